@@ -1,0 +1,139 @@
+# How every target of the tree is made. Sources are found by glob, so nobody edits a list to add a file.
+
+find_package(PkgConfig REQUIRED)
+find_package(Threads REQUIRED)
+find_package(ZLIB REQUIRED)
+find_package(PNG REQUIRED)
+find_package(CURL REQUIRED)
+find_package(GTest REQUIRED)
+find_package(benchmark REQUIRED)
+pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
+pkg_check_modules(EGL REQUIRED IMPORTED_TARGET egl)
+pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
+pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2)
+pkg_check_modules(HARFBUZZ REQUIRED IMPORTED_TARGET harfbuzz)
+pkg_check_modules(SQLITE REQUIRED IMPORTED_TARGET sqlite3)
+pkg_check_modules(CRYPTO REQUIRED IMPORTED_TARGET libcrypto)
+
+set(BF_GENERATED ${CMAKE_BINARY_DIR}/generated)
+file(MAKE_DIRECTORY ${BF_GENERATED})
+
+# Where this tree lies, for tests and benches. A header, not a definition, so that the compiler cache serves all trees.
+file(CONFIGURE OUTPUT ${BF_GENERATED}/BuildPaths.h CONTENT [[// Generated from cmake/Targets.cmake.
+#pragma once
+#define BF_SOURCE_DIR "@CMAKE_SOURCE_DIR@"
+#define BF_BUILD_DIR "@CMAKE_BINARY_DIR@"
+]] @ONLY)
+
+# What every one of our own targets is compiled with. Results of float arithmetic are part of the rules:
+# no fast-math, no fused multiply-add.
+add_library(bf_flags INTERFACE)
+target_compile_options(bf_flags INTERFACE
+  -Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-unused-parameter
+  -ffp-contract=off -fno-fast-math "SHELL:-Xclang -fno-pch-timestamp")
+target_include_directories(bf_flags INTERFACE ${CMAKE_SOURCE_DIR} ${BF_GENERATED})
+target_compile_definitions(bf_flags INTERFACE BF_VERSION="${PROJECT_VERSION}")
+target_link_options(bf_flags INTERFACE -fuse-ld=lld)
+if(BF_SANITIZE)
+  target_compile_options(bf_flags INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
+  target_link_options(bf_flags INTERFACE -fsanitize=address,undefined)
+  target_compile_definitions(bf_flags INTERFACE BF_SANITIZE=1)
+endif()
+
+function(bf_sources out)
+  set(found)
+  foreach(folder ${ARGN})
+    file(GLOB_RECURSE files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
+    list(APPEND found ${files})
+  endforeach()
+  list(FILTER found EXCLUDE REGEX "/main\\.cpp$")
+  set(${out} ${found} PARENT_SCOPE)
+endfunction()
+
+# bf_library(name folders...): all .cpp files below the folders but each main.cpp, as an object library, so that
+# entries that register themselves are never dropped by the linker.
+function(bf_library name)
+  bf_sources(files ${ARGN})
+  if(name STREQUAL "engine")
+    list(FILTER files EXCLUDE REGEX "/engine/(base|json)/")
+  endif()
+  add_library(${name} OBJECT ${files} ${CMAKE_SOURCE_DIR}/cmake/empty.cpp)
+  target_link_libraries(${name} PUBLIC bf_flags)
+  target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/engine/Precompiled.h)
+endfunction()
+
+# What each room stands on. Object libraries hand on their objects only to direct users: programs name them all.
+set(BF_BASE base bf_flags Threads::Threads ZLIB::ZLIB PkgConfig::CRYPTO)
+set(BF_ENGINE engine ${BF_BASE} PNG::PNG CURL::libcurl PkgConfig::SDL2 PkgConfig::EGL PkgConfig::GLES
+  PkgConfig::FREETYPE PkgConfig::HARFBUZZ)
+set(BF_SERVER serverlib ${BF_BASE} PkgConfig::SQLITE)
+set(BF_GAME game ${BF_ENGINE})
+
+function(bf_program name main)
+  add_executable(${name} ${main})
+  target_link_libraries(${name} PRIVATE ${ARGN})
+endfunction()
+
+# tools/NAME/ is a program that runs while building: tools/NAME/main.cpp beside its other sources.
+function(bf_tool name)
+  if(NOT TARGET ${name})
+    file(GLOB files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/${name}/*.cpp)
+    add_executable(${name} ${files})
+    target_link_libraries(${name} PRIVATE ${BF_BASE} PNG::PNG ${ARGN})
+  endif()
+endfunction()
+
+function(bf_programs)
+  if(EXISTS ${CMAKE_SOURCE_DIR}/game/main.cpp)
+    bf_program(brackenfall game/main.cpp ${BF_GAME})
+  endif()
+  if(EXISTS ${CMAKE_SOURCE_DIR}/server/main.cpp)
+    bf_program(brackenfall-server server/main.cpp ${BF_SERVER})
+  endif()
+endfunction()
+
+# tests/ROOM/AREA/ becomes one program test_ROOM_AREA; tests/kit/ is the test kit that the game's tests share.
+function(bf_tests)
+  include(GoogleTest)
+  set(kit)
+  file(GLOB_RECURSE kitfiles CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/kit/*.cpp)
+  if(kitfiles)
+    add_library(testkit OBJECT ${kitfiles})
+    target_link_libraries(testkit PUBLIC bf_flags GTest::gtest)
+    set(kit testkit)
+  endif()
+  file(GLOB areas CONFIGURE_DEPENDS LIST_DIRECTORIES true ${CMAKE_SOURCE_DIR}/tests/*/*)
+  foreach(area ${areas})
+    if(IS_DIRECTORY ${area} AND NOT area MATCHES "/tests/kit/")
+      file(GLOB_RECURSE files CONFIGURE_DEPENDS ${area}/*.cpp)
+      if(files)
+        file(RELATIVE_PATH name ${CMAKE_SOURCE_DIR}/tests ${area})
+        string(REPLACE "/" ";" parts ${name})
+        list(GET parts 0 room)
+        string(REPLACE "/" "_" name "test_${name}")
+        add_executable(${name} ${files})
+        if(room STREQUAL "server")
+          target_link_libraries(${name} PRIVATE ${BF_SERVER} CURL::libcurl)
+        elseif(room STREQUAL "engine")
+          target_link_libraries(${name} PRIVATE ${BF_ENGINE})
+        elseif(room STREQUAL "tools")
+          target_link_libraries(${name} PRIVATE ${BF_BASE})
+        else()
+          target_link_libraries(${name} PRIVATE ${kit} ${BF_GAME})
+        endif()
+        target_link_libraries(${name} PRIVATE GTest::gtest GTest::gmock GTest::gtest_main)
+        target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/engine/Precompiled.h <gtest/gtest.h>)
+        gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 240)
+      endif()
+    endif()
+  endforeach()
+endfunction()
+
+# bench/*.cpp and bench/AREA/*.cpp make the one program "benches" that ./bench runs.
+function(bf_benches)
+  file(GLOB_RECURSE files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/bench/*.cpp)
+  if(files AND NOT BF_SANITIZE)
+    add_executable(benches ${files})
+    target_link_libraries(benches PRIVATE ${BF_GAME} benchmark::benchmark)
+  endif()
+endfunction()

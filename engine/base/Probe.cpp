@@ -1,0 +1,2 @@
+#include <string>
+int Probe(const std::string& s) { return (int)s.size(); }

@@ -1,0 +1,4 @@
+#include <gtest/gtest.h>
+#include <string>
+int Probe(const std::string& s);
+TEST(Probe, Works) { EXPECT_EQ(Probe("abc"), 3); }

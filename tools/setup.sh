@@ -1,0 +1,46 @@
+# Sourced by ./play, ./test and ./bench: brings the missing packages and builds a preset.
+
+here=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+cd "$here" || exit 1
+
+# One worker for each core, but no more than memory allows (a compiler takes up to 1 GB).
+jobs=${BF_JOBS:-$(nproc)}
+
+install_packages() {
+  local missing=() installed
+  installed=$(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' 2>/dev/null | sed -n 's/^ii  *//p')
+  while read -r package; do
+    grep -qx "$package" <<<"$installed" || missing+=("$package")
+  done < tools/packages.txt
+  # Any Node.js with npm will do; it only fetches the icon sets.
+  command -v npm >/dev/null || missing+=(npm)
+  [ ${#missing[@]} -eq 0 ] && return
+  echo "Installing: ${missing[*]}" >&2
+  local root=()
+  [ "$(id -u)" -eq 0 ] || root=(sudo)
+  "${root[@]}" apt-get update -qq >&2 &&
+    "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >&2 || {
+    echo "The packages above could not be installed." >&2
+    exit 1
+  }
+}
+
+# Settings that let all work trees of one machine share the compiler cache.
+export CCACHE_BASEDIR=${CCACHE_BASEDIR:-$(dirname "$here")}
+export CCACHE_NOHASHDIR=1
+export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+export CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-20G}
+
+# build PRESET FOLDER [targets...]
+build() {
+  local preset=$1 folder=$2
+  shift 2
+  [ -f "$folder/build.ninja" ] || cmake --preset "$preset" >"/tmp/brackenfall-cmake-$$.log" 2>&1 || {
+    cat "/tmp/brackenfall-cmake-$$.log" >&2
+    rm -f "/tmp/brackenfall-cmake-$$.log"
+    return 1
+  }
+  rm -f "/tmp/brackenfall-cmake-$$.log"
+  # Ninja's own progress is noise when nothing has to be done.
+  ninja -C "$folder" -j "$jobs" --quiet "$@" >&2
+}
