@@ -30,7 +30,7 @@ file(CONFIGURE OUTPUT ${BF_GENERATED}/BuildPaths.h CONTENT [[// Generated from c
 add_library(bf_flags INTERFACE)
 target_compile_options(bf_flags INTERFACE
   -Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-unused-parameter
-  -ffp-contract=off -fno-fast-math "SHELL:-Xclang -fno-pch-timestamp")
+  -ffp-contract=off -fno-fast-math)
 target_include_directories(bf_flags INTERFACE ${CMAKE_SOURCE_DIR} ${BF_GENERATED})
 target_compile_definitions(bf_flags INTERFACE BF_VERSION="${PROJECT_VERSION}")
 target_link_options(bf_flags INTERFACE -fuse-ld=lld)
@@ -39,6 +39,28 @@ if(BF_SANITIZE)
   target_link_options(bf_flags INTERFACE -fsanitize=address,undefined)
   target_compile_definitions(bf_flags INTERFACE BF_SANITIZE=1)
 endif()
+
+# ROOM/Precompiled.h is compiled once and included first by every file of the targets that name it. The rule is our own
+# because CMake's names absolute paths, with which no work tree profits from what another has compiled.
+set(pchflags ${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_DEV})
+separate_arguments(pchflags)
+function(bf_precompiled target room)
+  set(pch precompiled/${room}.pch)
+  if(NOT TARGET precompiled_${room})
+    file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/precompiled)
+    file(RELATIVE_PATH root ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
+    add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${pch}
+      COMMAND ${CMAKE_CXX_COMPILER_LAUNCHER} ${CMAKE_CXX_COMPILER} ${pchflags} -std=c++20
+        "$<TARGET_PROPERTY:bf_flags,INTERFACE_COMPILE_OPTIONS>" -I${root} -Xclang -fno-pch-timestamp -MD -MF ${pch}.d -MT ${pch}
+        -x c++-header -c ${root}${room}/Precompiled.h -o ${pch}
+      DEPENDS ${CMAKE_SOURCE_DIR}/${room}/Precompiled.h
+      DEPFILE ${CMAKE_BINARY_DIR}/${pch}.d
+      WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMAND_EXPAND_LISTS VERBATIM)
+    add_custom_target(precompiled_${room} DEPENDS ${CMAKE_BINARY_DIR}/${pch})
+  endif()
+  add_dependencies(${target} precompiled_${room})
+  target_compile_options(${target} PRIVATE "$<$<COMPILE_LANGUAGE:CXX>:SHELL:-Xclang -include-pch -Xclang ${pch}>")
+endfunction()
 
 function(bf_sources out)
   set(found)
@@ -59,7 +81,7 @@ function(bf_library name)
   endif()
   add_library(${name} OBJECT ${files} ${CMAKE_SOURCE_DIR}/cmake/empty.cpp)
   target_link_libraries(${name} PUBLIC bf_flags)
-  target_precompile_headers(${name} PRIVATE <engine/Precompiled.h>)
+  bf_precompiled(${name} engine)
 endfunction()
 
 # What each room stands on. Object libraries hand on their objects only to direct users: programs name them all.
@@ -100,6 +122,7 @@ function(bf_tests)
   if(kitfiles)
     add_library(testkit OBJECT ${kitfiles})
     target_link_libraries(testkit PUBLIC bf_flags GTest::gtest)
+    bf_precompiled(testkit tests)
     set(kit testkit)
   endif()
   file(GLOB areas CONFIGURE_DEPENDS LIST_DIRECTORIES true ${CMAKE_SOURCE_DIR}/tests/*/*)
@@ -122,7 +145,7 @@ function(bf_tests)
           target_link_libraries(${name} PRIVATE ${kit} ${BF_GAME})
         endif()
         target_link_libraries(${name} PRIVATE GTest::gtest GTest::gmock GTest::gtest_main)
-        target_precompile_headers(${name} PRIVATE <engine/Precompiled.h> <gtest/gtest.h>)
+        bf_precompiled(${name} tests)
         gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 240)
       endif()
     endif()
