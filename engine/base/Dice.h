@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/Vec.h"
+
+namespace engine {
+
+// The one shared random generator of the rules. With the same seed the same calls give the same results on every
+// machine. What is only seen or heard and must not disturb the rules uses a generator of its own.
+class Dice {
+ public:
+  explicit Dice(std::uint64_t seed) { Seed(seed); }
+
+  // The shared one.
+  static Dice& Shared();
+
+  void Seed(std::uint64_t seed);
+  std::uint64_t Bits();
+
+  // From a up to but not b; a when the range is empty.
+  int Range(int a, int b);
+  // From a to b, both included.
+  int RangeInclusive(int a, int b);
+  // From a to b, both included.
+  float Range(float a, float b);
+  // From 0 to 1, both included.
+  float Value() { return Range(0.f, 1.f); }
+  Vec2 InsideUnitDisc();
+  Vec3 InsideUnitSphere();
+
+ private:
+  std::uint64_t state_[4];
+};
+
+}  // namespace engine

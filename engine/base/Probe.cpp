@@ -1,2 +1,0 @@
-#include <string>
-int Probe(const std::string& s) { return (int)s.size(); }
