@@ -1,0 +1,52 @@
+#include "benches/Bench.h"
+
+#include <chrono>
+#include <cstdio>
+
+namespace bench {
+namespace {
+
+std::vector<std::pair<std::string, Measure>>& Groups() {
+  static std::vector<std::pair<std::string, Measure>> groups;
+  return groups;
+}
+
+void Print(const Figure& figure) {
+  const bool ok = figure.atLeast ? figure.value >= figure.goal : figure.value <= figure.goal;
+  std::printf("%-52s %10.4g %-8s goal %s%-8.4g %-5s", figure.name.c_str(), figure.value, figure.unit.c_str(),
+              figure.atLeast ? ">=" : "<=", figure.goal, ok ? "ok" : "short");
+  if (figure.baseline > 0) std::printf("  %.2f x baseline", figure.value / figure.baseline);
+  std::printf("\n");
+  std::fflush(stdout);
+}
+
+}  // namespace
+
+Registration::Registration(const char* name, Measure measure) {
+  Groups().emplace_back(name, measure);
+}
+
+double MedianMicros(const std::function<void()>& work, int calls, int rounds) {
+  using Time = std::chrono::steady_clock;
+  std::vector<double> times;
+  for (int round = 0; round < rounds; ++round) {
+    const auto begin = Time::now();
+    for (int call = 0; call < calls; ++call) work();
+    times.push_back(std::chrono::duration<double, std::micro>(Time::now() - begin).count() / calls);
+  }
+  std::nth_element(times.begin(), times.begin() + rounds / 2, times.end());
+  return times[rounds / 2];
+}
+
+}  // namespace bench
+
+// benches [NAME]: measures the groups that hold NAME in their own or a figure's name.
+int main(int count, char** words) {
+  const std::string pick = count > 1 ? words[1] : "";
+  std::sort(bench::Groups().begin(), bench::Groups().end());
+  for (const auto& [name, measure] : bench::Groups()) {
+    if (name.find(pick) == std::string::npos) continue;
+    for (const auto& figure : measure()) bench::Print(figure);
+  }
+  return 0;
+}
