@@ -37,7 +37,7 @@ BENCH(EngineCore) {
   figures.push_back({"frame with 10,000 idle objects", FrameMicros() - empty, "us", 1});
   for (int i = 0; i < 2000; ++i) SceneObject::Create("ticking")->Add<Ticker>();
   MainLoop::Frame(0.016);
-  std::vector<std::function<void()>> plain(2000, [n = 0]() mutable { ++n; });
+  std::vector<std::function<void()>> plain(2000, [n = 0]() mutable { bench::Keep(++n); });
   const double calls = bench::MedianMicros(
       [&] {
         for (auto& call : plain) call();
