@@ -12,11 +12,11 @@ namespace {
 using engine::JsonValue;
 
 constexpr const char* rivals[] = {
-    "Aria",   "Bram",    "Cosima", "Dario",  "Elspeth", "Fenna",  "Gideon", "Hesper", "Ivo",    "Juna",
-    "Kestrel", "Leif",   "Maren",  "Nils",   "Odette",  "Piers",  "Quill",  "Runa",   "Soren",  "Tamsin",
-    "Ulric",  "Vesna",   "Wren",   "Xenia",  "Yorick",  "Zelda",  "Anouk",  "Bastian", "Calla", "Dov",
-    "Emrys",  "Freya",   "Galen",  "Hollis", "Isolde",  "Jasper", "Kaja",   "Lorcan", "Mirela", "Nerys",
-    "Orson",  "Petra",   "Quentin", "Rowan", "Sable",   "Thane",  "Una",    "Viggo",  "Willa",  "Ysolt"};
+    "Aria",    "Bram",  "Cosima",  "Dario",  "Elspeth", "Fenna",  "Gideon", "Hesper",  "Ivo",    "Juna",
+    "Kestrel", "Leif",  "Maren",   "Nils",   "Odette",  "Piers",  "Quill",  "Runa",    "Soren",  "Tamsin",
+    "Ulric",   "Vesna", "Wren",    "Xenia",  "Yorick",  "Zelda",  "Anouk",  "Bastian", "Calla",  "Dov",
+    "Emrys",   "Freya", "Galen",   "Hollis", "Isolde",  "Jasper", "Kaja",   "Lorcan",  "Mirela", "Nerys",
+    "Orson",   "Petra", "Quentin", "Rowan",  "Sable",   "Thane",  "Una",    "Viggo",   "Willa",  "Ysolt"};
 // Cards whose portraits everybody can show.
 constexpr int firstPortrait = 1001, portraits = 13;
 

@@ -34,9 +34,9 @@ bool Database::Rows::IsNull(int column) const {
 }
 
 Database::Database(const std::string& path) {
-  const int code =
-      sqlite3_open_v2(path.c_str(), &connection_,
-                      SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE, nullptr);
+  const int code = sqlite3_open_v2(
+      path.c_str(), &connection_,
+      SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE, nullptr);
   if (code == SQLITE_OK) return;
   const DatabaseError error(sqlite3_errstr(code), code);
   sqlite3_close(connection_);

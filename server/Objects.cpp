@@ -13,7 +13,7 @@ JsonObject Read(Call& call) {
     if (!id["user_id"].IsNull() && id["user_id"].ToText() != call.account) {
       throw Refusal{403, 7, "Only the owner may read an object"};
     }
-    const std::string& collection = RequiredText(id, "collection"), &key = RequiredText(id, "key");
+    const std::string &collection = RequiredText(id, "collection"), &key = RequiredText(id, "key");
     auto row = call.database.Ask(
         "SELECT value, version, updated FROM objects WHERE account = ? AND collection = ? AND key = ?", call.account,
         collection, key);
@@ -56,7 +56,7 @@ std::string Write(const Call& call, const std::string& collection, const std::st
 JsonObject Write(Call& call) {
   JsonValue::List acks;
   for (const JsonValue& object : call.List("objects")) {
-    const std::string& collection = RequiredText(object, "collection"), &key = RequiredText(object, "key");
+    const std::string &collection = RequiredText(object, "collection"), &key = RequiredText(object, "key");
     acks.push_back(JsonObject{{"collection", collection},
                               {"key", key},
                               {"version", Write(call, collection, key, object)},
