@@ -84,9 +84,8 @@ BENCH(Paths) {
   });
 
   HexPathFlowField field;
-  const double build = each([&](auto way) {
-    bench::Keep(field.Build(graph.Coord(way.second), HexMoveCamp::Player, true, graph, costs));
-  });
+  const double build = each(
+      [&](auto way) { bench::Keep(field.Build(graph.Coord(way.second), HexMoveCamp::Player, true, graph, costs)); });
 
   // Fifty ways whose answers are all stored; a frame stores eight.
   request.SearchOptions.maxSearchNodeCount = 768;

@@ -39,7 +39,8 @@ constexpr HexCoord Across(WallType side) {
   return steps[static_cast<int>(side)];
 }
 
-// Names a wall by its tile and the side of that tile it stands on. Never dangles: a wall that has fallen reads as absent.
+// Names a wall by its tile and the side of that tile it stands on. Never dangles: a wall that has fallen reads as
+// absent.
 struct HexWall {
   HexCoord Hex;
   WallType Side = WallType::LeftUp;
@@ -50,7 +51,8 @@ struct HexWall {
 // Where the wall on a side of the tile at this centre stands.
 constexpr engine::Vec3 WallPosition(engine::Vec3 tileCentre, WallType side) {
   constexpr float distance = 0.9f, height = -1, sin60 = 0.8660254f;
-  constexpr engine::Vec2 directions[kHexSides] = {{-sin60, .5f}, {0, 1}, {sin60, .5f}, {-sin60, -.5f}, {0, -1}, {sin60, -.5f}};
+  constexpr engine::Vec2 directions[kHexSides] = {{-sin60, .5f},  {0, 1},  {sin60, .5f},
+                                                  {-sin60, -.5f}, {0, -1}, {sin60, -.5f}};
   const engine::Vec2 direction = directions[static_cast<int>(side)];
   return {tileCentre.x + distance * direction.x, height, tileCentre.z + distance * direction.y};
 }

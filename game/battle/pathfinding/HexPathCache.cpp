@@ -70,7 +70,8 @@ void HexPathCache::Store(const HexPathKey& key, const HexPathSummary& summary, s
   Touch(entry);
   exact_[key] = index;
   if (summary.Status == HexPathStatus::Success || summary.Status == HexPathStatus::BlockedByWall) {
-    for (int start = 0; start < static_cast<int>(path.size()); ++start) suffixes_[key.From(path[start])] = {index, start};
+    for (int start = 0; start < static_cast<int>(path.size()); ++start)
+      suffixes_[key.From(path[start])] = {index, start};
   }
   while (ExactCount() > capacity_) RemoveOldest();
 }

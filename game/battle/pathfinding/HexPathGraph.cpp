@@ -144,8 +144,10 @@ void HexPathGraph::Place(int index) {
     // A margin, so that a board that is read from its middle outwards grows the grid only a few times.
     constexpr int margin = 8;
     const bool first = gridWidth_ == 0;
-    const HexCoord low{first ? coord.q : std::min(coord.q, gridStart_.q), first ? coord.r : std::min(coord.r, gridStart_.r)};
-    const HexCoord high{first ? coord.q + 1 : std::max(coord.q + 1, end.q), first ? coord.r + 1 : std::max(coord.r + 1, end.r)};
+    const HexCoord low{first ? coord.q : std::min(coord.q, gridStart_.q),
+                       first ? coord.r : std::min(coord.r, gridStart_.r)};
+    const HexCoord high{first ? coord.q + 1 : std::max(coord.q + 1, end.q),
+                        first ? coord.r + 1 : std::max(coord.r + 1, end.r)};
     gridStart_ = low - HexCoord{margin, margin};
     gridWidth_ = high.q - low.q + 2 * margin;
     gridHeight_ = high.r - low.r + 2 * margin;
@@ -182,7 +184,8 @@ void HexPathGraph::BuildEdge(int from, const HexNode& fromTile, int to, const He
 void HexPathGraph::RemoveEdges(int index) {
   for (const Step& step : Steps(index)) {
     Links& back = links_[step.node];
-    const auto end = std::remove_if(back.steps, back.steps + back.count, [&](const Step& s) { return s.node == index; });
+    const auto end =
+        std::remove_if(back.steps, back.steps + back.count, [&](const Step& s) { return s.node == index; });
     back.count = end - back.steps;
   }
   links_[index].count = 0;

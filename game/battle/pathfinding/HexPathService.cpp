@@ -92,8 +92,7 @@ void HexPathService::FindPath(const HexPathRequest& request, HexPathResult& resu
   if (caching == Caching::ReadAndStore) caches_->paths.Store(key, result, result.PassedHexes, result.PrefixCosts);
 }
 
-bool HexPathService::TryFlowField(const HexPathRequest& request, std::vector<HexCoord>& path,
-                                  HexPathSummary& summary) {
+bool HexPathService::TryFlowField(const HexPathRequest& request, std::vector<HexCoord>& path, HexPathSummary& summary) {
   if (request.SearchOptions.maxSearchNodeCount > 0) return false;
   const double now = engine::Clock::GameTime();
   auto& windows = caches_->windows;

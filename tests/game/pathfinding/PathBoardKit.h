@@ -31,8 +31,8 @@ class PathBoard : public HexPathBoard {
     PathBoard board;
     board.Add({0, 0});
     for (std::size_t next = 0; next < board.tiles_.size(); ++next) {
-      for (const WallType side : {WallType::LeftUp, WallType::Up, WallType::RightUp, WallType::RightDown, WallType::Down,
-                                  WallType::LeftDown}) {
+      for (const WallType side : {WallType::LeftUp, WallType::Up, WallType::RightUp, WallType::RightDown,
+                                  WallType::Down, WallType::LeftDown}) {
         const HexCoord coord = board.tiles_[next].Coord + Across(side);
         const int z = coord.q + 2 * coord.r;
         if (std::abs(coord.q) <= 5 && z > -18 && z <= 18 && !board.places_.count(coord)) board.Add(coord);
