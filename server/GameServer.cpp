@@ -1,7 +1,7 @@
 #include "server/GameServer.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Packing.h"
+#include "server/Encoding.h"
 
 namespace server {
 namespace {
@@ -64,7 +64,7 @@ HttpReply GameServer::Answer(const HttpRequest& request) {
   const std::int64_t now = settings_.now();
   std::string account;
   if (endpoint->access == Access::ServerKey) {
-    const auto given = engine::FromBase64(After("Basic ", request.authorization));
+    const auto given = FromBase64(After("Basic ", request.authorization));
     if (!given || !SameSecret(*given, serverKey_ + ":")) return Refuse(403, 7, "The server key is wrong");
   } else if (endpoint->access == Access::Session) {
     auto user = secrets_->CheckToken("game", After("Bearer ", request.authorization), now);

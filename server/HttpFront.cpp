@@ -6,8 +6,8 @@
 #include <thread>
 
 #include "engine/base/Log.h"
-#include "engine/base/Packing.h"
 #include "engine/json/JsonValue.h"
+#include "server/Encoding.h"
 
 namespace server {
 namespace {
@@ -41,7 +41,7 @@ HttpRequest Translate(const httplib::Request& request) {
   while (!path.empty()) {
     path.remove_prefix(1);
     const std::string_view piece = path.substr(0, path.find('/'));
-    result.path.push_back(engine::UnescapeUri(piece));
+    result.path.push_back(UnescapeUri(piece));
     path.remove_prefix(piece.size());
   }
   return result;

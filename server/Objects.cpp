@@ -1,5 +1,5 @@
 // The players' records: named texts with versions.
-#include "engine/base/Dates.h"
+#include "server/Encoding.h"
 #include "server/Endpoint.h"
 
 namespace server {
@@ -23,7 +23,7 @@ JsonObject Read(Call& call) {
                                {"user_id", call.account},
                                {"value", row.Text(0)},
                                {"version", row.Text(1)},
-                               {"update_time", engine::IsoTime(row.Int(2))}});
+                               {"update_time", IsoTime(row.Int(2))}});
   }
   return {{"objects", std::move(found)}};
 }

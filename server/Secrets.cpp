@@ -7,8 +7,8 @@
 
 #include <stdexcept>
 
-#include "engine/base/Packing.h"
 #include "engine/json/JsonValue.h"
+#include "server/Encoding.h"
 
 namespace server {
 namespace {
@@ -42,13 +42,12 @@ std::string Secrets::Sign(std::string_view purpose, std::string_view text) const
   unsigned size = 0;
   HMAC(EVP_sha256(), secret_.data(), static_cast<int>(secret_.size()),
        reinterpret_cast<const unsigned char*>(message.data()), message.size(), hash, &size);
-  return engine::ToBase64Url({reinterpret_cast<const char*>(hash), size});
+  return ToBase64Url({reinterpret_cast<const char*>(hash), size});
 }
 
 std::string Secrets::IssueToken(std::string_view audience, const std::string& user, std::int64_t expires) const {
   const engine::JsonValue payload(engine::JsonValue::Object{{"uid", user}, {"exp", expires}});
-  const std::string signedPart =
-      engine::ToBase64Url(R"({"alg":"HS256","typ":"JWT"})") + "." + engine::ToBase64Url(payload.Write());
+  const std::string signedPart = ToBase64Url(R"({"alg":"HS256","typ":"JWT"})") + "." + ToBase64Url(payload.Write());
   return signedPart + "." + Sign(audience, signedPart);
 }
 
@@ -58,7 +57,7 @@ std::optional<std::string> Secrets::CheckToken(std::string_view audience, std::s
   if (dot == token.npos || !SameSecret(token.substr(dot + 1), Sign(audience, token.substr(0, dot)))) return {};
   // Only what was written above carries this signature.
   const std::string_view signedPart = token.substr(0, dot);
-  const auto payload = engine::JsonValue::Parse(*engine::FromBase64Url(signedPart.substr(signedPart.find('.') + 1)));
+  const auto payload = engine::JsonValue::Parse(*FromBase64(signedPart.substr(signedPart.find('.') + 1)));
   if ((*payload)["exp"].ToInt64() <= now) return {};
   return (*payload)["uid"].ToText();
 }
