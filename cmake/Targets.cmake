@@ -11,6 +11,7 @@ pkg_check_modules(EGL REQUIRED IMPORTED_TARGET egl)
 pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
 pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2)
 pkg_check_modules(HARFBUZZ REQUIRED IMPORTED_TARGET harfbuzz)
+pkg_check_modules(ICU REQUIRED IMPORTED_TARGET icu-uc)
 pkg_check_modules(SQLITE REQUIRED IMPORTED_TARGET sqlite3)
 pkg_check_modules(CRYPTO REQUIRED IMPORTED_TARGET libcrypto)
 
@@ -86,7 +87,7 @@ endfunction()
 # What each room stands on. Object libraries hand on their objects only to direct users: programs name them all.
 set(BF_BASE base bf_flags Threads::Threads ZLIB::ZLIB PkgConfig::CRYPTO)
 set(BF_ENGINE engine ${BF_BASE} PNG::PNG CURL::libcurl PkgConfig::SDL2 PkgConfig::EGL PkgConfig::GLES
-  PkgConfig::FREETYPE PkgConfig::HARFBUZZ)
+  PkgConfig::FREETYPE PkgConfig::HARFBUZZ PkgConfig::ICU)
 set(BF_SERVER serverlib ${BF_BASE} PkgConfig::SQLITE)
 set(BF_GAME game ${BF_ENGINE})
 
