@@ -29,7 +29,7 @@ file(CONFIGURE OUTPUT ${BF_GENERATED}/BuildPaths.h CONTENT [[// Generated from c
 # no fast-math, no fused multiply-add.
 add_library(bf_flags INTERFACE)
 target_compile_options(bf_flags INTERFACE
-  -Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-unused-parameter
+  -Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-unused-parameter -Wno-invalid-offsetof
   -ffp-contract=off -fno-fast-math)
 target_include_directories(bf_flags INTERFACE ${CMAKE_SOURCE_DIR} ${BF_GENERATED})
 target_compile_definitions(bf_flags INTERFACE BF_VERSION="${PROJECT_VERSION}")

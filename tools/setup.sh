@@ -41,6 +41,6 @@ build() {
     return 1
   }
   rm -f "/tmp/brackenfall-cmake-$$.log"
-  # Ninja's own progress is noise when nothing has to be done.
-  ninja -C "$folder" -j "$jobs" --quiet "$@" >&2
+  ninja -C "$folder" -j "$jobs" --quiet "$@" 2>&1 | grep -v -e '^ninja: no work' -e '^-- ' -e '^ninja: Entering' >&2
+  return "${PIPESTATUS[0]}"
 }

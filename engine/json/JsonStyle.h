@@ -1,0 +1,27 @@
+#pragma once
+
+namespace engine {
+
+// How a document is written, and how its writer meant it.
+struct JsonStyle {
+  enum class LeaveOut {
+    Nothing,
+    // Members without a value: null pointers, empty optionals, and empty texts, lists and maps.
+    Absent,
+    // Also 0, false and the minimum date.
+    Defaults,
+  };
+
+  bool indented = false;
+  // A member whose construction gives it a value is never left out, so that reading gives back what was written.
+  LeaveOut leaveOut = LeaveOut::Nothing;
+  // Enumerations by name instead of number; a name that the enumeration lacks then reads as the value 0.
+  bool enumNames = false;
+  // Maps whose keys are no texts are written as {} and never read.
+  bool textKeysOnly = false;
+
+  // What the game server speaks.
+  static constexpr JsonStyle Messages() { return {false, LeaveOut::Absent, true, true}; }
+};
+
+}  // namespace engine
