@@ -145,7 +145,8 @@ void DrawList::AddUpright(Vec2 min, Vec2 max, Vec2 uvMin, Vec2 uvMax, std::uint3
     const Vec2 a{std::max(min.x, low.x), std::max(min.y, low.y)}, b{std::min(max.x, high.x), std::min(max.y, high.y)};
     if (a.x != min.x || a.y != min.y || b.x != max.x || b.y != max.y) {
       const Vec2 size = max - min, uvSize = uvMax - uvMin;
-      const Vec2 from{(a.x - min.x) / size.x, (a.y - min.y) / size.y}, to{(b.x - min.x) / size.x, (b.y - min.y) / size.y};
+      const Vec2 from{(a.x - min.x) / size.x, (a.y - min.y) / size.y},
+          to{(b.x - min.x) / size.x, (b.y - min.y) / size.y};
       if (bottom != top) {
         const Vertex low{{}, {}, {}, bottom}, high{{}, {}, {}, top};
         bottom = Between(low, high, from.y).colour;
@@ -315,7 +316,8 @@ void DrawList::RoundRim(Rect area, float radius, float width, Colour colour) {
   const auto packed = Tinted({colour}, true);
   if (!packed || area.width <= 0 || area.height <= 0) return;
   radius = std::min({radius, area.width / 2, area.height / 2});
-  const int pixels = int(std::lround(radius * steady_)), rim = width > 0 ? std::max(1, int(std::lround(width * steady_))) : 0;
+  const int pixels = int(std::lround(radius * steady_)),
+            rim = width > 0 ? std::max(1, int(std::lround(width * steady_))) : 0;
   // A ring's corner holds the whole width of the rim, also where the corner is sharp.
   const Sprite& disc = PaintBox::Shared().Disc(std::max(pixels, rim), rim);
   const float reach = std::min({disc.left / steady_, area.width / 2, area.height / 2});
@@ -327,7 +329,8 @@ void DrawList::RoundRim(Rect area, float radius, float width, Colour colour) {
 void DrawList::FillSoft(Rect area, float radius, float blur, Colour colour) {
   const auto packed = Tinted({colour}, true);
   if (!packed || area.width <= 0 || area.height <= 0) return;
-  const int pixels = int(std::lround(std::max(radius, blur) * steady_)), soft = std::max(1, int(std::lround(blur * steady_)));
+  const int pixels = int(std::lround(std::max(radius, blur) * steady_)),
+            soft = std::max(1, int(std::lround(blur * steady_)));
   const Sprite& disc = PaintBox::Shared().Disc(pixels, 0, soft);
   const float grow = float(soft) / steady_;
   const Rect outer{area.x - grow, area.y - grow, area.width + 2 * grow, area.height + 2 * grow};
@@ -382,7 +385,9 @@ void DrawList::Triangles(const std::shared_ptr<Texture>& texture, std::span<cons
   Begin(texture ? texture : white.texture, 0, texture ? paint.grey : 0);
   const auto vertex = [&](std::uint32_t index) {
     const Corner& c = corners[index];
-    return Vertex{transform_.Point(c.at), texture ? c.uv * size : plain, {},
+    return Vertex{transform_.Point(c.at),
+                  texture ? c.uv * size : plain,
+                  {},
                   Tinted({c.colour * paint.colour, paint.grey, paint.additive}, !texture)};
   };
   for (std::size_t i = 0; i + 2 < indices.size(); i += 3) {

@@ -3,6 +3,8 @@
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
 #include <GLES3/gl3.h>
+
+// After the header that it extends.
 #include <GLES2/gl2ext.h>
 
 #include <numeric>
@@ -63,7 +65,7 @@ void main() {
   c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), grey);
 #endif
 #ifdef MASKED
-  c *= texture(shape, whereMask).aaaa;
+  c *= texture(shape, whereMask);
 #endif
   pixel = c;
 }
@@ -74,6 +76,20 @@ void main() {
 constexpr std::size_t kSegment = 1020;
 
 PFNGLMULTIDRAWELEMENTSEXTPROC multiDrawElements = nullptr;
+
+// Into the texture's new name, with the filtering that everything uses.
+GLuint Upload(int width, int height, const std::uint32_t* pixels) {
+  GLuint name = 0;
+  glGenTextures(1, &name);
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D, name);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, width, height, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, pixels);
+  return name;
+}
 
 GLuint Compile(GLenum kind, const std::string& source, std::string* error) {
   const GLuint shader = glCreateShader(kind);
@@ -129,7 +145,8 @@ std::unique_ptr<Graphics> Graphics::Offscreen(int width, int height, std::string
   const EGLint wanted[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_NONE};
   EGLConfig config = nullptr;
   EGLint count = 0;
-  if (!eglChooseConfig(p.display, wanted, &config, 1, &count) || !count) return fail("no configuration for OpenGL ES 3");
+  if (!eglChooseConfig(p.display, wanted, &config, 1, &count) || !count)
+    return fail("no configuration for OpenGL ES 3");
   eglBindAPI(EGL_OPENGL_ES_API);
   const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
   p.context = eglCreateContext(p.display, config, EGL_NO_CONTEXT, version);
@@ -153,8 +170,7 @@ bool Graphics::Start(std::string* error) {
   current = this;
   const std::string driver = Renderer();
   software_ = driver.find("llvmpipe") != std::string::npos || driver.find("softpipe") != std::string::npos;
-  multiDrawElements =
-      reinterpret_cast<PFNGLMULTIDRAWELEMENTSEXTPROC>(eglGetProcAddress("glMultiDrawElementsEXT"));
+  multiDrawElements = reinterpret_cast<PFNGLMULTIDRAWELEMENTSEXTPROC>(eglGetProcAddress("glMultiDrawElementsEXT"));
 
   for (int i = 0; i < 4; ++i) {
     const std::string switches = std::string(i & 1 ? "#define MASKED\n" : "") + (i & 2 ? "#define GREY\n" : "");
@@ -232,16 +248,14 @@ void Graphics::Resize(int width, int height) {
   height_ = std::max(1, height);
   if (!framebuffer_) return;
   glDeleteTextures(1, &target_);
-  glGenTextures(1, &target_);
-  glActiveTexture(GL_TEXTURE0);
-  glBindTexture(GL_TEXTURE_2D, target_);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, width_, height_, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, nullptr);
+  target_ = Upload(width_, height_, nullptr);
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target_, 0);
 }
 
 void Graphics::Forget(Texture& texture) {
-  if (current && texture.graphics_ == current->id_) glDeleteTextures(Texture::kLevels, texture.names_.data());
+  if (current && texture.graphics_ == current->id_)
+    glDeleteTextures(GLsizei(texture.names_.size()), texture.names_.data());
 }
 
 unsigned Graphics::Ready(Texture& t, int level) {
@@ -267,13 +281,7 @@ unsigned Graphics::Ready(Texture& t, int level) {
     int width = t.width_, height = t.height_;
     for (int i = 0; i < levels; ++i) {
       if (fresh) {
-        glGenTextures(1, &t.names_[std::size_t(i)]);
-        glBindTexture(GL_TEXTURE_2D, t.names_[std::size_t(i)]);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, width, height, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, pixels);
+        t.names_[std::size_t(i)] = Upload(width, height, pixels);
       } else {
         glBindTexture(GL_TEXTURE_2D, t.names_[std::size_t(i)]);
         const int from = i ? 0 : t.dirtyFrom_, to = i ? height : t.dirtyTo_;
@@ -306,6 +314,24 @@ unsigned Graphics::Ready(Texture& t, int level) {
     if (!t.path_.empty()) std::vector<std::uint32_t>().swap(t.pixels_);
   }
   return t.names_[std::size_t(level)];
+}
+
+unsigned Graphics::ReadyAsMask(Texture& t) {
+  const bool changed = t.dirtyFrom_ < t.dirtyTo_;
+  const unsigned plain = Ready(t, 0);
+  auto& name = t.names_.back();
+  if (!plain || (name && !changed)) return name;
+  std::vector<std::uint32_t> alpha = t.pixels_;
+  if (alpha.empty()) {
+    // Dropped after the upload.
+    t.width_ = 0;
+    if (!t.Load()) return 0;
+    alpha.swap(t.pixels_);
+    t.dirtyFrom_ = t.dirtyTo_ = 0;
+  }
+  for (auto& pixel : alpha) pixel = (pixel >> 24) * 0x01010101u;
+  glDeleteTextures(1, &name);
+  return name = Upload(t.width_, t.height_, alpha.data());
 }
 
 void Graphics::Begin(Colour background) {
@@ -396,7 +422,7 @@ void Graphics::Draw(const DrawList& list) {
   for (const auto& batch : batches_) {
     const auto& state = *batch.state;
     const unsigned texture = Ready(*state.texture, state.level);
-    const unsigned mask = state.mask ? Ready(*state.mask, 0) : 0;
+    const unsigned mask = state.mask ? ReadyAsMask(*state.mask) : 0;
     if (!texture) continue;
     const auto& program = programs_[std::size_t((mask ? 1 : 0) + (state.grey ? 2 : 0))];
     glUseProgram(program.name);
@@ -418,7 +444,7 @@ void Graphics::Draw(const DrawList& list) {
         segmentStarts_.push_back(reinterpret_cast<const void*>((batch.firstIndex + i) * 4));
       }
       multiDrawElements(GL_TRIANGLES, segmentCounts_.data(), GL_UNSIGNED_INT, segmentStarts_.data(),
-                             GLsizei(segmentCounts_.size()));
+                        GLsizei(segmentCounts_.size()));
     } else {
       glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,
                      reinterpret_cast<const void*>(std::size_t(batch.firstIndex) * 4));

@@ -60,6 +60,7 @@ class Graphics {
   static void Forget(Texture& texture);
   // The driver's name of the texture at a level, after bringing its pixels up to date; 0 when it has none.
   unsigned Ready(Texture& texture, int level);
+  unsigned ReadyAsMask(Texture& texture);
   void Sort(const DrawList& list);
 
   std::unique_ptr<Platform> platform_;

@@ -46,8 +46,9 @@ class Texture {
   std::vector<std::uint32_t> pixels_;
   // The rows changed since the last upload.
   int dirtyFrom_ = 0, dirtyTo_ = 0;
-  // Names in the driver, valid for one Graphics object only.
-  std::array<unsigned, kLevels> names_{};
+  // Names in the driver, valid for one Graphics object only; the last one is of the texture's alpha in all channels,
+  // which serves as a mask.
+  std::array<unsigned, kLevels + 1> names_{};
   unsigned graphics_ = 0;
 };
 

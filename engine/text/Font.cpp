@@ -65,7 +65,8 @@ std::shared_ptr<Font> Font::Load(const std::string& path, int index, std::string
   font->ascent_ = float(face.face->ascender) / face.unitsPerEm;
   font->descent_ = float(-face.face->descender) / face.unitsPerEm;
   const auto* table = static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(face.face, FT_SFNT_OS2));
-  if (table && table->version >= 2 && table->sCapHeight > 0) font->capHeight_ = float(table->sCapHeight) / face.unitsPerEm;
+  if (table && table->version >= 2 && table->sCapHeight > 0)
+    font->capHeight_ = float(table->sCapHeight) / face.unitsPerEm;
   return font;
 }
 
@@ -113,7 +114,8 @@ const Font::Image& Font::Picture(std::uint32_t glyph, float size, float outline,
 
   FT_Set_Char_Size(face.face, 0, FT_F26Dot6(quarters(size) * 16), 72, 72);
   FT_Glyph shape = nullptr;
-  if (FT_Load_Glyph(face.face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) || FT_Get_Glyph(face.face->glyph, &shape)) {
+  if (FT_Load_Glyph(face.face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) ||
+      FT_Get_Glyph(face.face->glyph, &shape)) {
     return image;
   }
   if (outline > 0 && shape->format == FT_GLYPH_FORMAT_OUTLINE) {
@@ -128,7 +130,8 @@ const Font::Image& Font::Picture(std::uint32_t glyph, float size, float outline,
     if (bitmap.width && bitmap.rows) {
       std::vector<std::uint8_t> alpha(std::size_t(bitmap.width) * bitmap.rows);
       for (unsigned y = 0; y < bitmap.rows; ++y) {
-        std::copy_n(bitmap.buffer + std::ptrdiff_t(y) * bitmap.pitch, bitmap.width, &alpha[std::size_t(y) * bitmap.width]);
+        std::copy_n(bitmap.buffer + std::ptrdiff_t(y) * bitmap.pitch, bitmap.width,
+                    &alpha[std::size_t(y) * bitmap.width]);
       }
       image.sprite = box.Add(int(bitmap.width), int(bitmap.rows), alpha.data());
       image.left = float(drawn->left);

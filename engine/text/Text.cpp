@@ -210,7 +210,8 @@ void Text::Shape() const {
         const Sprite sprite = sprites(spriteNames_[std::size_t(spriteOf_[i])]);
         if (sprite && sprite.height > 0) advance = sprite.width / sprite.height * 1.1f;
       }
-      glyphs_.push_back({nullptr, 0, std::uint32_t(i), advance, 0, 0, characterOf_[i], spanOf_[i], spriteOf_[i], false});
+      glyphs_.push_back(
+          {nullptr, 0, std::uint32_t(i), advance, 0, 0, characterOf_[i], spanOf_[i], spriteOf_[i], false});
       from = i + length;
       font = nullptr;
     } else if (!font || !Joins(letter)) {
@@ -291,9 +292,11 @@ void Text::Layout() const {
       if (box_.x > 0 && lines_[i].width * size > box_.x * 1.001f) return false;
       // A word broken in two is no fit.
       const std::size_t next = lines_[i].to;
-      if (i + 1 < lines_.size() && next < glyphs_.size() && glyphs_[next].font && !breaks_[glyphs_[next].byte]) return false;
+      if (i + 1 < lines_.size() && next < glyphs_.size() && glyphs_[next].font && !breaks_[glyphs_[next].byte])
+        return false;
     }
-    return box_.y <= 0 || float(lines_.size()) * style_.lineHeight * size <= box_.y * 1.001f + size * (style_.lineHeight - 1);
+    return box_.y <= 0 ||
+           float(lines_.size()) * style_.lineHeight * size <= box_.y * 1.001f + size * (style_.lineHeight - 1);
   };
   if (!fits(shownSize_)) {
     float low = std::min(style_.smallest, style_.size), high = style_.size;
@@ -312,7 +315,9 @@ void Text::Layout() const {
   for (std::size_t i = 0; i < lines_.size(); ++i) {
     const Line& line = lines_[i];
     const float room = box_.x - line.width * size;
-    float x = style_.across == TextStyle::Across::Left ? 0 : style_.across == TextStyle::Across::Right ? room : room / 2;
+    float x = style_.across == TextStyle::Across::Left    ? 0
+              : style_.across == TextStyle::Across::Right ? room
+                                                          : room / 2;
     // Capitals stand in the middle of their line.
     const float base = top - step * (float(i) + 0.5f) - style_.font->CapHeight() * size / 2;
     for (std::size_t g = line.from; g < line.to; ++g) {
@@ -363,7 +368,9 @@ Vec2 Text::CaretAt(int character) const {
     last = &placed;
   }
   if (last) return {last->at.x + glyphs_[last->glyph].advance * shownSize_, last->at.y - drop};
-  const float middle = style_.across == TextStyle::Across::Left ? 0 : style_.across == TextStyle::Across::Right ? 1 : 0.5f;
+  const float middle = style_.across == TextStyle::Across::Left    ? 0
+                       : style_.across == TextStyle::Across::Right ? 1
+                                                                   : 0.5f;
   const float up = style_.up == TextStyle::Up::Top ? 1 : style_.up == TextStyle::Up::Bottom ? 0 : 0.5f;
   return {box_.x * middle, (box_.y - shownSize_) * up};
 }
@@ -375,7 +382,8 @@ int Text::CharacterAt(Vec2 point) const {
   float best = std::numeric_limits<float>::infinity();
   const auto offer = [&](Vec2 at, int character) {
     // A line's height counts for more than any distance along it.
-    const float away = std::abs(at.x - point.x) + std::floor(std::abs(at.y + step * 0.3f - point.y) / (step / 2)) * 1e4f;
+    const float away =
+        std::abs(at.x - point.x) + std::floor(std::abs(at.y + step * 0.3f - point.y) / (step / 2)) * 1e4f;
     if (away < best) {
       best = away;
       nearest = character;
@@ -406,7 +414,8 @@ void Text::Paint_(float scale) const {
       const float x = std::floor(quarters / 4), y = std::floor(pen.y + 0.5f);
       const auto& image = glyph.font->Picture(glyph.id, size, grown, int(quarters - x * 4));
       if (!image.sprite) continue;
-      pieces_.push_back({i, image.sprite,
+      pieces_.push_back({i,
+                         image.sprite,
                          {x + image.left, y + image.top - image.sprite.height, image.sprite.width, image.sprite.height},
                          number});
     }
@@ -465,13 +474,17 @@ void Text::Draw(DrawList& list, Vec2 at, const Paint& paint) const {
       corner = {std::round(corner.x), std::round(corner.y)};
       grow = {1, 1};
     }
-    runs(quads, [&](const auto& texture) { list.Quads(texture, quads); },
-         [&](const Piece& piece) {
-           const Sprite& s = piece.sprite;
-           const Vec2 low = corner + piece.at.Min() * grow, size = piece.at.Size() * grow;
-           return DrawList::Quad{{low.x, low.y, size.x, size.y}, {s.x, s.y + s.height}, {s.width, 0}, {0, -s.height},
-                                 colourOf(piece, ownColour(piece))};
-         });
+    runs(
+        quads, [&](const auto& texture) { list.Quads(texture, quads); },
+        [&](const Piece& piece) {
+          const Sprite& s = piece.sprite;
+          const Vec2 low = corner + piece.at.Min() * grow, size = piece.at.Size() * grow;
+          return DrawList::Quad{{low.x, low.y, size.x, size.y},
+                                {s.x, s.y + s.height},
+                                {s.width, 0},
+                                {0, -s.height},
+                                colourOf(piece, ownColour(piece))};
+        });
   } else {
     std::vector<Letter> letters;
     std::vector<int> letterOf(placed_.size(), -1);
@@ -481,32 +494,34 @@ void Text::Draw(DrawList& list, Vec2 at, const Paint& paint) const {
         if (piece.layer != 2 || !shown(piece.placed)) continue;
         const Vec2 a = piece.at.Min() / scale, b = piece.at.Max() / scale;
         letterOf[piece.placed] = int(letters.size());
-        letters.push_back({glyphs_[placed_[piece.placed].glyph].character, {a, {b.x, a.y}, b, {a.x, b.y}}, ownColour(piece)});
+        letters.push_back(
+            {glyphs_[placed_[piece.placed].glyph].character, {a, {b.x, a.y}, b, {a.x, b.y}}, ownColour(piece)});
         before.push_back({a.x, a.y, b.x - a.x, b.y - a.y});
       }
       hook_(letters);
     }
     static std::vector<DrawList::Patch> patches;
-    runs(patches, [&](const auto& texture) { list.Patches(texture, patches); },
-         [&](const Piece& piece) {
-           const Vec2 a = piece.at.Min() / scale, b = piece.at.Max() / scale;
-           Vec2 corners[] = {a, {b.x, a.y}, b, {a.x, b.y}};
-           Colour own = ownColour(piece);
-           if (const int letter = letterOf[piece.placed]; letter >= 0) {
-             // Outline and shadow follow the letter that they belong to.
-             const Letter& l = letters[std::size_t(letter)];
-             const Rect& r = before[std::size_t(letter)];
-             own = l.colour;
-             for (Vec2& corner : corners) {
-               const float u = (corner.x - r.x) / r.width, v = (corner.y - r.y) / r.height;
-               corner = Lerp(Lerp(l.corners[0], l.corners[1], u), Lerp(l.corners[3], l.corners[2], u), v);
-             }
-           }
-           const Sprite& s = piece.sprite;
-           DrawList::Patch patch{{}, {s.x, s.y + s.height}, {s.x + s.width, s.y}, colourOf(piece, own)};
-           for (int i = 0; i < 4; ++i) patch.at[i] = transform.Point(at + corners[i]);
-           return patch;
-         });
+    runs(
+        patches, [&](const auto& texture) { list.Patches(texture, patches); },
+        [&](const Piece& piece) {
+          const Vec2 a = piece.at.Min() / scale, b = piece.at.Max() / scale;
+          Vec2 corners[] = {a, {b.x, a.y}, b, {a.x, b.y}};
+          Colour own = ownColour(piece);
+          if (const int letter = letterOf[piece.placed]; letter >= 0) {
+            // Outline and shadow follow the letter that they belong to.
+            const Letter& l = letters[std::size_t(letter)];
+            const Rect& r = before[std::size_t(letter)];
+            own = l.colour;
+            for (Vec2& corner : corners) {
+              const float u = (corner.x - r.x) / r.width, v = (corner.y - r.y) / r.height;
+              corner = Lerp(Lerp(l.corners[0], l.corners[1], u), Lerp(l.corners[3], l.corners[2], u), v);
+            }
+          }
+          const Sprite& s = piece.sprite;
+          DrawList::Patch patch{{}, {s.x, s.y + s.height}, {s.x + s.width, s.y}, colourOf(piece, own)};
+          for (int i = 0; i < 4; ++i) patch.at[i] = transform.Point(at + corners[i]);
+          return patch;
+        });
   }
 
   if (spriteNames_.empty() || !sprites) return;

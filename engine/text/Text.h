@@ -47,7 +47,9 @@ struct TextStyle {
 class Text {
  public:
   Text() = default;
-  explicit Text(std::string content, const TextStyle& style = {}, Vec2 box = {}) { Set(std::move(content), style, box); }
+  explicit Text(std::string content, const TextStyle& style = {}, Vec2 box = {}) {
+    Set(std::move(content), style, box);
+  }
 
   // Costs nothing when all is as before.
   void Set(std::string_view content, const TextStyle& style, Vec2 box);
@@ -78,7 +80,8 @@ class Text {
   // The character whose left half, or whose predecessor's right half, is nearest to the point.
   int CharacterAt(Vec2 point) const;
 
-  // One visible character, before it is drawn: its corners in the box (lower left, lower right, upper right, upper left).
+  // One visible character, before it is drawn: its corners in the box (lower left, lower right, upper right, upper
+  // left).
   struct Letter {
     int character;
     Vec2 corners[4];
