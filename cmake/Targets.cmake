@@ -13,6 +13,7 @@ pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2)
 pkg_check_modules(HARFBUZZ REQUIRED IMPORTED_TARGET harfbuzz)
 pkg_check_modules(ICU REQUIRED IMPORTED_TARGET icu-uc)
 pkg_check_modules(SQLITE REQUIRED IMPORTED_TARGET sqlite3)
+pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
 pkg_check_modules(CRYPTO REQUIRED IMPORTED_TARGET libcrypto)
 
 set(BF_GENERATED ${CMAKE_BINARY_DIR}/generated)
@@ -89,7 +90,7 @@ endfunction()
 set(BF_BASE base bf_flags Threads::Threads ZLIB::ZLIB PkgConfig::CRYPTO)
 set(BF_ENGINE engine ${BF_BASE} PNG::PNG CURL::libcurl PkgConfig::SDL2 PkgConfig::EGL PkgConfig::GLES
   PkgConfig::FREETYPE PkgConfig::HARFBUZZ PkgConfig::ICU)
-set(BF_SERVER serverlib ${BF_BASE} PkgConfig::SQLITE)
+set(BF_SERVER serverlib ${BF_BASE} PkgConfig::SQLITE PkgConfig::HTTPLIB)
 set(BF_GAME game ${BF_ENGINE})
 
 function(bf_program name main)
