@@ -70,9 +70,10 @@ class Graphics {
     unsigned name = 0;
     int size = -1, place = -1, grey = -1;
   };
-  // Plain, masked, and both again with a grey amount.
-  std::array<Program, 4> programs_;
-  bool software_ = false;
+  // Masked and grey are added; copies are drawn without any tint, flat areas without a texture.
+  enum { kMasked = 1, kGrey = 2, kCopy = 4, kFlat, kKinds };
+  std::array<Program, kKinds> programs_;
+  bool software_ = false, warm_ = false;
   Counts counts_;
 
   // Kept from frame to frame to save allocations.
