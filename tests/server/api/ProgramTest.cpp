@@ -10,8 +10,8 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/base/Packing.h"
 #include "engine/json/JsonValue.h"
-#include "server/Encoding.h"
 
 namespace {
 
@@ -48,7 +48,7 @@ class Program {
     text[std::max<ssize_t>(size, 0)] = 0;
     char key[100];
     if (std::sscanf(text, "ready %d %99s", &port_, key) != 2) return false;
-    const httplib::Headers headers{{"Authorization", "Basic " + server::ToBase64Url(std::string(key) + ":")}};
+    const httplib::Headers headers{{"Authorization", "Basic " + engine::Base64(std::string(key) + ":")}};
     const auto session =
         httplib::Client("127.0.0.1", port_)
             .Post("/v2/account/authenticate/device", headers, R"({"id":"device"})", "application/json");
