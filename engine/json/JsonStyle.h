@@ -6,9 +6,9 @@ namespace engine {
 struct JsonStyle {
   enum class LeaveOut {
     Nothing,
-    // Members without a value: null pointers, empty optionals, and empty texts, lists and maps.
+    // Members without a value: null pointers and empty optionals.
     Absent,
-    // Also 0, false and the minimum date.
+    // Also 0, false, the minimum date, and empty texts, lists and maps.
     Defaults,
   };
 
@@ -19,9 +19,13 @@ struct JsonStyle {
   bool enumNames = false;
   // Maps whose keys are no texts are written as {} and never read.
   bool textKeysOnly = false;
+  // Otherwise they are numbers; both are read.
+  bool bigIntegersAsText = false;
 
   // What the game server speaks.
-  static constexpr JsonStyle Messages() { return {false, LeaveOut::Absent, true, true}; }
+  static constexpr JsonStyle Messages() {
+    return {.leaveOut = LeaveOut::Absent, .enumNames = true, .textKeysOnly = true};
+  }
 };
 
 }  // namespace engine

@@ -1,4 +1,7 @@
 #include "engine/json/Json.h"
+
+#include "engine/base/BigInt.h"
+#include "engine/base/DateTime.h"
 #include "engine/json/JsonValue.h"
 
 namespace engine {
@@ -45,7 +48,14 @@ struct Save {
   STORED(small, std::int8_t) = 0;
 };
 
-RECORD_TABLES(Asset, Card, Save);
+struct Times {
+  RECORD(Times);
+  STORED(saved, DateTime);
+  STORED(left, TimeSpan);
+  STORED(balance, BigInt);
+};
+
+RECORD_TABLES(Asset, Card, Save, Times);
 
 std::string ErrorOf(const Result<>& result) {
   return result ? "none" : result.Error();
@@ -98,6 +108,18 @@ TEST(Record, FillsWhatTheTextHoldsAndKeepsTheRest) {
   EXPECT_EQ(save.byRarity.count(Rarity::SSSR), 1u);
 }
 
+TEST(Record, KeepsDatesSpansAndBigIntegers) {
+  const std::string text =
+      R"({"saved":"2025-10-27T08:05:09.12Z","left":"1.02:00:00","balance":123456789012345678901234567890})";
+  Times times;
+  ASSERT_EQ(ErrorOf(ReadJson(text, times)), "none");
+  EXPECT_EQ(WriteJson(times), text);
+  ASSERT_EQ(ErrorOf(ReadJson(R"({"saved":null,"balance":"-12"})", times)), "none");
+  EXPECT_EQ(WriteJson(times, {.leaveOut = JsonStyle::LeaveOut::Defaults, .bigIntegersAsText = true}),
+            R"({"left":"1.02:00:00","balance":"-12"})");
+  EXPECT_EQ(ErrorOf(ReadJson(R"({"saved":"yesterday"})", times)), "saved: expected another value, found \"yesterday\"");
+}
+
 TEST(Record, AFailureSaysWhereAndChangesNothing) {
   const std::pair<const char*, const char*> cases[] = {
       {R"({"counts":{"a":1},"cards":[{},{"lv":"x"}]})", "cards.1.lv: expected a whole number of its size, found \"x\""},
@@ -125,10 +147,14 @@ TEST(Record, MessagesLeaveOutWhatIsAbsent) {
   save.best = Card();
   const JsonStyle style = JsonStyle::Messages();
   const std::string text = WriteJson(save, style);
-  // The counts are empty, yet written: construction would fill them.
-  EXPECT_EQ(text,
-            "{\"best\":{\"count\":7,\"lv\":0,\"Double\":0,\"secret\":0.1},\"counts\":{},\"byId\":{},\"rarity\":\"SR\","
-            "\"on\":true,\"big\":0,\"small\":0}");
+  // What is empty is not absent.
+  EXPECT_EQ(
+      text,
+      "{\"cards\":[],\"best\":{\"infoId\":\"\",\"note\":\"\",\"count\":7,\"lv\":0,\"Double\":0,\"secret\":0.1},"
+      "\"counts\":{},\"byRarity\":{},\"byId\":{},\"extra\":{},\"rarity\":\"SR\",\"on\":true,\"big\":0,\"small\":0}");
+  save.best.reset();
+  EXPECT_THAT(WriteJson(save, style), testing::StartsWith("{\"cards\":[],\"counts\":{}"));
+  save.best.emplace();
   ASSERT_EQ(ErrorOf(ReadJson(R"({"rarity":"Unknown","byId":{"1":["x"]}})", save, style)), "none");
   EXPECT_EQ(save.rarity, Rarity::R);
   EXPECT_TRUE(save.byId.empty());

@@ -84,8 +84,8 @@ TEST(HexPaths, EverySituationHasItsStatus) {
   };
   for (const auto& it : cases) {
     const HexPathResult result = Search(graph, {it.start, it.end, HexMoveCamp::Player, it.options});
-    EXPECT_STREQ(NameOf(result.Status), NameOf(it.status));
-    EXPECT_EQ(result.PassedHexes.size(), it.tiles) << NameOf(it.status);
+    EXPECT_EQ(engine::EnumName(result.Status), engine::EnumName(it.status));
+    EXPECT_EQ(result.PassedHexes.size(), it.tiles) << engine::EnumName(it.status);
   }
 }
 
