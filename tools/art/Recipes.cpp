@@ -344,6 +344,9 @@ std::string Recipes::Expand(const Line& line, std::string_view text, const Value
   std::string out;
   for (std::size_t i = 0; i < text.size();) {
     if (text[i] == '$' && i + 1 < text.size()) {
+      // $$unit.faction is the colour that the unit's faction names.
+      const bool twice = text[i + 1] == '$';
+      i += twice;
       const bool braced = text[i + 1] == '{';
       std::size_t start = i + 1 + braced, end = start;
       while (end < text.size() && IsWord(text[end])) {
@@ -359,6 +362,11 @@ std::string Recipes::Expand(const Line& line, std::string_view text, const Value
         field = text.substr(start, end - start);
       }
       std::string value = Lookup(line, name, field, values);
+      if (twice) {
+        value = Lookup(line, value, {}, {});
+      } else if (value.find('$') != std::string::npos) {
+        value = Expand(line, value, {});
+      }
       if (braced && end < text.size() && text[end] == '}') {
         ++end;
       }
