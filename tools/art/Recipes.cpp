@@ -445,7 +445,7 @@ std::string Recipes::Icon(const Line& line, std::string_view name, const Values&
     icon = found.empty() ? icon.substr(std::min(bar + 1, icon.size())) : found;
   }
   if (!icon.empty() && !icons_.Find(icon) && told_.insert("icon " + icon).second) {
-    Complain(line.place, "no icon '" + icon + "'");
+    Complain(line.place, "no icon '" + icon + "' for '" + drawing_ + "'");
   }
   return icon;
 }
@@ -568,6 +568,7 @@ void Recipes::Layer(const Line& line, std::string_view text, const Values& value
 }
 
 std::optional<Picture> Recipes::Draw(const std::string& name) {
+  drawing_ = name;
   for (const Rule& rule : pictures_) {
     Values values;
     if (!Match(rule.pattern, 0, name, values)) {

@@ -93,6 +93,7 @@ class Recipes {
   std::vector<Rule> pictures_, keys_;
   std::vector<Problem> problems_;
   std::set<std::string> told_;
+  std::string drawing_;
 };
 
 }  // namespace art
