@@ -1,0 +1,107 @@
+#include <limits>
+#include <queue>
+
+#include "benches/Bench.h"
+#include "engine/base/Clock.h"
+#include "game/battle/pathfinding/HexPathFlowField.h"
+#include "game/battle/pathfinding/HexPathService.h"
+#include "game/battle/pathfinding/HexPathfinder.h"
+#include "tests/game/pathfinding/PathBoardKit.h"
+
+namespace {
+
+using namespace GameModule;
+
+// A* as the books have it: a binary heap, fresh arrays, every step at the same price.
+class TextbookSearch {
+ public:
+  explicit TextbookSearch(const HexPathGraph& graph) : graph_(graph), neighbours_(graph.NodeCount()) {
+    for (int node = 0; node < graph.NodeCount(); ++node) {
+      for (const auto& step : graph.Steps(node)) neighbours_[node].push_back(step.node);
+    }
+  }
+  std::vector<int> Find(int start, int end) const {
+    std::vector<int> cost(neighbours_.size(), std::numeric_limits<int>::max()), from(neighbours_.size(), -1);
+    std::vector<bool> closed(neighbours_.size());
+    std::priority_queue<std::pair<int, int>, std::vector<std::pair<int, int>>, std::greater<>> open;
+    cost[start] = 0;
+    open.emplace(0, start);
+    while (!open.empty()) {
+      const int node = open.top().second;
+      open.pop();
+      if (closed[node]) continue;
+      closed[node] = true;
+      if (node == end) break;
+      for (const int next : neighbours_[node]) {
+        if (closed[next] || cost[node] + 10 >= cost[next]) continue;
+        cost[next] = cost[node] + 10;
+        from[next] = node;
+        open.emplace(cost[next] + 10 * HexDistance(graph_.Coord(next), graph_.Coord(end)), next);
+      }
+    }
+    std::vector<int> path;
+    for (int node = end; node >= 0; node = from[node]) path.push_back(node);
+    std::reverse(path.begin(), path.end());
+    return path;
+  }
+
+ private:
+  const HexPathGraph& graph_;
+  std::vector<std::vector<int>> neighbours_;
+};
+
+BENCH(Paths) {
+  kit::PathBoard board = kit::PathBoard::Rectangle();
+  board.Settle(60, 1);
+  HexMoveCostProfile profile;
+  HexPathService service(profile);
+  service.RebuildGraph(board);
+  const HexPathGraph& graph = service.Graph();
+  const HexMoveCostEvaluator costs(profile);
+
+  // The same random ways for every candidate.
+  std::mt19937 random(2);
+  std::vector<std::pair<int, int>> ways(1000);
+  for (auto& way : ways) way = {random() % graph.NodeCount(), random() % graph.NodeCount()};
+  const auto each = [&](auto&& find) {
+    std::size_t next = 0;
+    return bench::MedianMicros([&] { find(ways[next++ % ways.size()]); }, static_cast<int>(ways.size()));
+  };
+
+  const TextbookSearch textbook(graph);
+  const double plain = each([&](auto way) { bench::Keep(textbook.Find(way.first, way.second)); });
+
+  HexPathfinder pathfinder;
+  std::vector<HexCoord> path;
+  HexPathRequest request;
+  const auto fill = [&](std::pair<int, int> way) {
+    request.Start = graph.Coord(way.first);
+    request.End = graph.Coord(way.second);
+  };
+  const double search = each([&](auto way) {
+    fill(way);
+    bench::Keep(pathfinder.FindPath(request, graph, costs, &path).TotalCost);
+  });
+
+  HexPathFlowField field;
+  const double build = each(
+      [&](auto way) { bench::Keep(field.Build(graph.Coord(way.second), HexMoveCamp::Player, true, graph, costs)); });
+
+  // Fifty ways whose answers are all stored; a frame stores eight.
+  request.SearchOptions.maxSearchNodeCount = 768;
+  for (int way = 0; way < 50; ++way) {
+    engine::Clock::Advance(1 / 60.);
+    fill(ways[way]);
+    service.FindMovePath(request, path);
+  }
+  const double cached = each([&, next = 0](auto) mutable {
+    fill(ways[next++ % 50]);
+    bench::Keep(service.FindMovePath(request, path).TotalCost);
+  });
+
+  return {{"fresh search, 200 tiles, 60 walls", search, "us", 3, plain},
+          {"flow field", build, "us", 8, plain},
+          {"cached path", cached, "us", .1, plain}};
+}
+
+}  // namespace

@@ -1,0 +1,14 @@
+#include "game/battle/pathfinding/HexMoveCosts.h"
+
+namespace GameModule::HexWallBlockResolver {
+
+bool IsWallStillEnemy(const HexPathBoard& board, HexWall wall, HexMoveCamp attackerCamp) {
+  return board.ReadWall(wall) == WallOf(OtherCamp(attackerCamp));
+}
+
+bool IsWallInAttackRange(engine::Vec3 wallPosition, engine::Vec3 attackerPosition, float attackRange) {
+  const engine::Vec2 offset{wallPosition.x - attackerPosition.x, wallPosition.z - attackerPosition.z};
+  return attackRange >= 0 && offset.Length() <= attackRange;
+}
+
+}  // namespace GameModule::HexWallBlockResolver

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "game/battle/pathfinding/HexPathGraph.h"
+
+namespace GameModule {
+
+// What steps cost. Raise the version with NotifyChanged after changing a number, so that no older path is reused.
+struct HexMoveCostProfile {
+  // A tile or wall that costs this much or more cannot be entered or crossed.
+  int blockCostThreshold = 100000;
+  int groundTileCost = 10;
+  int friendBuildingCost = 30;
+  int enemyBuildingCost = 30;
+  int friendWallEdgeCost = 20;
+  int enemyWallEdgeCost = 30;
+  int Version = 0;
+
+  void NotifyChanged() { ++Version; }
+};
+
+// The only place where the board's state becomes numbers. A step costs the entered tile and the crossed side; the tile
+// on which a path starts is free.
+class HexMoveCostEvaluator {
+ public:
+  explicit HexMoveCostEvaluator(const HexMoveCostProfile& profile) : profile_(profile) {}
+
+  const HexMoveCostProfile& Profile() const { return profile_; }
+
+  int GetNodeCost(HexNodeKind kind) const {
+    return kind == HexNodeKind::Ground           ? profile_.groundTileCost
+           : kind == HexNodeKind::FriendBuilding ? profile_.friendBuildingCost
+                                                 : profile_.enemyBuildingCost;
+  }
+  int GetNodeCost(const HexNode* node, HexMoveCamp camp) const {
+    return node ? GetNodeCost(KindOf(*node, camp)) : profile_.blockCostThreshold;
+  }
+  int GetEdgeCost(HexEdgeKind kind) const {
+    return kind == HexEdgeKind::Open         ? 0
+           : kind == HexEdgeKind::FriendWall ? profile_.friendWallEdgeCost
+                                             : profile_.enemyWallEdgeCost;
+  }
+  bool IsBlocked(int cost) const { return cost >= profile_.blockCostThreshold; }
+
+  // Whether a building, tile or wall belongs to the moving side.
+  static constexpr bool IsFriend(bool elementIsEnemy, HexMoveCamp camp) {
+    return elementIsEnemy == (camp == HexMoveCamp::Enemy);
+  }
+
+ private:
+  const HexMoveCostProfile& profile_;
+};
+
+// A wall of the other side that a path would have to cross.
+struct PathWallBlockInfo {
+  // The last tile before the wall, and the one beyond it.
+  HexCoord From, To;
+  // The place of From in the path.
+  int SegmentIndex = 0;
+  HexWall Wall;
+  engine::Vec3 WallPosition;
+};
+
+namespace HexWallBlockResolver {
+
+// Standing, and not of the attacker's side.
+bool IsWallStillEnemy(const HexPathBoard& board, HexWall wall, HexMoveCamp attackerCamp);
+// By horizontal distance; never for a negative range.
+bool IsWallInAttackRange(engine::Vec3 wallPosition, engine::Vec3 attackerPosition, float attackRange);
+
+}  // namespace HexWallBlockResolver
+}  // namespace GameModule

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace tables {
+
+// What a cell may hold, as the schema says it: "int(1..100)", "list;(tuple,(int num?))", "row(GlobalRoleInfo)".
+struct Kind {
+  std::string name = "any";
+  char separator = 0;
+  std::vector<Kind> parts;         // of list, tuple, either
+  std::vector<std::string> words;  // of one, row, formula
+  double low = -1e300, high = 1e300;
+  bool optional = false;
+};
+
+using KindNames = std::map<std::string, std::string, std::less<>>;
+
+// Throws Fault.
+Kind ReadKind(std::string_view text, const KindNames& shorthands);
+
+// Answers for what lies outside the cell.
+struct Outside {
+  std::function<bool(const std::string& table, const std::string& column, const std::string& value)> hasRow;
+  std::function<bool(const std::string& key)> hasText;
+  std::function<bool(const std::string& path)> hasAsset;
+};
+
+// Why the text is not of the kind, or nothing.
+std::string Complaint(const Kind& kind, std::string_view text, const Outside& outside);
+
+}  // namespace tables

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "tools/tables/Kind.h"
+#include "tools/tables/Problems.h"
+
+namespace tables {
+
+struct Column {
+  std::string name;
+  std::string storage;  // the C++ type if it isn't text
+  std::string note;
+  Kind kind;
+  int line = 0;
+};
+
+// One packed file of a table. Tables of several editions are loaded as one of them, which a test flag picks, or each
+// into a list of its own.
+struct Load {
+  int order = 0;
+  std::string list, file, edition, flag;
+  bool unless = false;
+};
+
+struct Index {
+  std::string name, column, fallback, rule;
+};
+
+struct Cell {
+  std::string text;
+  int line = 0;
+};
+
+struct Law {
+  std::string parameters, body;
+};
+
+// A row as it is written: a law may unfold it into many.
+struct Block {
+  int line = 0;
+  std::string key, loops, edition;
+  std::map<std::string, Cell> cells;  // by column, or column@edition
+};
+
+// One file under content/tables: a row class with its columns, and its rows.
+struct Source {
+  std::string path, name;
+  bool hasId = true;
+  bool partner = false;  // a hand-written class adds to the columns
+  std::vector<Column> columns;
+  std::vector<Load> loads;
+  std::vector<Index> indexes;
+  std::map<std::string, Law, std::less<>> laws;
+  std::vector<Block> blocks;
+
+  const Column* Find(std::string_view column) const;
+};
+
+// Laws and kinds that all tables share: "Common.txt".
+struct Common {
+  std::map<std::string, Law, std::less<>> laws;
+  KindNames kinds;
+};
+
+Common ReadCommon(const std::string& path, Problems& problems);
+Source ReadSource(const std::string& path, const Common& common, Problems& problems);
+
+}  // namespace tables

@@ -1,0 +1,48 @@
+#include "tools/tables/Strings.h"
+
+#include <charconv>
+#include <cmath>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+namespace tables {
+
+bool ReadNumber(std::string_view text, double& number) {
+  if (text.starts_with('+')) text.remove_prefix(1);
+  const auto end = text.data() + text.size();
+  const auto [stop, error] = std::from_chars(text.data(), end, number);
+  return !text.empty() && error == std::errc() && stop == end && std::isfinite(number);
+}
+
+std::string NumberText(double number, int decimals) {
+  char text[64];
+  std::snprintf(text, sizeof text, "%.*f", decimals, number);
+  std::string result = text;
+  if (result.find('.') != result.npos) {
+    result.erase(result.find_last_not_of('0') + 1);
+    if (result.ends_with('.')) result.pop_back();
+  }
+  return result == "-0" ? "0" : result;
+}
+
+bool ReadFile(const std::string& path, std::string& content) {
+  std::ifstream in(path, std::ios::binary);
+  if (!in) return false;
+  content.assign(std::istreambuf_iterator<char>(in), {});
+  return true;
+}
+
+bool WriteIfChanged(const std::string& path, const std::string& content) {
+  std::string old;
+  if (ReadFile(path, old) && old == content) return true;
+  std::error_code error;
+  std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
+  std::ofstream out(path, std::ios::binary);
+  out << content;
+  out.close();
+  return out.good();
+}
+
+}  // namespace tables

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace tables {
+
+inline std::string_view Trim(std::string_view text) {
+  const auto from = text.find_first_not_of(" \t\r");
+  return from == text.npos ? std::string_view() : text.substr(from, text.find_last_not_of(" \t\r") - from + 1);
+}
+
+// Splits at every separator and keeps empty pieces.
+inline std::vector<std::string> Split(std::string_view text, char separator) {
+  std::vector<std::string> pieces;
+  for (size_t from = 0;;) {
+    const auto to = text.find(separator, from);
+    pieces.emplace_back(text.substr(from, to == text.npos ? to : to - from));
+    if (to == text.npos) return pieces;
+    from = to + 1;
+  }
+}
+
+inline std::vector<std::string> Words(std::string_view text) {
+  std::vector<std::string> words;
+  for (auto& piece : Split(text, ' '))
+    if (!Trim(piece).empty()) words.emplace_back(Trim(piece));
+  return words;
+}
+
+bool ReadNumber(std::string_view text, double& number);
+
+// The shortest text that reads well: whole numbers without a point, others with six decimals at most.
+std::string NumberText(double number, int decimals = 6);
+
+// Writes the file only if its content changes, so that nothing is built anew for a new date. False if it can't.
+bool WriteIfChanged(const std::string& path, const std::string& content);
+bool ReadFile(const std::string& path, std::string& content);
+
+}  // namespace tables

@@ -1,0 +1,126 @@
+// Builds and checks what the game looks up:
+//   tables build CONTENT CLASSES ASSETS [STAMP]   row classes, packed tables, texts
+//   tables check CONTENT [ASSET-LIST]             every cell, text key and asset path; a few seconds
+//   tables show CONTENT TABLE [EDITION]           the rows as the game gets them, laws unfolded
+
+#include <zlib.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <set>
+
+#include "tools/tables/Check.h"
+#include "tools/tables/Classes.h"
+#include "tools/tables/Strings.h"
+
+namespace {
+
+using namespace tables;
+
+int Report(const Problems& problems) {
+  for (const auto& problem : problems.List()) std::fprintf(stderr, "%s\n", problem.c_str());
+  if (!problems.Empty()) std::fprintf(stderr, "%zu faults in the content.\n", problems.List().size());
+  return problems.Empty() ? 0 : 1;
+}
+
+std::string Gzip(const std::string& text) {
+  z_stream stream{};
+  deflateInit2(&stream, Z_BEST_COMPRESSION, Z_DEFLATED, 15 + 16, 9, Z_DEFAULT_STRATEGY);
+  std::string packed(deflateBound(&stream, text.size()) + 64, '\0');
+  stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
+  stream.avail_in = uInt(text.size());
+  stream.next_out = reinterpret_cast<Bytef*>(packed.data());
+  stream.avail_out = uInt(packed.size());
+  deflate(&stream, Z_FINISH);
+  packed.resize(stream.total_out);
+  deflateEnd(&stream);
+  return packed;
+}
+
+std::string Base64(const std::string& bytes) {
+  static const char* letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+  std::string text;
+  for (size_t i = 0; i < bytes.size(); i += 3) {
+    unsigned group = 0;
+    for (size_t k = 0; k < 3; ++k)
+      group = group << 8 | (i + k < bytes.size() ? static_cast<unsigned char>(bytes[i + k]) : 0u);
+    for (size_t k = 0; k < 4; ++k) text += i + k > bytes.size() ? '=' : letters[group >> (18 - 6 * k) & 63];
+  }
+  return text;
+}
+
+int Build(const std::string& content, const std::string& classes, const std::string& assets, const std::string& stamp) {
+  Problems problems;
+  Library library(content + "/tables", problems);
+  const Texts texts(content + "/text", problems);
+  CheckRows(library, nullptr, nullptr, problems);
+  if (!problems.Empty()) return Report(problems);
+  bool written = WriteClasses(library, classes);
+  for (const Source& source : library.Sources())
+    for (const Load& load : source.loads) {
+      const auto& rows = library.Rows(source, load.edition);
+      const std::string json = library.Json(source, rows, 0, rows.size());
+      written = WriteIfChanged(assets + "/01FirstBundle/JsonData/" + load.file, Base64(Gzip(json))) && written;
+    }
+  for (const char* language : Texts::kLanguages)
+    written =
+        WriteIfChanged(assets + "/01FirstBundle/Localization/" + language + ".json", texts.Json(language)) && written;
+  if (!stamp.empty()) written = WriteIfChanged(stamp, "") && written;
+  if (!written)
+    std::fprintf(stderr, "The tables could not be written below %s and %s.\n", classes.c_str(), assets.c_str());
+  return written ? 0 : 1;
+}
+
+int Check(const std::string& content, const char* assetList) {
+  Problems problems;
+  Library library(content + "/tables", problems);
+  const Texts texts(content + "/text", problems);
+  std::set<std::string> assets;
+  std::string list;
+  if (assetList && !ReadFile(assetList, list)) problems.Add(assetList, 0, "can't be read");
+  for (const auto& path : Split(list, '\n')) assets.insert(path);
+  CheckRows(library, &texts, assetList ? &assets : nullptr, problems);
+  if (problems.Empty()) {
+    size_t rows = 0, files = 0;
+    for (const Source& source : library.Sources())
+      for (const Load& load : source.loads) rows += library.Rows(source, load.edition).size(), ++files;
+    std::printf("%zu tables in %zu files, %zu rows: no faults.\n", library.Sources().size(), files, rows);
+  }
+  return Report(problems);
+}
+
+int Show(const std::string& content, const std::string& name, const std::string& edition) {
+  Problems problems;
+  Library library(content + "/tables", problems);
+  const Source* source = library.Find(name);
+  if (!source) {
+    std::fprintf(stderr, "There is no table %s.\n", name.c_str());
+    return 1;
+  }
+  for (const Row& row : library.Rows(*source, edition)) {
+    std::printf("[%s]", row.cells[0].c_str());
+    for (size_t c = 1; c < row.cells.size(); ++c)
+      if (!row.cells[c].empty()) std::printf("  %s=%s", source->columns[c].name.c_str(), row.cells[c].c_str());
+    std::printf("\n");
+  }
+  return Report(problems);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  const std::string command = count > 2 ? arguments[1] : "";
+  try {
+    if (command == "build" && count > 4)
+      return Build(arguments[2], arguments[3], arguments[4], count > 5 ? arguments[5] : "");
+    if (command == "check") return Check(arguments[2], count > 3 ? arguments[3] : nullptr);
+    if (command == "show" && count > 3) return Show(arguments[2], arguments[3], count > 4 ? arguments[4] : "");
+  } catch (const tables::Fault& fault) {
+    std::fprintf(stderr, "%s\n", fault.what());
+    return 1;
+  }
+  std::fprintf(
+      stderr,
+      "tables build CONTENT CLASSES ASSETS [STAMP] | check CONTENT [ASSET-LIST] | show CONTENT TABLE [EDITION]\n");
+  return 2;
+}
