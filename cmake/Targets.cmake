@@ -15,6 +15,7 @@ pkg_check_modules(SQLITE REQUIRED IMPORTED_TARGET sqlite3)
 pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
 pkg_check_modules(CRYPTO REQUIRED IMPORTED_TARGET libcrypto)
 pkg_check_modules(DEFLATE REQUIRED IMPORTED_TARGET libdeflate)
+pkg_check_modules(PCRE REQUIRED IMPORTED_TARGET libpcre2-8)
 
 set(BF_GENERATED ${CMAKE_BINARY_DIR}/generated)
 file(MAKE_DIRECTORY ${BF_GENERATED})
@@ -86,7 +87,7 @@ function(bf_library name)
 endfunction()
 
 # What each room stands on. Object libraries hand on their objects only to direct users: programs name them all.
-set(BF_BASE base bf_flags Threads::Threads ZLIB::ZLIB PkgConfig::CRYPTO PkgConfig::DEFLATE)
+set(BF_BASE base bf_flags Threads::Threads ZLIB::ZLIB PkgConfig::CRYPTO PkgConfig::DEFLATE PkgConfig::PCRE)
 set(BF_ENGINE engine ${BF_BASE} PNG::PNG CURL::libcurl PkgConfig::SDL2 PkgConfig::EGL PkgConfig::GLES
   PkgConfig::FREETYPE PkgConfig::HARFBUZZ)
 set(BF_SERVER serverlib ${BF_BASE} PkgConfig::SQLITE PkgConfig::HTTPLIB)

@@ -255,7 +255,10 @@ inline constexpr JsonMaybe kMaybe = {JsonTypeOf<std::remove_cvref_t<decltype(*st
 
 template <class T>
 constexpr JsonType MakeType() {
-  if constexpr (std::is_arithmetic_v<T>) {
+  if constexpr (requires { typename T::StoredAs; }) {
+    static_assert(sizeof(T) == sizeof(typename T::StoredAs), "only a plain wrapper can be stored as what it wraps");
+    return MakeType<typename T::StoredAs>();
+  } else if constexpr (std::is_arithmetic_v<T>) {
     return {NumberKind<T>()};
   } else if constexpr (std::is_enum_v<T>) {
     return {JsonType::Enum, &kEnum<T>};
