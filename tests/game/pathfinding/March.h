@@ -33,7 +33,11 @@ class March {
       places_.push_back(engine::SceneObject::Create("place"));
       places_.back()->SetPosition(Somewhere());
     }
-    for (Unit& unit : units) unit.target = NextTarget();
+    for (Unit& unit : units) {
+      unit.target = NextTarget();
+      // The engine keeps a record for everything that was ever referred to; here that is everybody from the start.
+      engine::Ref<engine::SceneObject>{&unit.mover->Object()};
+    }
   }
   ~March() {
     engine::Scene::Clear();
