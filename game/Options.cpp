@@ -50,21 +50,21 @@ engine::Result<Options> Options::Parse(const std::vector<std::string>& words) {
     const auto known = std::find_if(std::begin(kSwitches), std::end(kSwitches),
                                     [&](const Switch& each) { return words[i] == each.name; });
     if (known == std::end(kSwitches)) {
-      return engine::Error("There is no switch \"" + words[i] + "\". --help lists them all.");
+      return engine::Failure{"There is no switch \"" + words[i] + "\". --help lists them all."};
     }
     std::string argument;
     if (known->argument) {
       if (++i == words.size()) {
-        return engine::Error(std::string(known->name) + " needs " + known->argument + " after it.");
+        return engine::Failure{std::string(known->name) + " needs " + known->argument + " after it."};
       }
       argument = words[i];
     }
     if (!known->apply(options, argument)) {
-      return engine::Error("\"" + argument + "\" does not fit " + known->name + " " + known->argument + ".");
+      return engine::Failure{"\"" + argument + "\" does not fit " + known->name + " " + known->argument + "."};
     }
   }
   if (!options.view.empty() && options.picture.empty()) {
-    return engine::Error("--view needs --picture FILE.png to draw to.");
+    return engine::Failure{"--view needs --picture FILE.png to draw to."};
   }
   return options;
 }
