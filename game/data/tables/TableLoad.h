@@ -1,0 +1,31 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+namespace DataModule {
+
+struct GlobalTables;
+
+// Tests that pick between two files of a table.
+enum class TableFlag {
+  None,
+  NewArtifactsPlayIsBTest,
+  NewCardsV2IsB,
+  NewTutorialV3IsBTest,
+  ArtVisualV1IsBTest,
+};
+
+struct TableLoad {
+  std::string_view file;
+  // Taken instead when the flag is on.
+  std::string_view fileWhenOn;
+  TableFlag flag;
+  // Reads the text of the asset into the table's list and dictionaries. Throws when it is damaged.
+  void (*fill)(GlobalTables& tables, std::string_view packed);
+};
+
+// All tables in the order in which their loads start.
+std::span<const TableLoad> TableLoads();
+
+}  // namespace DataModule
