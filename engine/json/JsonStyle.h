@@ -19,9 +19,13 @@ struct JsonStyle {
   bool enumNames = false;
   // Maps whose keys are no texts are written as {} and never read.
   bool textKeysOnly = false;
+  // Otherwise they are numbers; both are read.
+  bool bigIntegersAsText = false;
 
   // What the game server speaks.
-  static constexpr JsonStyle Messages() { return {false, LeaveOut::Absent, true, true}; }
+  static constexpr JsonStyle Messages() {
+    return {.leaveOut = LeaveOut::Absent, .enumNames = true, .textKeysOnly = true};
+  }
 };
 
 }  // namespace engine

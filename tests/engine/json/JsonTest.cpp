@@ -1,4 +1,7 @@
 #include "engine/json/Json.h"
+
+#include "engine/base/BigInt.h"
+#include "engine/base/DateTime.h"
 #include "engine/json/JsonValue.h"
 
 namespace engine {
@@ -45,7 +48,14 @@ struct Save {
   STORED(small, std::int8_t) = 0;
 };
 
-RECORD_TABLES(Asset, Card, Save);
+struct Times {
+  RECORD(Times);
+  STORED(saved, DateTime);
+  STORED(left, TimeSpan);
+  STORED(balance, BigInt);
+};
+
+RECORD_TABLES(Asset, Card, Save, Times);
 
 std::string ErrorOf(const Result<>& result) {
   return result ? "none" : result.Error();
@@ -96,6 +106,18 @@ TEST(Record, FillsWhatTheTextHoldsAndKeepsTheRest) {
   EXPECT_EQ(save.counts, (OrderedMap<std::string, int>{{"b", 2}}));
   EXPECT_EQ(save.rarity, Rarity::SR);
   EXPECT_EQ(save.byRarity.count(Rarity::SSSR), 1u);
+}
+
+TEST(Record, KeepsDatesSpansAndBigIntegers) {
+  const std::string text =
+      R"({"saved":"2025-10-27T08:05:09.12Z","left":"1.02:00:00","balance":123456789012345678901234567890})";
+  Times times;
+  ASSERT_EQ(ErrorOf(ReadJson(text, times)), "none");
+  EXPECT_EQ(WriteJson(times), text);
+  ASSERT_EQ(ErrorOf(ReadJson(R"({"saved":null,"balance":"-12"})", times)), "none");
+  EXPECT_EQ(WriteJson(times, {.leaveOut = JsonStyle::LeaveOut::Defaults, .bigIntegersAsText = true}),
+            R"({"left":"1.02:00:00","balance":"-12"})");
+  EXPECT_EQ(ErrorOf(ReadJson(R"({"saved":"yesterday"})", times)), "saved: expected another value, found \"yesterday\"");
 }
 
 TEST(Record, AFailureSaysWhereAndChangesNothing) {

@@ -1,0 +1,101 @@
+#include "server/GameServer.h"
+
+#include "engine/base/Log.h"
+#include "server/Encoding.h"
+
+namespace server {
+namespace {
+
+std::string Setting(Store& store, std::string_view name) {
+  return store.Transact([&](Database& database) {
+    database.Do("INSERT OR IGNORE INTO settings(name, value) VALUES(?, ?)", name, RandomText(32));
+    auto row = database.Ask("SELECT value FROM settings WHERE name = ?", name);
+    row.Next();
+    return std::string(row.Text(0));
+  });
+}
+
+bool Matches(const Endpoint& endpoint, const HttpRequest& request, std::vector<std::string_view>& stars) {
+  if (request.method != endpoint.method) return false;
+  stars.clear();
+  std::string_view rest = endpoint.path;
+  for (const std::string& piece : request.path) {
+    if (rest.empty()) return false;
+    rest.remove_prefix(1);
+    const std::string_view expected = rest.substr(0, rest.find('/'));
+    rest.remove_prefix(expected.size());
+    if (expected == "*") {
+      stars.push_back(piece);
+    } else if (expected != piece) {
+      return false;
+    }
+  }
+  return rest.empty();
+}
+
+std::string_view After(std::string_view prefix, std::string_view text) {
+  return text.starts_with(prefix) ? text.substr(prefix.size()) : std::string_view();
+}
+
+}  // namespace
+
+GameServer::GameServer(const std::string& file, Settings settings)
+    : settings_(std::move(settings)),
+      store_(file),
+      serverKey_(Setting(store_, "server key")),
+      secrets_(std::make_unique<Secrets>(Setting(store_, "secret"))),
+      front_(
+          std::make_unique<HttpFront>([this](const HttpRequest& request) { return Answer(request); }, settings_.now)) {}
+
+HttpReply GameServer::Answer(const HttpRequest& request) {
+  std::vector<std::string_view> stars;
+  const Endpoint* endpoint = nullptr;
+  for (const Endpoint& candidate : Family::All()) {
+    if (Matches(candidate, request, stars)) {
+      endpoint = &candidate;
+      break;
+    }
+  }
+  if (!endpoint) {
+    const bool ofTheGame = !request.path.empty() && request.path[0] == "v2";
+    return ofTheGame ? Refuse(501, 12, "This server does not offer that") : Refuse(404, 5, "There is nothing here");
+  }
+
+  const std::int64_t now = settings_.now();
+  std::string account;
+  if (endpoint->access == Access::ServerKey) {
+    const auto given = FromBase64(After("Basic ", request.authorization));
+    if (!given || !SameSecret(*given, serverKey_ + ":")) return Refuse(403, 7, "The server key is wrong");
+  } else if (endpoint->access == Access::Session) {
+    auto user = secrets_->CheckToken("game", After("Bearer ", request.authorization), now);
+    if (!user) return Refuse(401, 16, "The session has ended");
+    account = std::move(*user);
+  }
+
+  engine::JsonValue body;
+  if (!request.body.empty()) {
+    auto parsed = engine::JsonValue::Parse(request.body);
+    if (!parsed || !parsed->AsObject()) return Refuse(400, 3, "The body is not a JSON object");
+    body = std::move(*parsed);
+  }
+
+  std::string passwordHash;
+  if (endpoint->takesPassword) {
+    passwordHash = secrets_->HashPassword(body["email"].ToText(), body["password"].ToText());
+  }
+
+  try {
+    return store_.Transact([&](Database& database) {
+      Call call{database, request, body, *secrets_, settings_, now, stars, account, passwordHash};
+      if (endpoint->access == Access::Session &&
+          !database.Ask("SELECT 1 FROM accounts WHERE id = ? AND merged_into IS NULL", account).Next()) {
+        throw Refusal{401, 16, "The account is gone"};
+      }
+      return HttpReply{200, engine::JsonValue(endpoint->answer(call)).Write()};
+    });
+  } catch (const Refusal& refusal) {
+    return Refuse(refusal.status, refusal.code, refusal.message);
+  }
+}
+
+}  // namespace server

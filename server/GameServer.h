@@ -1,0 +1,32 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "server/Endpoint.h"
+#include "server/HttpFront.h"
+#include "server/Store.h"
+
+namespace server {
+
+// The whole server: keeps accounts, records and leaderboards in one file and answers on a port of its own until it is
+// destroyed.
+class GameServer {
+ public:
+  GameServer(const std::string& file, Settings settings);
+
+  int Port() const { return front_->Port(); }
+  // Signs the requests of clients without a session. Random, one for each installation.
+  const std::string& ServerKey() const { return serverKey_; }
+
+ private:
+  HttpReply Answer(const HttpRequest& request);
+
+  Settings settings_;
+  Store store_;
+  std::string serverKey_;
+  std::unique_ptr<Secrets> secrets_;
+  std::unique_ptr<HttpFront> front_;
+};
+
+}  // namespace server

@@ -1,0 +1,134 @@
+#include "server/HttpFront.h"
+
+#include <httplib.h>
+
+#include <ctime>
+#include <thread>
+
+#include "engine/base/Log.h"
+#include "engine/json/JsonValue.h"
+#include "server/Encoding.h"
+
+namespace server {
+namespace {
+
+// A player's records and the feedback report are far smaller.
+constexpr std::size_t longestBody = 64u << 20;
+constexpr std::size_t longestAddress = 1024;
+
+std::string HttpDate(std::time_t now) {
+  std::tm parts{};
+  gmtime_r(&now, &parts);
+  char text[40];
+  // The program never leaves the "C" locale, whose day and month names the format asks for.
+  return std::string(text, std::strftime(text, sizeof text, "%a, %d %b %Y %H:%M:%S GMT", &parts));
+}
+
+void Send(const HttpReply& reply, httplib::Response& response) {
+  response.status = reply.status;
+  response.set_content(reply.json, "application/json");
+}
+
+HttpRequest Translate(const httplib::Request& request) {
+  HttpRequest result;
+  result.method = request.method;
+  result.authorization = request.get_header_value("Authorization");
+  result.token = request.get_header_value("x-token");
+  result.query.insert(request.params.begin(), request.params.end());
+  // Request::path is already unescaped, so that an escaped slash can no longer be told from a plain one.
+  std::string_view path = request.target;
+  path = path.substr(0, path.find('?'));
+  while (!path.empty()) {
+    path.remove_prefix(1);
+    const std::string_view piece = path.substr(0, path.find('/'));
+    result.path.push_back(UnescapeUri(piece));
+    path.remove_prefix(piece.size());
+  }
+  return result;
+}
+
+}  // namespace
+
+HttpReply Refuse(int status, int code, const std::string& message) {
+  const engine::JsonValue json(engine::JsonValue::Object{{"code", code}, {"message", message}, {"error", message}});
+  return {status, json.Write()};
+}
+
+struct HttpFront::Listener : httplib::Server {
+  Listener(Answer answerer, std::function<std::int64_t()> now) : answer(std::move(answerer)) {
+    // Each open connection keeps a thread.
+    new_task_queue = [] { return new httplib::ThreadPool(48); };
+    set_keep_alive_max_count(1u << 30);
+    set_keep_alive_timeout(2);
+    set_tcp_nodelay(true);
+    set_payload_max_length(longestBody);
+    // The default lets a second program listen on the same port.
+    set_socket_options([](socket_t) {});
+
+    set_pre_routing_handler([now](const httplib::Request& request, httplib::Response& response) {
+      response.set_header("Date", HttpDate(now()));
+      if (request.target.size() <= longestAddress) return HandlerResponse::Unhandled;
+      Send(Refuse(414, 3, "The address is too long"), response);
+      response.set_header("Connection", "close");
+      return HandlerResponse::Handled;
+    });
+    set_error_handler([](const httplib::Request&, httplib::Response& response) {
+      if (response.body.empty()) Send(Refuse(response.status, 3, "The request cannot be answered"), response);
+    });
+
+    Get(".*", [this](const httplib::Request& request, httplib::Response& response) { Run(request, response, {}); });
+    // Reading the body by hand avoids the library's low limit for bodies that are marked as forms.
+    const HandlerWithContentReader withBody = [this](const httplib::Request& request, httplib::Response& response,
+                                                     const httplib::ContentReader& read) {
+      std::string body;
+      const bool whole = read([&](const char* data, std::size_t size) {
+        body.append(data, size);
+        return true;
+      });
+      if (whole) Run(request, response, std::move(body));
+    };
+    Post(".*", withBody);
+    Put(".*", withBody);
+    Delete(".*", withBody);
+
+    port = bind_to_any_port("127.0.0.1");
+    if (port <= 0) throw std::runtime_error("no port of this machine can be opened");
+    // The library's own queue is too short for the thirteen records that a start writes at once.
+    ::listen(svr_sock_, 128);
+    thread = std::thread([this] { listen_after_bind(); });
+  }
+
+  ~Listener() override {
+    // Before the loop runs, stop would be overlooked.
+    while (!is_running()) std::this_thread::yield();
+    stop();
+    thread.join();
+  }
+
+  void Run(const httplib::Request& request, httplib::Response& response, std::string body) {
+    // Only web pages send this header, and none has any business here.
+    if (request.has_header("Origin")) return Send(Refuse(403, 7, "Web pages are not served"), response);
+    try {
+      HttpRequest translated = Translate(request);
+      translated.body = std::move(body);
+      Send(answer(translated), response);
+    } catch (const std::exception& error) {
+      engine::Log::Error(std::string("A request failed: ") + error.what(), request.path);
+      Send(Refuse(500, 13, "The server could not do this"), response);
+    }
+  }
+
+  Answer answer;
+  int port = 0;
+  std::thread thread;
+};
+
+HttpFront::HttpFront(Answer answer, std::function<std::int64_t()> now)
+    : listener_(std::make_unique<Listener>(std::move(answer), std::move(now))) {}
+HttpFront::~HttpFront() = default;
+
+int HttpFront::Port() const {
+  return listener_->port;
+}
+
+}  // namespace server

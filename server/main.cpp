@@ -1,0 +1,74 @@
+// Serves one game from one data folder. The game starts it, reads the line "ready PORT SERVERKEY" and keeps the pipe to
+// its input open: when that closes, the server finishes what it is doing and ends.
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <thread>
+
+#include "engine/base/Log.h"
+#include "server/GameServer.h"
+
+namespace {
+
+// The server of a game that is just being restarted may still hold the folder.
+bool LockFolder(const std::string& folder) {
+  // Held until the process ends, however it ends.
+  const int file = open((folder + "/server.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  if (file < 0) return false;
+  for (int tries = 0; tries < 200; ++tries) {
+    if (flock(file, LOCK_EX | LOCK_NB) == 0) return true;
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  }
+  return false;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  std::string folder;
+  server::Settings settings;
+  settings.now = [] { return std::chrono::system_clock::to_time_t(std::chrono::system_clock::now()); };
+  for (int i = 1; i + 1 < count; i += 2) {
+    const std::string_view name = arguments[i];
+    if (name == "--data") folder = arguments[i + 1];
+    if (name == "--clash-ceiling") settings.clashCeiling = std::max(1, std::atoi(arguments[i + 1]));
+  }
+  if (folder.empty()) {
+    std::fputs("usage: brackenfall-server --data FOLDER [--clash-ceiling POINTS]\n", stderr);
+    return 2;
+  }
+
+  // The keyboard's interrupt also reaches the game, which saves once more before it ends.
+  std::signal(SIGINT, SIG_IGN);
+  std::signal(SIGHUP, SIG_IGN);
+  std::signal(SIGPIPE, SIG_IGN);
+  umask(0077);
+
+  try {
+    std::filesystem::create_directories(folder);
+    if (!LockFolder(folder)) {
+      std::puts("busy");
+      return 3;
+    }
+    const server::GameServer server(folder + "/server.db", settings);
+    std::printf("ready %d %s\n", server.Port(), server.ServerKey().c_str());
+    std::fflush(stdout);
+
+    char ignored[64];
+    ssize_t size;
+    while ((size = read(STDIN_FILENO, ignored, sizeof ignored)) > 0 || (size < 0 && errno == EINTR)) {
+    }
+  } catch (const std::exception& error) {
+    engine::Log::Error(std::string("The server cannot work: ") + error.what(), folder);
+    return 1;
+  }
+}

@@ -1,0 +1,147 @@
+// The server as the game runs it: a program at the other end of two pipes.
+#include <BuildPaths.h>
+#include <fcntl.h>
+#include <httplib.h>
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <atomic>
+#include <cstdlib>
+#include <filesystem>
+#include <thread>
+
+#include "engine/json/JsonValue.h"
+#include "server/Encoding.h"
+
+namespace {
+
+using engine::JsonValue;
+
+class Program {
+ public:
+  explicit Program(const std::string& folder) {
+    int in[2], out[2];
+    if (pipe2(in, O_CLOEXEC) || pipe2(out, O_CLOEXEC)) throw std::runtime_error("no pipes");
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_adddup2(&actions, in[0], 0);
+    posix_spawn_file_actions_adddup2(&actions, out[1], 1);
+    std::string path = BF_BUILD_DIR "/brackenfall-server", option = "--data", data = folder;
+    char* arguments[] = {path.data(), option.data(), data.data(), nullptr};
+    if (posix_spawn(&process_, path.c_str(), &actions, nullptr, arguments, environ)) throw std::runtime_error(path);
+    posix_spawn_file_actions_destroy(&actions);
+    close(in[0]);
+    close(out[1]);
+    toServer_ = in[1];
+    fromServer_ = out[0];
+  }
+  ~Program() {
+    ClosePipe();
+    Wait();
+    close(fromServer_);
+  }
+
+  // Blocks until the server has said that it is ready, or has ended.
+  bool Ready() {
+    char text[200];
+    const ssize_t size = read(fromServer_, text, sizeof text - 1);
+    text[std::max<ssize_t>(size, 0)] = 0;
+    char key[100];
+    if (std::sscanf(text, "ready %d %99s", &port_, key) != 2) return false;
+    const httplib::Headers headers{{"Authorization", "Basic " + server::ToBase64Url(std::string(key) + ":")}};
+    const auto session =
+        httplib::Client("127.0.0.1", port_)
+            .Post("/v2/account/authenticate/device", headers, R"({"id":"device"})", "application/json");
+    token_ = (*JsonValue::Parse(session->body))["token"].ToText();
+    return true;
+  }
+  void ClosePipe() {
+    if (toServer_ >= 0) close(std::exchange(toServer_, -1));
+  }
+  void Kill() { kill(process_, SIGKILL); }
+  int Wait() {
+    int status = 0;
+    if (process_ > 0) waitpid(std::exchange(process_, 0), &status, 0);
+    return status;
+  }
+
+  // The answer's body, empty without one.
+  std::string Send(httplib::Client& client, const std::string& method, const std::string& body) {
+    httplib::Request request;
+    request.method = method;
+    request.path = "/v2/storage";
+    request.headers = {{"Authorization", "Bearer " + token_}};
+    request.body = body;
+    const auto result = client.send(request);
+    return result && result->status == 200 ? result->body : "";
+  }
+  int Port() const { return port_; }
+
+ private:
+  pid_t process_ = 0;
+  int toServer_ = -1, fromServer_ = -1, port_ = 0;
+  std::string token_;
+};
+
+struct Folder {
+  Folder() : path(std::filesystem::temp_directory_path() / ("server-program-" + std::to_string(getpid()))) {
+    std::filesystem::remove_all(path);
+  }
+  ~Folder() { std::filesystem::remove_all(path); }
+  std::filesystem::path path;
+};
+
+TEST(ServerProgram, EndsWithItsGameAndHandsTheFolderOn) {
+  const Folder folder;
+  Program first(folder.path);
+  ASSERT_TRUE(first.Ready());
+  Program second(folder.path);
+  std::thread game([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    first.ClosePipe();
+  });
+  EXPECT_TRUE(second.Ready());
+  game.join();
+  EXPECT_EQ(first.Wait(), 0);
+}
+
+// What was acknowledged is there after any kill. BF_KILLS sets how often it is tried.
+TEST(ServerProgram, KillsLoseNothingThatWasAcknowledged) {
+  const Folder folder;
+  const char* asked = std::getenv("BF_KILLS");
+  constexpr int writers = 4;
+  std::array<int, writers> acknowledged{};
+  for (int kills = asked ? std::atoi(asked) : 20; kills > 0; --kills) {
+    Program server(folder.path);
+    ASSERT_TRUE(server.Ready());
+    {
+      httplib::Client client("127.0.0.1", server.Port());
+      for (int i = 0; i < writers && acknowledged[i]; ++i) {
+        const auto found = JsonValue::Parse(
+            server.Send(client, "POST", R"({"object_ids":[{"collection":"c","key":")" + std::to_string(i) + "\"}]}"));
+        ASSERT_TRUE(found);
+        // A write whose answer was lost may have been kept as well.
+        EXPECT_GE((*found)["objects"][0]["value"].ToInt(), acknowledged[i]);
+      }
+    }
+    std::vector<std::thread> threads;
+    for (int i = 0; i < writers; ++i) {
+      threads.emplace_back([&, i] {
+        httplib::Client client("127.0.0.1", server.Port());
+        client.set_keep_alive(true);
+        for (int value = acknowledged[i] + 1;; ++value) {
+          const std::string body = R"({"objects":[{"collection":"c","key":")" + std::to_string(i) + R"(","value":")" +
+                                   std::to_string(value) + "\"}]}";
+          if (server.Send(client, "PUT", body).empty()) return;
+          acknowledged[i] = value;
+        }
+      });
+    }
+    std::this_thread::sleep_for(std::chrono::milliseconds(10 + kills * 7 % 40));
+    server.Kill();
+    for (std::thread& thread : threads) thread.join();
+  }
+  EXPECT_GT(acknowledged[0], 0);
+}
+
+}  // namespace
