@@ -11,8 +11,8 @@ add_custom_command(
   DEPENDS tables ${table_sources}
   COMMENT "Packing tables and texts" VERBATIM)
 add_custom_target(table-classes DEPENDS ${table_readers} ${CMAKE_BINARY_DIR}/assets/tables.stamp)
-#target_sources(game PRIVATE ${table_readers})
-#add_dependencies(game table-classes)
+target_sources(game PRIVATE ${table_readers})
+add_dependencies(game table-classes)
 
 # The content check, as a test of its own: "tables check content" does the same in a second.
 add_test(NAME content.check COMMAND tables check content WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -45,8 +45,8 @@ void CheckRows(Library& library, const Texts* texts, const std::set<std::string>
           std::string complaint = Complaint(column.kind, row.cells[c], outside);
           if (complaint.empty()) continue;
           // Editions share most rows: what is wrong in both is told once.
-          if (told.insert(std::to_string(row.line) + row.cells[0] + column.name + complaint).second)
-            problems.Add(source.path, row.line, row.cells[0], column.name, complaint);
+          if (told.insert(std::to_string(row.lines[c]) + row.cells[0] + column.name + complaint).second)
+            problems.Add(source.path, row.lines[c], row.cells[0], column.name, complaint);
         }
       }
     }

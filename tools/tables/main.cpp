@@ -3,12 +3,11 @@
 //   tables check CONTENT [ASSET-LIST]             every cell, text key and asset path; a few seconds
 //   tables show CONTENT TABLE [EDITION]           the rows as the game gets them, laws unfolded
 
-#include <zlib.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <set>
 
+#include "engine/base/Packing.h"
 #include "tools/tables/Check.h"
 #include "tools/tables/Classes.h"
 #include "tools/tables/Strings.h"
@@ -23,32 +22,6 @@ int Report(const Problems& problems) {
   return problems.Empty() ? 0 : 1;
 }
 
-std::string Gzip(const std::string& text) {
-  z_stream stream{};
-  deflateInit2(&stream, Z_BEST_COMPRESSION, Z_DEFLATED, 15 + 16, 9, Z_DEFAULT_STRATEGY);
-  std::string packed(deflateBound(&stream, text.size()) + 64, '\0');
-  stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
-  stream.avail_in = uInt(text.size());
-  stream.next_out = reinterpret_cast<Bytef*>(packed.data());
-  stream.avail_out = uInt(packed.size());
-  deflate(&stream, Z_FINISH);
-  packed.resize(stream.total_out);
-  deflateEnd(&stream);
-  return packed;
-}
-
-std::string Base64(const std::string& bytes) {
-  static const char* letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-  std::string text;
-  for (size_t i = 0; i < bytes.size(); i += 3) {
-    unsigned group = 0;
-    for (size_t k = 0; k < 3; ++k)
-      group = group << 8 | (i + k < bytes.size() ? static_cast<unsigned char>(bytes[i + k]) : 0u);
-    for (size_t k = 0; k < 4; ++k) text += i + k > bytes.size() ? '=' : letters[group >> (18 - 6 * k) & 63];
-  }
-  return text;
-}
-
 int Build(const std::string& content, const std::string& classes, const std::string& assets, const std::string& stamp) {
   Problems problems;
   Library library(content + "/tables", problems);
@@ -60,7 +33,8 @@ int Build(const std::string& content, const std::string& classes, const std::str
     for (const Load& load : source.loads) {
       const auto& rows = library.Rows(source, load.edition);
       const std::string json = library.Json(source, rows, 0, rows.size());
-      written = WriteIfChanged(assets + "/01FirstBundle/JsonData/" + load.file, Base64(Gzip(json))) && written;
+      written = WriteIfChanged(assets + "/01FirstBundle/JsonData/" + load.file, engine::Base64(engine::Gzip(json))) &&
+                written;
     }
   for (const char* language : Texts::kLanguages)
     written =

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <deque>
 #include <functional>
 #include <stdexcept>
 #include <string>
@@ -37,6 +38,7 @@ class RowIndex {
   void Begin(const char* table, std::size_t size) {
     table_ = table;
     rows_.clear();
+    made_.clear();
     rows_.reserve(size);
   }
   // Keys point into their rows. The three differ in what a key that is there already, or a blank one, does: it fails,
@@ -51,6 +53,10 @@ class RowIndex {
   void AddFirst(Asked key, const Row& row) {
     if (!IsBlank(key)) rows_.emplace(key, &row);
   }
+  // For a key that is made of several columns and stands in no row.
+  void AddFirst(std::string&& key, const Row& row) requires std::is_same_v<Key, std::string> {
+    AddFirst(std::string_view(made_.emplace_back(std::move(key))), row);
+  }
   void AddLast(Asked key, const Row& row) {
     if (!IsBlank(key)) rows_[key] = &row;
   }
@@ -63,6 +69,7 @@ class RowIndex {
 
   const char* table_ = "";
   std::unordered_map<Asked, const Row*> rows_;
+  std::deque<std::string> made_;
 };
 
 // All rows that share a key, in file order.

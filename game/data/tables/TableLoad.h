@@ -3,18 +3,11 @@
 #include <span>
 #include <string_view>
 
+#include "game/data/tables/TableFlag.h"
+
 namespace DataModule {
 
 struct GlobalTables;
-
-// Tests that pick between two files of a table.
-enum class TableFlag {
-  None,
-  NewArtifactsPlayIsBTest,
-  NewCardsV2IsB,
-  NewTutorialV3IsBTest,
-  ArtVisualV1IsBTest,
-};
 
 struct TableLoad {
   std::string_view file;

@@ -86,7 +86,8 @@ std::string UnpackTable(std::string_view packed) {
 }
 
 void LogUnreadable(const char* row, const std::string& json) {
-  engine::Log::Error(engine::Format("GlobalStringToConfig Fail => T = {0} jsonStr = {1}", std::string("DataModule.") + row, json));
+  engine::Log::Error(
+      engine::Format("GlobalStringToConfig Fail => T = {0} jsonStr = {1}", std::string("DataModule.") + row, json));
 }
 
 }  // namespace DataModule

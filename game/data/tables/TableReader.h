@@ -29,7 +29,7 @@ bool ReadCell(float& cell, const engine::JsonNode& value);
 bool ReadCell(double& cell, const engine::JsonNode& value);
 bool ReadCell(bool& cell, const engine::JsonNode& value);
 template <class Enum>
-  requires std::is_enum_v<Enum>
+requires std::is_enum_v<Enum>
 bool ReadCell(Enum& cell, const engine::JsonNode& value) {
   int number = 0;
   if (!ReadCell(number, value)) return false;
@@ -50,8 +50,8 @@ std::vector<Row> ReadRows(const engine::JsonNode& list) {
   std::vector<Row> rows;
   rows.reserve(list.size);
   ReadRows(
-      list, ColumnsOf<Row>(),
-      [](void* into) -> void* { return &static_cast<std::vector<Row>*>(into)->emplace_back(); }, &rows);
+      list, ColumnsOf<Row>(), [](void* into) -> void* { return &static_cast<std::vector<Row>*>(into)->emplace_back(); },
+      &rows);
   return rows;
 }
 
@@ -81,7 +81,9 @@ std::vector<Row> GlobalStringToConfig(const char* row, std::string_view packed) 
 }
 
 // The key of an integer dictionary: 0 for what is no whole number.
-inline int KeyNumber(std::string_view text) { return engine::ParseInt(text).value_or(0); }
+inline int KeyNumber(std::string_view text) {
+  return engine::ParseInt(text).value_or(0);
+}
 // The first of the two that is not blank.
 inline std::string_view KeyOr(std::string_view key, std::string_view fallback) {
   return key.find_first_not_of(" \t") == key.npos ? fallback : key;
