@@ -1,4 +1,5 @@
 #include <limits>
+#include <numeric>
 #include <queue>
 
 #include "benches/Bench.h"
@@ -6,7 +7,7 @@
 #include "game/battle/pathfinding/HexPathFlowField.h"
 #include "game/battle/pathfinding/HexPathService.h"
 #include "game/battle/pathfinding/HexPathfinder.h"
-#include "tests/game/pathfinding/PathBoardKit.h"
+#include "tests/game/pathfinding/March.h"
 
 namespace {
 
@@ -84,8 +85,10 @@ BENCH(Paths) {
   });
 
   HexPathFlowField field;
-  const double build = each(
-      [&](auto way) { bench::Keep(field.Build(graph.Coord(way.second), HexMoveCamp::Player, true, graph, costs)); });
+  HexPriorityQueue openSet;
+  const double build = each([&](auto way) {
+    bench::Keep(field.Build(graph.Coord(way.second), HexMoveCamp::Player, true, graph, costs, openSet));
+  });
 
   // Fifty ways whose answers are all stored; a frame stores eight.
   request.SearchOptions.maxSearchNodeCount = 768;
@@ -102,6 +105,22 @@ BENCH(Paths) {
   return {{"fresh search, 200 tiles, 60 walls", search, "us", 3, plain},
           {"flow field", build, "us", 8, plain},
           {"cached path", cached, "us", .1, plain}};
+}
+
+BENCH(Movers) {
+  engine::Clock::Reset();
+  kit::March march(400, 60, 1);
+  std::vector<double> frames;
+  for (int frame = 0; frame < 60 * 20; ++frame) {
+    engine::Clock::Advance(1 / 60.);
+    if (frame % 6 == 0) march.ChangeATile();
+    const double time = bench::MedianMicros([&] { march.Frame(); }, 1, 1);
+    if (frame >= 60 * 5) frames.push_back(time / 1000);
+  }
+  std::sort(frames.begin(), frames.end());
+  return {{"400 movers, tiles opening, mean frame", std::accumulate(frames.begin(), frames.end(), 0.) / frames.size(),
+           "ms", .3},
+          {"400 movers, tiles opening, 99th of 100 frames", frames[frames.size() * 99 / 100], "ms", .3}};
 }
 
 }  // namespace
