@@ -5,8 +5,8 @@
 
 namespace CoreModule {
 
-// Callbacks that want to be called every so many seconds of game time. Those whose intervals come to the same tenth of a
-// second share one timer, with the interval of the first of them.
+// Callbacks that want to be called every so many seconds of game time. Those whose intervals come to the same tenth of
+// a second share one timer, with the interval of the first of them.
 class UpdateController {
  public:
   // A method that takes the elapsed seconds or nothing.

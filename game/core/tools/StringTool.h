@@ -72,8 +72,14 @@ std::string GetLocalization(std::string_view key, const A&... arguments) {
 
 // The text with the icon of this name in front; the text alone without a name.
 std::string ToSpriteTag(std::string_view value, std::string_view id);
-inline std::string ToRichTextSprite(std::string_view value, std::string_view id) { return ToSpriteTag(value, id); }
-inline std::string ToSpriteText(std::string_view value, std::string_view id) { return ToSpriteTag(value, id); }
-inline std::string ToInlineSpriteText(std::string_view value, std::string_view id) { return ToSpriteTag(value, id); }
+inline std::string ToRichTextSprite(std::string_view value, std::string_view id) {
+  return ToSpriteTag(value, id);
+}
+inline std::string ToSpriteText(std::string_view value, std::string_view id) {
+  return ToSpriteTag(value, id);
+}
+inline std::string ToInlineSpriteText(std::string_view value, std::string_view id) {
+  return ToSpriteTag(value, id);
+}
 
 }  // namespace ToolModule::StringTool
