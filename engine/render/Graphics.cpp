@@ -136,14 +136,11 @@ struct Graphics::Batch {
   std::array<std::uint32_t, 32> touched{};
 };
 
-std::unique_ptr<Graphics> Graphics::Offscreen(int width, int height, std::string* error) {
+Result<std::unique_ptr<Graphics>> Graphics::Offscreen(int width, int height) {
   std::unique_ptr<Graphics> graphics(new Graphics);
   graphics->platform_ = std::make_unique<Platform>();
   auto& p = *graphics->platform_;
-  const auto fail = [&](const char* why) {
-    if (error) *error = std::string("no off-screen graphics: ") + why;
-    return nullptr;
-  };
+  const auto fail = [](const char* why) { return Failure{std::string("no off-screen graphics: ") + why}; };
   p.display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, nullptr, nullptr);
   if (p.display == EGL_NO_DISPLAY) p.display = eglGetDisplay(EGL_DEFAULT_DISPLAY);
   if (p.display == EGL_NO_DISPLAY || !eglInitialize(p.display, nullptr, nullptr)) {
@@ -161,19 +158,19 @@ std::unique_ptr<Graphics> Graphics::Offscreen(int width, int height, std::string
   if (p.context == EGL_NO_CONTEXT) return fail("no context");
   if (!eglMakeCurrent(p.display, EGL_NO_SURFACE, EGL_NO_SURFACE, p.context)) return fail("the context cannot be used");
   glGenFramebuffers(1, &graphics->framebuffer_);
-  if (!graphics->Start(error)) return nullptr;
+  if (const auto started = graphics->Start(); !started) return Failure{started.Error()};
   graphics->Resize(width, height);
   return graphics;
 }
 
-std::unique_ptr<Graphics> Graphics::ForCurrentContext(int width, int height, std::string* error) {
+Result<std::unique_ptr<Graphics>> Graphics::ForCurrentContext(int width, int height) {
   std::unique_ptr<Graphics> graphics(new Graphics);
-  if (!graphics->Start(error)) return nullptr;
+  if (const auto started = graphics->Start(); !started) return Failure{started.Error()};
   graphics->Resize(width, height);
   return graphics;
 }
 
-bool Graphics::Start(std::string* error) {
+Result<> Graphics::Start() {
   id_ = ++lastId;
   current = this;
   const std::string driver = Renderer();
@@ -197,10 +194,7 @@ bool Graphics::Start(std::string* error) {
     glDeleteShader(fragment);
     GLint good = 0;
     glGetProgramiv(program.name, GL_LINK_STATUS, &good);
-    if (!good) {
-      if (error) *error = "shader: " + why;
-      return false;
-    }
+    if (!good) return Failure{"shader: " + why};
     program.size = glGetUniformLocation(program.name, "size");
     program.place = glGetUniformLocation(program.name, "place");
     program.grey = glGetUniformLocation(program.name, "grey");
@@ -230,7 +224,7 @@ bool Graphics::Start(std::string* error) {
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-  return true;
+  return {};
 }
 
 Graphics::~Graphics() {
