@@ -2,12 +2,12 @@
 
 #include <httplib.h>
 
-#include <ctime>
 #include <thread>
 
+#include "engine/base/DateTime.h"
 #include "engine/base/Log.h"
+#include "engine/base/Packing.h"
 #include "engine/json/JsonValue.h"
-#include "server/Encoding.h"
 
 namespace server {
 namespace {
@@ -16,12 +16,8 @@ namespace {
 constexpr std::size_t longestBody = 64u << 20;
 constexpr std::size_t longestAddress = 1024;
 
-std::string HttpDate(std::time_t now) {
-  std::tm parts{};
-  gmtime_r(&now, &parts);
-  char text[40];
-  // The program never leaves the "C" locale, whose day and month names the format asks for.
-  return std::string(text, std::strftime(text, sizeof text, "%a, %d %b %Y %H:%M:%S GMT", &parts));
+std::string HttpDate(std::int64_t now) {
+  return engine::DateTime::FromUnix(static_cast<double>(now)).ToString("ddd, dd MMM yyyy HH:mm:ss 'GMT'");
 }
 
 void Send(const HttpReply& reply, httplib::Response& response) {
@@ -41,7 +37,7 @@ HttpRequest Translate(const httplib::Request& request) {
   while (!path.empty()) {
     path.remove_prefix(1);
     const std::string_view piece = path.substr(0, path.find('/'));
-    result.path.push_back(UnescapeUri(piece));
+    result.path.push_back(engine::UnescapeUri(piece));
     path.remove_prefix(piece.size());
   }
   return result;

@@ -18,6 +18,8 @@ struct SceneState;
 class Component : public Tracked {
  public:
   SceneObject& Object() const { return *object_; }
+  // False only while its own constructor runs.
+  bool Attached() const { return object_ != nullptr; }
 
   bool Enabled() const { return enabled_; }
   void SetEnabled(bool enabled);

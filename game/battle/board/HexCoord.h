@@ -48,13 +48,23 @@ struct HexWall {
   constexpr bool operator==(const HexWall&) const = default;
 };
 
-// Where the wall on a side of the tile at this centre stands.
-constexpr engine::Vec3 WallPosition(engine::Vec3 tileCentre, WallType side) {
-  constexpr float distance = 0.9f, height = -1, sin60 = 0.8660254f;
+// The tile that holds a point. Halves go to the even side, so that a point on an edge always belongs to the same tile.
+HexCoord HexCoordAt(engine::Vec3 position);
+// The mathematical centre. The tiles of a board stand at positions rounded to hundredths: read theirs where it matters.
+engine::Vec3 HexCentre(HexCoord coord);
+
+// The direction in which a side faces, as x and z of a unit vector.
+constexpr engine::Vec2 Outwards(WallType side) {
+  constexpr float sin60 = 0.8660254f;
   constexpr engine::Vec2 directions[kHexSides] = {{-sin60, .5f},  {0, 1},  {sin60, .5f},
                                                   {-sin60, -.5f}, {0, -1}, {sin60, -.5f}};
-  const engine::Vec2 direction = directions[static_cast<int>(side)];
-  return {tileCentre.x + distance * direction.x, height, tileCentre.z + distance * direction.y};
+  return directions[static_cast<int>(side)];
+}
+
+// Where the wall on a side of the tile at this centre stands.
+constexpr engine::Vec3 WallPosition(engine::Vec3 tileCentre, WallType side) {
+  const engine::Vec2 offset = Outwards(side) * 0.9f;
+  return {tileCentre.x + offset.x, -1, tileCentre.z + offset.y};
 }
 
 }  // namespace GameModule

@@ -117,6 +117,32 @@ const HexNode* HexPathGraph::TryGetNearestNode(engine::Vec3 position) const {
   return best;
 }
 
+bool HexPathGraph::CrossesWall(engine::Vec3 from, engine::Vec3 to, HexMoveCamp moveCamp) const {
+  const engine::Vec2 way{to.x - from.x, to.z - from.z};
+  int node = IndexOf(HexCoordAt(from));
+  // From tile to tile, always through the side that the line meets first.
+  for (int tiles = 0; node >= 0 && tiles < 64; ++tiles) {
+    const engine::Vec2 offset{from.x - nodes_[node].WorldCenter.x, from.z - nodes_[node].WorldCenter.z};
+    float nearest = 1;
+    int exit = -1;
+    for (int side = 0; side < kHexSides; ++side) {
+      const engine::Vec2 outwards = Outwards(static_cast<WallType>(side));
+      const float pace = way.Dot(outwards);
+      const float reached = pace > 0 ? (1 - offset.Dot(outwards)) / pace : 1;
+      if (reached < nearest) {
+        nearest = reached;
+        exit = side;
+      }
+    }
+    if (exit < 0) return false;
+    const int next = IndexOf(coords_[node] + Across(static_cast<WallType>(exit)));
+    const Step* step = next < 0 ? nullptr : FindStep(node, next);
+    if (step && step->kind[static_cast<int>(moveCamp)] == HexEdgeKind::EnemyWall) return true;
+    node = next;
+  }
+  return false;
+}
+
 int HexPathGraph::Add(const HexNode& node) {
   assert(nodes_.size() < std::numeric_limits<std::int16_t>::max());
   const int index = NodeCount();

@@ -3,25 +3,22 @@
 
 #include <vector>
 
+#include "engine/base/EnumNames.h"
 #include "game/battle/pathfinding/HexMoveCosts.h"
 
 namespace GameModule {
 
-enum class HexPathStatus {
-  // The path reaches the end.
-  Success,
-  // The end is out of reach or the search was cut off: the path leads to the closest tile reached.
-  Partial,
-  // The path ends before the first wall of the other side that it would have to cross.
-  BlockedByWall,
-  Unreachable,
-  InvalidStart,
-  // No such tile, or it cannot be entered and no partial path is wanted.
-  InvalidEnd,
-  // The search limit was reached.
-  Cancelled,
-};
-const char* NameOf(HexPathStatus status);
+NAMED_ENUM(HexPathStatus,
+           // The path reaches the end.
+           Success,
+           // The end is out of reach or the search was cut off: the path leads to the closest tile reached.
+           Partial,
+           // The path ends before the first wall of the other side that it would have to cross.
+           BlockedByWall, Unreachable, InvalidStart,
+           // No such tile, or it cannot be entered and no partial path is wanted.
+           InvalidEnd,
+           // The search limit was reached.
+           Cancelled);
 constexpr bool HasPath(HexPathStatus status) {
   return status <= HexPathStatus::BlockedByWall;
 }

@@ -9,12 +9,6 @@ constexpr int kDefaultSearchLimit = 3072;
 
 }  // namespace
 
-const char* NameOf(HexPathStatus status) {
-  constexpr const char* names[] = {"Success",      "Partial",    "BlockedByWall", "Unreachable",
-                                   "InvalidStart", "InvalidEnd", "Cancelled"};
-  return names[static_cast<int>(status)];
-}
-
 PathWallBlockInfo MakeWallBlock(const HexPathGraph& graph, int from, int to, int segmentIndex, HexMoveCamp moveCamp) {
   PathWallBlockInfo block{graph.Coord(from), graph.Coord(to), segmentIndex};
   if (const auto wall = graph.TryGetWallBetween(block.From, block.To, OtherCamp(moveCamp))) {

@@ -84,8 +84,8 @@ TEST(HexPaths, EverySituationHasItsStatus) {
   };
   for (const auto& it : cases) {
     const HexPathResult result = Search(graph, {it.start, it.end, HexMoveCamp::Player, it.options});
-    EXPECT_STREQ(NameOf(result.Status), NameOf(it.status));
-    EXPECT_EQ(result.PassedHexes.size(), it.tiles) << NameOf(it.status);
+    EXPECT_EQ(engine::EnumName(result.Status), engine::EnumName(it.status));
+    EXPECT_EQ(result.PassedHexes.size(), it.tiles) << engine::EnumName(it.status);
   }
 }
 
@@ -165,9 +165,10 @@ TEST(HexPaths, SearchFieldAndChangedGraphAgreeWithTheRulesOnWholeMaps) {
     EXPECT_EQ(Search(fresh, request).TotalCost, open.TotalCost);
 
     HexPathFlowField field;
+    HexPriorityQueue openSet;
     std::vector<HexCoord> path;
     HexPathSummary summary;
-    ASSERT_TRUE(field.Build(request.End, request.MoveCamp, false, graph, kCosts));
+    ASSERT_TRUE(field.Build(request.End, request.MoveCamp, false, graph, kCosts, openSet));
     ASSERT_TRUE(field.TryBuildPath(request, graph, path, summary));
     EXPECT_EQ(summary.TotalCost, open.TotalCost);
 
@@ -184,7 +185,7 @@ TEST(HexPaths, SearchFieldAndChangedGraphAgreeWithTheRulesOnWholeMaps) {
     };
     const HexPathResult searched = Search(graph, request);
     check(searched, searched.PassedHexes);
-    ASSERT_TRUE(field.Build(request.End, request.MoveCamp, true, graph, kCosts));
+    ASSERT_TRUE(field.Build(request.End, request.MoveCamp, true, graph, kCosts, openSet));
     ASSERT_TRUE(field.TryBuildPath(request, graph, path, summary));
     check(summary, path);
   }
