@@ -55,7 +55,8 @@ struct HttpFront::Listener : httplib::Server {
     // Each open connection keeps a thread.
     new_task_queue = [] { return new httplib::ThreadPool(48); };
     set_keep_alive_max_count(1u << 30);
-    set_keep_alive_timeout(2);
+    // Ten milliseconds: enough for requests in a row, and the end of the server waits for no idle connection.
+    set_keep_alive_timeout(0);
     set_tcp_nodelay(true);
     set_payload_max_length(longestBody);
     // The default lets a second program listen on the same port.
