@@ -1,7 +1,8 @@
 #pragma once
 
+#include "engine/base/Text.h"
+#include "game/core/tools/StringTool.h"
 #include "game/data/tables/GlobalGoldTalentVariantRouteInfoColumns.h"
-#include "game/data/tables/IsYes.h"
 
 namespace DataModule {
 
@@ -20,10 +21,10 @@ struct GlobalGoldTalentVariantRouteInfo : GlobalGoldTalentVariantRouteInfoColumn
     return Or(v3DefaultVariantId, Or(defaultVariantId, EffectiveV3VariantAId()));
   }
 
-  bool UiFollowResolvedVariant() const { return IsYes(uiFollowResolvedVariant); }
-  bool PowerFollowResolvedVariant() const { return IsYes(powerFollowResolvedVariant); }
-  bool EnableInLegacyV2() const { return IsYes(enableInLegacyV2); }
-  bool EnableInV3() const { return IsYes(enableInV3); }
+  bool UiFollowResolvedVariant() const { return ToolModule::StringTool::ToBool(uiFollowResolvedVariant); }
+  bool PowerFollowResolvedVariant() const { return ToolModule::StringTool::ToBool(powerFollowResolvedVariant); }
+  bool EnableInLegacyV2() const { return ToolModule::StringTool::ToBool(enableInLegacyV2); }
+  bool EnableInV3() const { return ToolModule::StringTool::ToBool(enableInV3); }
 
  private:
   static const std::string& Or(const std::string& own, const std::string& other) {

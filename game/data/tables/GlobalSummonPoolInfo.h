@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/base/Number.h"
+#include "game/core/tools/StringTool.h"
 #include "game/data/tables/GlobalSummonPoolInfoColumns.h"
 
 namespace DataModule {
 
 struct GlobalSummonPoolInfo : GlobalSummonPoolInfoColumns {
-  int Weight() const { return engine::ParseInt(weight).value_or(0); }
+  int Weight() const { return ToolModule::StringTool::ToInt(weight); }
 };
 
 }  // namespace DataModule

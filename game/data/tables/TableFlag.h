@@ -2,7 +2,7 @@
 
 namespace DataModule {
 
-// The remote test flags that pick a table's file or one of two columns.
+// The remote test flags that pick a table's file or one of two columns, so that row classes need not know their owner.
 enum class TableFlag {
   None,
   ArtVisualV1IsBTest,
@@ -13,9 +13,6 @@ enum class TableFlag {
   NewTutorialV3IsBTest,
 };
 
-// The rows know nothing of where flags come from: whoever owns them answers here. Without an answer all are off.
-using TableFlagReader = bool (*)(TableFlag);
-void SetTableFlagReader(TableFlagReader reader);
 bool IsOn(TableFlag flag);
 
 }  // namespace DataModule

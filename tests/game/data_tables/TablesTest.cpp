@@ -1,3 +1,4 @@
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <map>
@@ -5,6 +6,8 @@
 #include "BuildPaths.h"
 #include "engine/base/Log.h"
 #include "engine/base/Packing.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/data/tables/ArchitecturePropertyTemp.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalCardTalentInfo.h"
@@ -14,28 +17,34 @@
 #include "game/data/tables/GlobalIAPInfo.h"
 #include "game/data/tables/GlobalInfo.h"
 #include "game/data/tables/GlobalPropRareLevelInfo.h"
-#include "game/data/tables/TableFlag.h"
+#include "game/data/tables/GlobalRoleInfo.h"
+#include "game/data/tables/RolePropertyTemp.h"
+#include "game/data/tables/SeasonConfig.h"
 #include "game/data/tables/TableLoad.h"
+#include "game/data/tables/TrainingHexConfig.h"
 #include "game/data/tables/UserLevelInfo.h"
+#include "game/data/tables/WeeklyClashConfig.h"
 
 namespace DataModule {
 namespace {
 
-TableFlag flagOn = TableFlag::None;
-
 class TablesTest : public testing::Test {
  protected:
   TablesTest() {
-    SetTableFlagReader([](TableFlag flag) { return flag == flagOn; });
     engine::Log::SetHandler(
         [this](engine::LogLevel, std::string_view text, std::string_view) { logged.append(text).append("\n"); });
+    SetFlags("{}");
   }
-  ~TablesTest() override {
-    flagOn = TableFlag::None;
-    SetTableFlagReader(nullptr);
-    engine::Log::SetHandler({});
-  }
+  ~TablesTest() override { engine::Log::SetHandler({}); }
 
+  void SetFlags(const std::string& json) {
+    const std::string file = std::string(BF_BUILD_DIR) + "/tables-test-flags-" + std::to_string(getpid()) + ".json";
+    std::ofstream(file) << json;
+    auto& tests = SDKModule::ABTestManager::Instance();
+    SDKModule::ABTestManager::UseFile(file);
+    tests.Init().Take();
+    std::filesystem::remove(file);
+  }
   // The tables of the build, but for those that a test replaces.
   engine::Task<std::string> Load(std::string path) {
     const auto replaced = replace.find(path.substr(path.rfind('/') + 1));
@@ -74,7 +83,7 @@ TEST_F(TablesTest, ARunLoadsAllTables) {
 }
 
 TEST_F(TablesTest, AFlagPicksTheOtherFile) {
-  flagOn = TableFlag::NewCardsV2IsB;
+  SetFlags(R"({"NewCardsV2":1})");
   EXPECT_EQ(Init(), "");
   EXPECT_EQ(info.heroCardInfos.size(), 47u);
   EXPECT_EQ(info.HeadShotIDS.size(), 44u);
@@ -159,6 +168,63 @@ TEST(TableRowTest, DerivedProperties) {
   GlobalCardTalentInfo talent;
   talent.triggerTiming = "onAttack";
   EXPECT_THROW(talent.GetTriggerType(), std::invalid_argument);
+}
+
+TEST(TableRowTest, FiguresOfALevel) {
+  GlobalRoleInfo unit;
+  unit.id = "1003";
+  unit.hp = "100*x1+x2";
+  unit.attack = "79/10";
+  unit.atkRange = "2,5";
+  unit.atkType = "1";
+  const RolePropertyTemp role(unit, 3, RareLevel::SSR);
+  EXPECT_EQ(role.hp, 303);
+  EXPECT_EQ(role.maxHp, 303);
+  EXPECT_EQ(role.attack, 7);
+  EXPECT_EQ(role.atkRange, 2.5f);
+  EXPECT_EQ(role.atkType, AtkType::SkyAndLand);
+
+  GlobalArchitectureInfo building;
+  building.type = "barracks";
+  building.hp = "10*x2";
+  building.spawnTime = "2500";
+  building.attack = "4";
+  EXPECT_EQ(ArchitecturePropertyTemp(building, 1, RareLevel::R).spawnTime, 2500);
+  building.type = "resources";
+  building.spawnTime = "10-x1";
+  building.attack = "8+2*x1";
+  const ArchitecturePropertyTemp mine(building, 3, RareLevel::R);
+  EXPECT_EQ(mine.spawnTime, 7);
+  EXPECT_EQ(mine.attack, 14);
+}
+
+TEST(TableRowTest, FixedTiles) {
+  const auto tiles = TrainingHexConfig::Parse(
+      "1.73,0,-5:legendarytile:UnCharted;1,2:barracks:OneStar;1.73,0,1:GoldMine:TwoStar:1001:open;0,0,2:defense");
+  ASSERT_EQ(tiles.size(), 2u);
+  EXPECT_TRUE(tiles[0].isLegendaryTile);
+  EXPECT_EQ(tiles[0].hexType, HexType::barracks);
+  EXPECT_EQ(tiles[0].quality, Quality::ThreeStar);
+  EXPECT_EQ(tiles[1].hexType, HexType::resources);
+  EXPECT_EQ(tiles[1].quality, Quality::TwoStar);
+  EXPECT_EQ(tiles[1].fixedCardId, "1001");
+  EXPECT_EQ(tiles[1].endTriggerEventId, "open");
+}
+
+TEST_F(TablesTest, SeasonsAndClashes) {
+  SetFlags(R"({"SeasonConfigZandor":{"Season1StartTime":"2025_10_27"}})");
+  const auto at = [](engine::DateTime time) { return time.ToString("yyyy-MM-dd HH:mm"); };
+  const SeasonConfig season(2);
+  EXPECT_EQ(at(season.GetStartTime()), "2025-11-24 00:00");
+  EXPECT_EQ(at(season.GetEndTime()), "2025-12-21 23:59");
+  EXPECT_EQ(at(season.GetRewardEndTime()), "2025-12-24 23:58");
+  EXPECT_EQ(season.GetLeaderboardId(), "Season2B");
+  const WeeklyClashConfig clash(5);
+  EXPECT_EQ(at(clash.GetStartTime()), "2025-11-27 00:00");
+  EXPECT_EQ(at(clash.GetBattleStartTime()), "2025-11-28 20:00");
+  EXPECT_EQ(at(clash.GetBattleEndTime()), "2025-11-30 23:00");
+  EXPECT_EQ(at(clash.GetEndTime()), "2025-12-02 23:59");
+  EXPECT_EQ(clash.GetLeaderboardId(), "Season2_WeeklyClash1B");
 }
 
 }  // namespace
