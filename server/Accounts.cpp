@@ -1,4 +1,5 @@
 // Accounts and the identities by which players reach them.
+#include "engine/base/Packing.h"
 #include "server/Endpoint.h"
 
 namespace server {
@@ -48,7 +49,7 @@ JsonObject SignIn(const Call& call, const Identity& identity, bool mayCreate) {
     if (!SameSecret(secret, identity.secret)) throw Refusal{403, 7, "The password is wrong"};
   } else {
     if (!mayCreate) throw Refusal{404, 5, "Nobody is known by this identity"};
-    account = RandomText(16);
+    account = engine::NewGuid();
     call.database.Do("INSERT INTO accounts(id) VALUES(?)", account);
     Attach(call, identity, account);
   }

@@ -1,14 +1,16 @@
 #include "server/GameServer.h"
 
 #include "engine/base/Log.h"
-#include "server/Encoding.h"
+#include "engine/base/Packing.h"
 
 namespace server {
 namespace {
 
-std::string Setting(Store& store, std::string_view name) {
+// A random text that is made once for each installation.
+std::string Secret(Store& store, std::string_view name) {
   return store.Transact([&](Database& database) {
-    database.Do("INSERT OR IGNORE INTO settings(name, value) VALUES(?, ?)", name, RandomText(32));
+    database.Do("INSERT OR IGNORE INTO settings(name, value) VALUES(?, ?)", name,
+                engine::NewGuid(false) + engine::NewGuid(false));
     auto row = database.Ask("SELECT value FROM settings WHERE name = ?", name);
     row.Next();
     return std::string(row.Text(0));
@@ -42,8 +44,8 @@ std::string_view After(std::string_view prefix, std::string_view text) {
 GameServer::GameServer(const std::string& file, Settings settings)
     : settings_(std::move(settings)),
       store_(file),
-      serverKey_(Setting(store_, "server key")),
-      secrets_(std::make_unique<Secrets>(Setting(store_, "secret"))),
+      serverKey_(Secret(store_, "server key")),
+      secrets_(std::make_unique<Secrets>(Secret(store_, "secret"))),
       front_(
           std::make_unique<HttpFront>([this](const HttpRequest& request) { return Answer(request); }, settings_.now)) {}
 
@@ -64,7 +66,7 @@ HttpReply GameServer::Answer(const HttpRequest& request) {
   const std::int64_t now = settings_.now();
   std::string account;
   if (endpoint->access == Access::ServerKey) {
-    const auto given = FromBase64(After("Basic ", request.authorization));
+    const auto given = engine::FromBase64(After("Basic ", request.authorization));
     if (!given || !SameSecret(*given, serverKey_ + ":")) return Refuse(403, 7, "The server key is wrong");
   } else if (endpoint->access == Access::Session) {
     auto user = secrets_->CheckToken("game", After("Bearer ", request.authorization), now);

@@ -1,5 +1,6 @@
 // The players' records: named texts with versions.
-#include "server/Encoding.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/Packing.h"
 #include "server/Endpoint.h"
 
 namespace server {
@@ -23,7 +24,7 @@ JsonObject Read(Call& call) {
                                {"user_id", call.account},
                                {"value", row.Text(0)},
                                {"version", row.Text(1)},
-                               {"update_time", IsoTime(row.Int(2))}});
+                               {"update_time", engine::DateTime::FromUnix(static_cast<double>(row.Int(2))).ToIso()}});
   }
   return {{"objects", std::move(found)}};
 }
@@ -45,7 +46,7 @@ std::string Write(const Call& call, const std::string& collection, const std::st
       }
     }
   }
-  std::string version = RandomText(16);
+  std::string version = engine::NewGuid(false);
   call.database.Do(
       "INSERT INTO objects(account, collection, key, value, version, updated) VALUES(?, ?, ?, ?, ?, ?) "
       "ON CONFLICT DO UPDATE SET value = excluded.value, version = excluded.version, updated = excluded.updated",

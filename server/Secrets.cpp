@@ -3,33 +3,13 @@
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
-#include <openssl/rand.h>
 
 #include <stdexcept>
 
+#include "engine/base/Packing.h"
 #include "engine/json/JsonValue.h"
-#include "server/Encoding.h"
 
 namespace server {
-namespace {
-
-std::string ToHex(std::string_view bytes) {
-  constexpr char digits[] = "0123456789abcdef";
-  std::string text;
-  for (const unsigned char byte : bytes) text += {digits[byte >> 4], digits[byte & 15]};
-  return text;
-}
-
-}  // namespace
-
-std::string RandomText(int bytes) {
-  std::string random(static_cast<std::size_t>(bytes), '\0');
-  if (RAND_bytes(reinterpret_cast<unsigned char*>(random.data()), bytes) != 1) {
-    throw std::runtime_error("the system gives no random numbers");
-  }
-  return ToHex(random);
-}
-
 bool SameSecret(std::string_view a, std::string_view b) {
   return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
 }
@@ -42,12 +22,13 @@ std::string Secrets::Sign(std::string_view purpose, std::string_view text) const
   unsigned size = 0;
   HMAC(EVP_sha256(), secret_.data(), static_cast<int>(secret_.size()),
        reinterpret_cast<const unsigned char*>(message.data()), message.size(), hash, &size);
-  return ToBase64Url({reinterpret_cast<const char*>(hash), size});
+  return engine::Base64Url({reinterpret_cast<const char*>(hash), size});
 }
 
 std::string Secrets::IssueToken(std::string_view audience, const std::string& user, std::int64_t expires) const {
   const engine::JsonValue payload(engine::JsonValue::Object{{"uid", user}, {"exp", expires}});
-  const std::string signedPart = ToBase64Url(R"({"alg":"HS256","typ":"JWT"})") + "." + ToBase64Url(payload.Write());
+  const std::string signedPart =
+      engine::Base64Url(R"({"alg":"HS256","typ":"JWT"})") + "." + engine::Base64Url(payload.Write());
   return signedPart + "." + Sign(audience, signedPart);
 }
 
@@ -57,7 +38,7 @@ std::optional<std::string> Secrets::CheckToken(std::string_view audience, std::s
   if (dot == token.npos || !SameSecret(token.substr(dot + 1), Sign(audience, token.substr(0, dot)))) return {};
   // Only what was written above carries this signature.
   const std::string_view signedPart = token.substr(0, dot);
-  const auto payload = engine::JsonValue::Parse(*FromBase64(signedPart.substr(signedPart.find('.') + 1)));
+  const auto payload = engine::JsonValue::Parse(*engine::FromBase64Url(signedPart.substr(signedPart.find('.') + 1)));
   if ((*payload)["exp"].ToInt64() <= now) return {};
   return (*payload)["uid"].ToText();
 }
@@ -69,7 +50,7 @@ std::string Secrets::HashPassword(std::string_view user, std::string_view passwo
                      1u << 14, 8, 1, 64u << 20, reinterpret_cast<unsigned char*>(hash.data()), hash.size()) != 1) {
     throw std::runtime_error("the password could not be hashed");
   }
-  return ToHex(hash);
+  return engine::Base64Url(hash);
 }
 
 }  // namespace server

@@ -7,8 +7,7 @@
 
 namespace server {
 
-// Lower-case hexadecimal text of so many random bytes.
-std::string RandomText(int bytes);
+// Takes as long for a near miss as for a far one.
 bool SameSecret(std::string_view a, std::string_view b);
 
 // Everything that rests on the installation's one random secret.

@@ -2,6 +2,8 @@
 pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0)
 find_library(DEFLATE deflate REQUIRED)
 bf_tool(art PkgConfig::RSVG ${DEFLATE})
+# The tool resolves keys as the game does.
+target_sources(art PRIVATE engine/assets/NameRules.cpp engine/assets/Catalogue.cpp)
 
 set(packages ${CMAKE_BINARY_DIR}/packages)
 set(content ${CMAKE_BINARY_DIR}/content)
@@ -25,10 +27,41 @@ add_custom_command(OUTPUT ${packages}/icons.pack
   DEPENDS ${packages}/installed
   COMMENT "Packing the icon sets" VERBATIM)
 
+# Looked for whenever one of these files changes; pictures are drawn again only if the keys differ.
+set(naming game content/ui content/tables)
+set(namingfiles)
+foreach(folder ${naming})
+  file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*)
+  list(APPEND namingfiles ${found})
+endforeach()
+add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/artcache/keys
+  COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_BINARY_DIR}/artcache
+  COMMAND art keys ${CMAKE_BINARY_DIR}/artcache/keys ${naming}
+  DEPENDS art ${namingfiles}
+  WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Looking for asset keys" VERBATIM)
+
 add_custom_command(OUTPUT ${content}/art/drawn
-  COMMAND art draw ${content}/art ${CMAKE_BINARY_DIR}/artcache ${packages}/icons.pack - ${recipes}
+  COMMAND art draw ${content}/art ${CMAKE_BINARY_DIR}/artcache ${packages}/icons.pack ${CMAKE_BINARY_DIR}/artcache/keys
+    ${recipes}
   COMMAND ${CMAKE_COMMAND} -E touch ${content}/art/drawn
-  DEPENDS art ${packages}/icons.pack ${recipes}
+  DEPENDS art ${packages}/icons.pack ${CMAKE_BINARY_DIR}/artcache/keys ${recipes}
   COMMENT "Drawing the pictures" VERBATIM)
 
-add_custom_target(art-ready ALL DEPENDS ${content}/art/drawn)
+# Letters for every language that the game offers, so that it needs no fonts of the system.
+set(letters)
+function(letters name source)
+  add_custom_command(OUTPUT ${content}/fonts/${name}
+    COMMAND ${CMAKE_COMMAND} -E make_directory ${content}/fonts
+    COMMAND ${CMAKE_COMMAND} -E copy ${source} ${content}/fonts/${name}
+    DEPENDS ${ARGN} VERBATIM)
+  set(letters ${letters} ${content}/fonts/${name} PARENT_SCOPE)
+endfunction()
+set(lilita ${packages}/node_modules/@fontsource/lilita-one/files/lilita-one-latin)
+letters(LilitaOne.woff ${lilita}-400-normal.woff ${packages}/installed)
+letters(LilitaOneMore.woff ${lilita}-ext-400-normal.woff ${packages}/installed)
+letters(NotoSans-Bold.ttf /usr/share/fonts/truetype/noto/NotoSans-Bold.ttf)
+letters(NotoSansThai-Bold.ttf /usr/share/fonts/truetype/noto/NotoSansThai-Bold.ttf)
+letters(NotoSansCJK-Bold.ttc /usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc)
+letters(letters.txt ${CMAKE_SOURCE_DIR}/content/art/letters.txt ${CMAKE_SOURCE_DIR}/content/art/letters.txt)
+
+add_custom_target(art-ready ALL DEPENDS ${content}/art/drawn ${letters})

@@ -37,6 +37,40 @@ struct Callback {
   }
 };
 
+// The parameters of a method, a function or a function object that has just one way to be called.
+template <class F>
+struct ParametersOf : ParametersOf<decltype(&F::operator())> {};
+template <class R, class... P>
+struct ParametersOf<R (*)(P...)> {
+  using Types = std::tuple<P...>;
+};
+template <class R, class C, class... P>
+struct ParametersOf<R (C::*)(P...)> : ParametersOf<R (*)(P...)> {};
+template <class R, class C, class... P>
+struct ParametersOf<R (C::*)(P...) const> : ParametersOf<R (*)(P...)> {};
+
+// An argument for a parameter of another type gives its value by To.
+template <class P, class A>
+decltype(auto) PassAs(A& argument) {
+  if constexpr (std::is_convertible_v<A&, P>) {
+    return static_cast<A&>(argument);
+  } else {
+    return argument.template To<std::decay_t<P>>();
+  }
+}
+
+// Calls with as many of the arguments as there are parameters. A task that it starts runs on by itself.
+template <class F, class... P, class... A, std::size_t... I>
+void CallWith(F& function, std::tuple<P...>*, std::tuple<A&...>& arguments, std::index_sequence<I...>) {
+  static_assert(sizeof...(P) <= sizeof...(A), "the function has more parameters than there are arguments");
+  using Answer = decltype(function(PassAs<P>(std::get<I>(arguments))...));
+  if constexpr (requires { std::declval<Answer>().Forget(); }) {
+    function(PassAs<P>(std::get<I>(arguments))...).Forget();
+  } else {
+    function(PassAs<P>(std::get<I>(arguments))...);
+  }
+}
+
 // The part of Callbacks that is the same for all arguments.
 class CallbackList {
  public:
@@ -59,11 +93,12 @@ class CallbackList {
 
 // Functions to be called together, in the order in which they were added; one that was added twice is called twice. A
 // call works on the list as it stood when it began, so callbacks may add, remove and call again, and may destroy the
-// list. Callbacks added with a Tracked object (anything in the scene) drop out when it is destroyed.
+// list. Callbacks added with a Tracked object (anything in the scene) drop out when it is destroyed. A callback may
+// have fewer parameters than there are arguments, and it may be a task.
 template <class... Args>
 class Callbacks {
  public:
-  // A method of the object that takes the arguments, or none.
+  // A method of the object.
   template <class T, class M>
   requires std::is_member_function_pointer_v<M> CallbackToken Add(T* object, M method) {
     return list_.Add(Make(object, method));
@@ -96,13 +131,11 @@ class Callbacks {
   }
 
  private:
-  template <class F>
+  template <class Signature, class F>
   static void Apply(F&& function, void* arguments) {
-    if constexpr (std::is_invocable_v<F, Args&...>) {
-      std::apply(function, *static_cast<std::tuple<Args&...>*>(arguments));
-    } else {
-      function();
-    }
+    using Parameters = typename detail::ParametersOf<Signature>::Types;
+    detail::CallWith(function, static_cast<Parameters*>(nullptr), *static_cast<std::tuple<Args&...>*>(arguments),
+                     std::make_index_sequence<std::tuple_size_v<Parameters>>());
   }
   template <class T>
   static void SetOwner(detail::Callback& callback, T* owner) {
@@ -116,7 +149,7 @@ class Callbacks {
     detail::Callback callback;
     callback.function = std::make_shared<F>(std::move(function));
     callback.invoke = [](const detail::Callback& self, void* arguments) {
-      Apply(*static_cast<F*>(const_cast<void*>(self.function.get())), arguments);
+      Apply<F>(*static_cast<F*>(const_cast<void*>(self.function.get())), arguments);
     };
     return callback;
   }
@@ -130,11 +163,7 @@ class Callbacks {
       M method;
       std::memcpy(&method, self.method, sizeof(method));
       T* object = static_cast<T*>(self.object);
-      if constexpr (std::is_invocable_v<M, T*, Args&...>) {
-        std::apply([&](auto&... args) { (object->*method)(args...); }, *static_cast<std::tuple<Args&...>*>(arguments));
-      } else {
-        (object->*method)();
-      }
+      Apply<M>([&](auto&&... p) { return (object->*method)(std::forward<decltype(p)>(p)...); }, arguments);
     };
     SetOwner(callback, object);
     return callback;

@@ -54,26 +54,26 @@ std::string_view NameOf(const JsonEnum& type, std::int64_t number) {
   return type.names ? type.names().Name(number) : std::string_view();
 }
 
-bool IsDefault(const JsonType& type, const void* value, bool numbersToo) {
+bool IsDefault(const JsonType& type, const void* value, bool emptyToo) {
   switch (type.kind) {
     case JsonType::Bool:
-      return numbersToo && !*static_cast<const bool*>(value);
+      return emptyToo && !*static_cast<const bool*>(value);
     case JsonType::Text:
-      return static_cast<const std::string*>(value)->empty();
+      return emptyToo && static_cast<const std::string*>(value)->empty();
     case JsonType::Enum:
-      return numbersToo && EnumNumber(*static_cast<const JsonEnum*>(type.details), value) == 0;
+      return emptyToo && EnumNumber(*static_cast<const JsonEnum*>(type.details), value) == 0;
     case JsonType::Record:
       return false;
     case JsonType::List:
-      return static_cast<const JsonList*>(type.details)->size(value) == 0;
+      return emptyToo && static_cast<const JsonList*>(type.details)->size(value) == 0;
     case JsonType::Map:
-      return static_cast<const JsonMap*>(type.details)->empty(value);
+      return emptyToo && static_cast<const JsonMap*>(type.details)->empty(value);
     case JsonType::Maybe:
       return !static_cast<const JsonMaybe*>(type.details)->get(value);
     case JsonType::Other:
-      return static_cast<const JsonOther*>(type.details)->isDefault(value) && (numbersToo || type.details == &kJsonAny);
+      return static_cast<const JsonOther*>(type.details)->isDefault(value) && (emptyToo || type.details == &kJsonAny);
     default:
-      return numbersToo && AsNumber(type.kind, value, [](auto number) { return number == 0; });
+      return emptyToo && AsNumber(type.kind, value, [](auto number) { return number == 0; });
   }
 }
 
@@ -86,7 +86,7 @@ void* At(void* object, const JsonField& field) {
 
 void WriteRecord(JsonWriter& writer, const JsonRecord& record, const void* object) {
   const JsonStyle::LeaveOut leaveOut = writer.style.leaveOut;
-  const bool numbersToo = leaveOut == JsonStyle::LeaveOut::Defaults;
+  const bool emptyToo = leaveOut == JsonStyle::LeaveOut::Defaults;
   writer.BeginObject();
   for (std::size_t i = 0; i < record.count; ++i) {
     const JsonField& field = record.fields[i];
@@ -95,8 +95,8 @@ void WriteRecord(JsonWriter& writer, const JsonRecord& record, const void* objec
       field.write(object, writer);
     } else if (field.type) {
       const void* value = At(object, field);
-      if (leaveOut != JsonStyle::LeaveOut::Nothing && IsDefault(*field.type, value, numbersToo) &&
-          (!record.fresh || IsDefault(*field.type, At(record.fresh(), field), numbersToo))) {
+      if (leaveOut != JsonStyle::LeaveOut::Nothing && IsDefault(*field.type, value, emptyToo) &&
+          (!record.fresh || IsDefault(*field.type, At(record.fresh(), field), emptyToo))) {
         continue;
       }
       writer.Name(field.key);

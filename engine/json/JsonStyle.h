@@ -6,9 +6,9 @@ namespace engine {
 struct JsonStyle {
   enum class LeaveOut {
     Nothing,
-    // Members without a value: null pointers, empty optionals, and empty texts, lists and maps.
+    // Members without a value: null pointers and empty optionals.
     Absent,
-    // Also 0, false and the minimum date.
+    // Also 0, false, the minimum date, and empty texts, lists and maps.
     Defaults,
   };
 

@@ -212,7 +212,7 @@ inline constexpr JsonList kList = {
     JsonTypeOf<typename L::value_type>(),
     [](void* list, std::size_t expected) {
       static_cast<L*>(list)->clear();
-      static_cast<L*>(list)->reserve(expected);
+      if constexpr (requires(L & l) { l.reserve(expected); }) static_cast<L*>(list)->reserve(expected);
     },
     [](void* list) -> void* { return &static_cast<L*>(list)->emplace_back(); },
     [](const void* list) -> std::size_t { return static_cast<const L*>(list)->size(); },
@@ -275,7 +275,8 @@ constexpr JsonType MakeType() {
   } else if constexpr (requires { typename T::mapped_type; }) {
     return {JsonType::Map, &kMap<T>};
   } else if constexpr (requires(T & t) { t.emplace_back(); }) {
-    static_assert(!std::is_same_v<typename T::value_type, bool>, "std::vector<bool> has no elements to point to");
+    static_assert(!std::is_same_v<T, std::vector<bool>>,
+                  "std::vector<bool> has no elements to point to: use std::deque");
     return {JsonType::List, &kList<T>};
   } else {
     static_assert(

@@ -99,11 +99,13 @@ void DrawList::Keep(const std::shared_ptr<Texture>& texture) {
   }
 }
 
-void DrawList::Begin(const std::shared_ptr<Texture>& texture, std::uint8_t level, float grey) {
+void DrawList::Begin(const std::shared_ptr<Texture>& texture, std::uint8_t level, float grey, bool solid, bool flat) {
   Keep(texture);
   Command command;
   command.state = {texture.get(), masks_.empty() ? nullptr : masks_.back().texture.get(), level,
-                   std::uint8_t(Clamp01(grey) * 255 + 0.5f)};
+                   std::uint8_t(Clamp01(grey) * 255 + 0.5f), solid && masks_.empty()};
+  command.flat = flat;
+  command.firstVertex = std::uint32_t(vertices_.size());
   command.order = order_;
   command.depth = depth_;
   command.firstIndex = std::uint32_t(indices_.size());
@@ -122,6 +124,9 @@ void DrawList::End() {
   if (!command.indexCount) {
     commands_.pop_back();
     return;
+  }
+  for (auto i = command.firstVertex; command.plain && i < vertices_.size(); ++i) {
+    command.plain = vertices_[i].colour == ~0u;
   }
   // Quads have six indices; the driver's quick way for them needs everything else to come in sixes too.
   while ((indices_.size() - command.firstIndex) % 6) indices_.push_back(indices_.back());
@@ -250,7 +255,7 @@ void DrawList::DrawPart(const Sprite& sprite, Rect part, Rect area, const Paint&
   const auto colour = Tinted(paint, sprite.white);
   if (!sprite.texture || !colour) return;
   const Rect whole{0, 0, part.width > 0 ? area.width / part.width : 0, part.height > 0 ? area.height / part.height : 0};
-  Begin(sprite.texture, LevelFor(sprite, whole), sprite.white ? 0 : paint.grey);
+  Begin(sprite.texture, LevelFor(sprite, whole), sprite.white ? 0 : paint.grey, paint.solid && colour >> 24 == 255);
   const Vec2 low{sprite.x + sprite.width * part.x, sprite.y + sprite.height * (1 - part.y)};
   AddQuad(area, low, {low.x + sprite.width * part.width, low.y - sprite.height * part.height}, colour);
   End();
@@ -292,7 +297,10 @@ void DrawList::FillGradient(Rect area, Colour bottom, Colour top) {
   if (!low && !high) return;
   const Sprite& white = PaintBox::Shared().White();
   const Vec2 uv{white.x + white.width / 2, white.y + white.height / 2};
-  Begin(white.texture, 0, 0);
+  // Large solid areas are worth a call of their own, without blending.
+  const Vec2 size = transform_.Straight() ? transform_.Direction(area.Size()) : Vec2{};
+  const bool solid = (low & high) >> 24 == 255 && std::abs(size.x * size.y) > 250000;
+  Begin(white.texture, 0, 0, solid, solid);
   if (low == high) {
     AddQuad(area, uv, uv, low);
   } else if (transform_.Straight()) {

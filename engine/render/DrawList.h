@@ -20,6 +20,8 @@ struct Paint {
   float grey = 0;
   // Adds its light to what is below.
   bool additive = false;
+  // Nothing of it is clear or half clear: large backgrounds are drawn much faster when they say so.
+  bool solid = false;
 };
 
 // What one frame shows, told in painter's order: what comes later lies on top. Panels and the world both write into it,
@@ -121,13 +123,16 @@ class DrawList {
     Texture* texture = nullptr;
     Texture* mask = nullptr;
     std::uint8_t level = 0, grey = 0;
+    bool solid = false;
     bool operator==(const State&) const = default;
   };
   struct Command {
     State state;
     int order = 0;
     float depth = 0;
-    std::uint32_t firstIndex = 0, indexCount = 0;
+    std::uint32_t firstIndex = 0, indexCount = 0, firstVertex = 0;
+    // Untinted throughout; nothing but tint.
+    bool plain = true, flat = false;
     // In pixels: left, bottom, right, top.
     float bounds[4];
   };
@@ -137,7 +142,8 @@ class DrawList {
     Vec2 scale, offset;
   };
 
-  void Begin(const std::shared_ptr<Texture>& texture, std::uint8_t level, float grey);
+  void Begin(const std::shared_ptr<Texture>& texture, std::uint8_t level, float grey, bool solid = false,
+             bool flat = false);
   void End();
   // A parallelogram in units.
   void AddQuad(Rect area, Vec2 uvMin, Vec2 uvMax, std::uint32_t colour);

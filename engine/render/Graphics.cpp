@@ -20,9 +20,9 @@ namespace {
 Graphics* current = nullptr;
 unsigned lastId = 0;
 
-// The software driver draws upright rectangles some five times faster when the shader only samples and multiplies and
-// everything is highp. Pixels are multiplied by exact powers of two on their way to the driver (see Draw), so that
-// corners stay where they were set.
+// The software driver draws upright rectangles several times faster when the shader only samples and multiplies and
+// everything is highp; and again twice as fast when it does not even multiply. Pixels are scaled by exact powers of two
+// on their way to the driver (see Draw), so that corners stay where they were set.
 constexpr char kVertexShader[] = R"(#version 300 es
 uniform highp vec2 size;
 uniform highp vec4 place;
@@ -60,6 +60,11 @@ uniform float grey;
 #endif
 out vec4 pixel;
 void main() {
+#if defined(COPY)
+  pixel = texture(picture, where);
+#elif defined(FLAT)
+  pixel = tint;
+#else
   vec4 c = texture(picture, where) * tint;
 #ifdef GREY
   c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), grey);
@@ -68,6 +73,7 @@ void main() {
   c *= texture(shape, whereMask);
 #endif
   pixel = c;
+#endif
 }
 )";
 
@@ -124,18 +130,17 @@ struct Graphics::Batch {
   const DrawList::State* state;
   std::uint32_t first, last;
   std::uint32_t firstIndex = 0, indexCount = 0;
+  // Nothing in it is tinted; it has only tints.
+  bool plain = true, flat = true;
   // Which of 32 x 32 parts of the target it touches, to rule out most overlaps quickly.
   std::array<std::uint32_t, 32> touched{};
 };
 
-std::unique_ptr<Graphics> Graphics::Offscreen(int width, int height, std::string* error) {
+Result<std::unique_ptr<Graphics>> Graphics::Offscreen(int width, int height) {
   std::unique_ptr<Graphics> graphics(new Graphics);
   graphics->platform_ = std::make_unique<Platform>();
   auto& p = *graphics->platform_;
-  const auto fail = [&](const char* why) {
-    if (error) *error = std::string("no off-screen graphics: ") + why;
-    return nullptr;
-  };
+  const auto fail = [](const char* why) { return Failure{std::string("no off-screen graphics: ") + why}; };
   p.display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, nullptr, nullptr);
   if (p.display == EGL_NO_DISPLAY) p.display = eglGetDisplay(EGL_DEFAULT_DISPLAY);
   if (p.display == EGL_NO_DISPLAY || !eglInitialize(p.display, nullptr, nullptr)) {
@@ -153,27 +158,29 @@ std::unique_ptr<Graphics> Graphics::Offscreen(int width, int height, std::string
   if (p.context == EGL_NO_CONTEXT) return fail("no context");
   if (!eglMakeCurrent(p.display, EGL_NO_SURFACE, EGL_NO_SURFACE, p.context)) return fail("the context cannot be used");
   glGenFramebuffers(1, &graphics->framebuffer_);
-  if (!graphics->Start(error)) return nullptr;
+  if (const auto started = graphics->Start(); !started) return Failure{started.Error()};
   graphics->Resize(width, height);
   return graphics;
 }
 
-std::unique_ptr<Graphics> Graphics::ForCurrentContext(int width, int height, std::string* error) {
+Result<std::unique_ptr<Graphics>> Graphics::ForCurrentContext(int width, int height) {
   std::unique_ptr<Graphics> graphics(new Graphics);
-  if (!graphics->Start(error)) return nullptr;
+  if (const auto started = graphics->Start(); !started) return Failure{started.Error()};
   graphics->Resize(width, height);
   return graphics;
 }
 
-bool Graphics::Start(std::string* error) {
+Result<> Graphics::Start() {
   id_ = ++lastId;
   current = this;
   const std::string driver = Renderer();
   software_ = driver.find("llvmpipe") != std::string::npos || driver.find("softpipe") != std::string::npos;
   multiDrawElements = reinterpret_cast<PFNGLMULTIDRAWELEMENTSEXTPROC>(eglGetProcAddress("glMultiDrawElementsEXT"));
 
-  for (int i = 0; i < 4; ++i) {
-    const std::string switches = std::string(i & 1 ? "#define MASKED\n" : "") + (i & 2 ? "#define GREY\n" : "");
+  const char* const kinds[kKinds] = {
+      "", "#define MASKED\n", "#define GREY\n", "#define MASKED\n#define GREY\n", "#define COPY\n", "#define FLAT\n"};
+  for (int i = 0; i < kKinds; ++i) {
+    const std::string switches = kinds[i];
     const auto with = [&](std::string source) { return source.insert(source.find('\n') + 1, switches); };
     std::string why;
     const GLuint vertex = Compile(GL_VERTEX_SHADER, with(kVertexShader), &why);
@@ -187,10 +194,7 @@ bool Graphics::Start(std::string* error) {
     glDeleteShader(fragment);
     GLint good = 0;
     glGetProgramiv(program.name, GL_LINK_STATUS, &good);
-    if (!good) {
-      if (error) *error = "shader: " + why;
-      return false;
-    }
+    if (!good) return Failure{"shader: " + why};
     program.size = glGetUniformLocation(program.name, "size");
     program.place = glGetUniformLocation(program.name, "place");
     program.grey = glGetUniformLocation(program.name, "grey");
@@ -220,7 +224,7 @@ bool Graphics::Start(std::string* error) {
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-  return true;
+  return {};
 }
 
 Graphics::~Graphics() {
@@ -337,6 +341,18 @@ unsigned Graphics::ReadyAsMask(Texture& t) {
 void Graphics::Begin(Colour background) {
   counts_ = {};
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+  if (!warm_) {
+    // The software driver takes its quick way only in frames that begin after the first draw of all. Without this the
+    // first frame would be slow, and not quite the same picture.
+    warm_ = true;
+    const DrawList::Vertex nothing[3]{};
+    glBindVertexArray(vertexArray_);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+    glBufferData(GL_ARRAY_BUFFER, sizeof nothing, nothing, GL_STREAM_DRAW);
+    glUseProgram(programs_[kFlat].name);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    glFinish();
+  }
   glDisable(GL_SCISSOR_TEST);
   glClearColor(background.r, background.g, background.b, 1);
   glClear(GL_COLOR_BUFFER_BIT);
@@ -375,10 +391,11 @@ void Graphics::Sort(const DrawList& list) {
       }
       return false;
     };
-    std::size_t join = batches_.size();
-    for (std::size_t i = batches_.size(); i-- > 0;) {
+    std::size_t join = batches_.size(), oldest = 0;
+    while (oldest < batches_.size() && !(*batches_[oldest].state == command.state)) ++oldest;
+    for (std::size_t i = batches_.size(); i-- > oldest;) {
       if (*batches_[i].state == command.state) join = i;
-      if (touches(batches_[i])) break;
+      if (i > oldest && touches(batches_[i])) break;
     }
     if (join == batches_.size()) {
       batches_.push_back({&command.state, index, index});
@@ -386,6 +403,8 @@ void Graphics::Sort(const DrawList& list) {
       next_[batches_[join].last] = index;
       batches_[join].last = index;
     }
+    batches_[join].plain &= command.plain;
+    batches_[join].flat &= command.flat;
     for (int y = y0; y <= y1; ++y) batches_[join].touched[std::size_t(y)] |= columns;
   }
 
@@ -424,7 +443,11 @@ void Graphics::Draw(const DrawList& list) {
     const unsigned texture = Ready(*state.texture, state.level);
     const unsigned mask = state.mask ? ReadyAsMask(*state.mask) : 0;
     if (!texture) continue;
-    const auto& program = programs_[std::size_t((mask ? 1 : 0) + (state.grey ? 2 : 0))];
+    const int kind = state.solid && batch.flat             ? kFlat
+                     : batch.plain && !mask && !state.grey ? kCopy
+                                                           : (mask ? kMasked : 0) + (state.grey ? kGrey : 0);
+    const auto& program = programs_[std::size_t(kind)];
+    (state.solid ? glDisable : glEnable)(GL_BLEND);
     glUseProgram(program.name);
     glUniform2f(program.size, 1.f / float(state.texture->width_), 1.f / float(state.texture->height_));
     glUniform4f(program.place, scale, topDown ? -scale : scale, -1, topDown ? float(height_) * scale - 1 : -1);

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/Colour.h"
+#include "engine/base/Result.h"
 #include "engine/render/Picture.h"
 
 namespace engine {
@@ -19,10 +20,10 @@ class Texture;
 // A frame is Begin, any number of Draw, and End.
 class Graphics {
  public:
-  // Without a window, for tests and pictures. Nothing when there is no driver, with the reason in `error`.
-  static std::unique_ptr<Graphics> Offscreen(int width, int height, std::string* error = nullptr);
+  // Without a window, for tests and pictures.
+  static Result<std::unique_ptr<Graphics>> Offscreen(int width, int height);
   // Into the window whose context is current on this thread; Window makes it.
-  static std::unique_ptr<Graphics> ForCurrentContext(int width, int height, std::string* error = nullptr);
+  static Result<std::unique_ptr<Graphics>> ForCurrentContext(int width, int height);
   ~Graphics();
   Graphics(const Graphics&) = delete;
   Graphics& operator=(const Graphics&) = delete;
@@ -56,7 +57,7 @@ class Graphics {
   struct Batch;
 
   Graphics() = default;
-  bool Start(std::string* error);
+  Result<> Start();
   static void Forget(Texture& texture);
   // The driver's name of the texture at a level, after bringing its pixels up to date; 0 when it has none.
   unsigned Ready(Texture& texture, int level);
@@ -70,9 +71,10 @@ class Graphics {
     unsigned name = 0;
     int size = -1, place = -1, grey = -1;
   };
-  // Plain, masked, and both again with a grey amount.
-  std::array<Program, 4> programs_;
-  bool software_ = false;
+  // Masked and grey are added; copies are drawn without any tint, flat areas without a texture.
+  enum { kMasked = 1, kGrey = 2, kCopy = 4, kFlat, kKinds };
+  std::array<Program, kKinds> programs_;
+  bool software_ = false, warm_ = false;
   Counts counts_;
 
   // Kept from frame to frame to save allocations.

@@ -42,10 +42,9 @@ int Texture::Height() {
 
 bool Texture::Load() {
   if (path_.empty() || width_ || failed_) return !failed_;
-  std::string error;
-  const auto picture = Picture::Load(path_, &error);
+  const auto picture = Picture::Load(path_);
   if (!picture) {
-    Log::Error(error, "Texture");
+    Log::Error(picture.Error(), "Texture");
     failed_ = true;
     return false;
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <map>
 
 #include "tools/art/Files.h"
 
@@ -66,6 +67,12 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
     return a->pixels.height != b->pixels.height ? a->pixels.height > b->pixels.height
                                                 : a->picture.name < b->picture.name;
   });
+  // Pictures that look the same share one place.
+  std::map<std::uint64_t, std::size_t> seen;
+  std::vector<std::size_t> first(pictures.size());
+  for (std::size_t i = 0; i < pictures.size(); ++i) {
+    first[i] = seen.emplace(pictures[i]->hash, i).first->second;
+  }
   // The smallest square that holds all on one page, else pages of the largest size.
   std::vector<Spot> spots(pictures.size());
   std::vector<Page> pages;
@@ -74,6 +81,10 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
     pages.assign(1, Page(size, size));
     bool fits = true;
     for (std::size_t i = 0; i < pictures.size() && fits; ++i) {
+      if (first[i] != i) {
+        spots[i] = spots[first[i]];
+        continue;
+      }
       const int width = pictures[i]->pixels.width + 2 * kGap, height = pictures[i]->pixels.height + 2 * kGap;
       Spot& spot = spots[i];
       for (spot.page = 0; !pages[spot.page].Place(width, height, spot.x, spot.y); ++spot.page) {
@@ -95,7 +106,7 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
     const int height = (pages[page].Used() + 3) / 4 * 4;
     Pixels pixels{size, height, std::vector<std::uint32_t>(static_cast<std::size_t>(size) * height)};
     for (std::size_t i = 0; i < pictures.size(); ++i) {
-      if (spots[i].page == static_cast<int>(page)) {
+      if (first[i] == i && spots[i].page == static_cast<int>(page)) {
         Copy(pictures[i]->pixels, pixels, spots[i].x + kGap, spots[i].y + kGap);
       }
     }

@@ -10,32 +10,6 @@ namespace art {
 
 namespace {
 
-// Splits at blanks; a piece in double quotes stays whole and loses them.
-std::vector<std::string> Words(std::string_view text) {
-  std::vector<std::string> words;
-  std::string word;
-  bool quoted = false, any = false;
-  for (const char c : text) {
-    if (c == '"') {
-      quoted = !quoted;
-      any = true;
-    } else if (!quoted && std::isspace(static_cast<unsigned char>(c))) {
-      if (any) {
-        words.push_back(std::move(word));
-      }
-      word.clear();
-      any = false;
-    } else {
-      word += c;
-      any = true;
-    }
-  }
-  if (any) {
-    words.push_back(std::move(word));
-  }
-  return words;
-}
-
 std::string_view Trim(std::string_view text) {
   while (!text.empty() && std::isspace(static_cast<unsigned char>(text.front()))) {
     text.remove_prefix(1);
@@ -146,36 +120,11 @@ std::string Shade(std::string_view colour, int percent) {
   return text + std::string(colour.substr(7));
 }
 
-// "ImgShopBtn_02" -> img, shop, btn, 02.
-std::vector<std::string> NameParts(std::string_view text) {
-  std::vector<std::string> parts;
-  char before = '\0';
-  for (const char c : text) {
-    const auto u = static_cast<unsigned char>(c);
-    if (!std::isalnum(u)) {
-      before = '\0';
-      continue;
-    }
-    const bool starts = before == '\0' || (std::isupper(u) && !std::isupper(static_cast<unsigned char>(before))) ||
-                        (std::isdigit(u) != 0) != (std::isdigit(static_cast<unsigned char>(before)) != 0);
-    if (starts) {
-      parts.emplace_back();
-    }
-    parts.back() += static_cast<char>(std::tolower(u));
-    before = c;
-  }
-  return parts;
-}
-
-bool SameLetter(char a, char b) {
-  return std::tolower(static_cast<unsigned char>(a)) == std::tolower(static_cast<unsigned char>(b));
-}
-
 }  // namespace
 
 void Recipes::Read(const std::string& path, std::string_view text) {
   Shape* shape = nullptr;
-  List* list = nullptr;
+  std::string list;
   for (int number = 1; !text.empty(); ++number) {
     const std::size_t end = std::min(text.find('\n'), text.size());
     const std::string_view whole = text.substr(0, end);
@@ -190,36 +139,21 @@ void Recipes::Read(const std::string& path, std::string_view text) {
       shape->layers.push_back(line);
       continue;
     }
-    const std::vector<std::string> words = Words(trimmed);
-    if (inside && list) {
-      const int row = static_cast<int>(list->rows.size());
-      // The last field takes what is left, so it may hold blanks.
-      std::vector<std::string> cells = words;
-      cells.resize(list->fields.size());
-      if (words.size() > cells.size()) {
+    std::vector<std::string> words = engine::SplitWords(trimmed);
+    if (inside && !list.empty()) {
+      if (!lists_.AddRow(list, std::move(words))) {
         Complain(line.place, "more cells than fields");
       }
-      std::string_view names = cells[0];
-      while (!names.empty()) {
-        const std::size_t comma = std::min(names.find(','), names.size());
-        list->names.emplace_back(names.substr(0, comma), row);
-        names.remove_prefix(std::min(comma + 1, names.size()));
-      }
-      cells[0] = cells[0].substr(0, cells[0].find(','));
-      list->rows.push_back(std::move(cells));
       continue;
     }
     shape = nullptr;
-    list = nullptr;
+    list.clear();
     const std::string& word = words[0];
     if (word == "colour" && words.size() == 3) {
       colours_[words[1]] = Expand(line, words[2], {});
     } else if (word == "list" && words.size() >= 2) {
-      list = &lists_[words[1]];
-      if (list->fields.empty()) {
-        list->fields.assign(words.begin() + 2, words.end());
-        list->fields.insert(list->fields.begin(), "name");
-      }
+      list = words[1];
+      lists_.Define(list, {words.begin() + 2, words.end()});
     } else if (word == "shape" && words.size() >= 4) {
       if (shapes_.contains(words[1])) {
         Complain(line.place, "a second shape named '" + words[1] + "'");
@@ -231,76 +165,102 @@ void Recipes::Read(const std::string& path, std::string_view text) {
         shape->defaults[words[i].substr(0, equals)] = words[i].substr(std::min(equals + 1, words[i].size()));
       }
     } else if (word == "picture" && words.size() >= 3) {
-      pictures_.push_back({line.place, words[2], {}, Pattern(line.place, words[1]), {words.begin() + 3, words.end()}});
-    } else if (word == "key" && words.size() >= 3) {
-      const bool target = words.size() > 3 && words[3].find('=') == std::string::npos;
-      keys_.push_back({line.place,
-                       target ? words[3] : "",
-                       words[2],
-                       Pattern(line.place, words[1]),
-                       {words.begin() + (target ? 4 : 3), words.end()}});
-    } else {
-      Complain(line.place, "'" + word + "' is no colour, list, shape, picture or key, or lacks words");
-    }
-  }
-  for (auto& [name, each] : lists_) {
-    std::stable_sort(each.names.begin(), each.names.end(),
-                     [](const auto& a, const auto& b) { return a.first.size() > b.first.size(); });
-  }
-}
-
-std::vector<Recipes::Piece> Recipes::Pattern(const std::string& place, std::string_view text) {
-  std::vector<Piece> pieces;
-  while (!text.empty()) {
-    const bool capture = text.front() == '{';
-    const std::size_t end = capture ? text.find('}') : std::min(text.find('{'), text.size());
-    if (end == std::string_view::npos) {
-      Complain(place, "a { without its }");
-      break;
-    }
-    pieces.push_back({capture, std::string(capture ? text.substr(1, end - 1) : text.substr(0, end))});
-    text.remove_prefix(capture ? end + 1 : end);
-  }
-  return pieces;
-}
-
-bool Recipes::Match(const std::vector<Piece>& pattern, std::size_t piece, std::string_view text, Values& values) const {
-  if (piece == pattern.size()) {
-    return text.empty();
-  }
-  const Piece& now = pattern[piece];
-  if (!now.capture) {
-    return text.starts_with(now.text) && Match(pattern, piece + 1, text.substr(now.text.size()), values);
-  }
-  // {list} or {name:list} stands for a row's name, {name} for anything within a folder, {name*} for anything.
-  const std::size_t colon = now.text.find(':');
-  const std::string name = now.text.substr(0, std::min(colon, now.text.size()));
-  const auto list = lists_.find(colon == std::string::npos ? name : now.text.substr(colon + 1));
-  if (list != lists_.end()) {
-    for (const auto& [way, row] : list->second.names) {
-      if (way.size() <= text.size() && std::equal(way.begin(), way.end(), text.begin(), SameLetter) &&
-          Match(pattern, piece + 1, text.substr(way.size()), values)) {
-        const List& from = list->second;
-        values[name] = from.rows[row][0];
-        for (std::size_t i = 1; i < from.fields.size(); ++i) {
-          values[name + "." + from.fields[i]] = from.rows[row][i];
-        }
-        return true;
+      if (std::optional<engine::NamePattern> pattern = engine::NamePattern::Parse(words[1])) {
+        pictures_.push_back({line.place, words[2], std::move(*pattern), {words.begin() + 3, words.end()}});
+      } else {
+        Complain(line.place, "a { without its }");
       }
-    }
-    return false;
-  }
-  const bool deep = name.ends_with('*');
-  for (std::size_t length = 0; length <= text.size(); ++length) {
-    if (Match(pattern, piece + 1, text.substr(length), values)) {
-      values[deep ? name.substr(0, name.size() - 1) : name] = text.substr(0, length);
-      return true;
-    }
-    if (length < text.size() && text[length] == '/' && !deep) {
-      return false;
+    } else if (word == "key" && words.size() >= 3) {
+      keys_.push_back(line.text);
+    } else if (word == "known" && words.size() == 2) {
+      spelt_.push_back({line.place, words[1]});
+    } else {
+      Complain(line.place, "'" + word + "' is no colour, list, shape, picture, key or known, or lacks words");
     }
   }
-  return false;
+}
+
+std::vector<std::string> Recipes::Spell(const Line& line, std::string_view pattern) {
+  const std::size_t open = pattern.find('{'), close = std::min(pattern.find('}'), pattern.size());
+  if (open == std::string_view::npos) {
+    return {std::string(pattern)};
+  }
+  const std::string_view inner = pattern.substr(open + 1, close - open - 1);
+  std::vector<std::string> ways;
+  int first = 0, last = 0;
+  const std::size_t dot = inner.find('.');
+  const engine::NameLists::List* list = lists_.Find(inner.substr(0, dot));
+  if (std::sscanf(std::string(inner).c_str(), "%d..%d", &first, &last) == 2) {
+    // {01..15} keeps its two digits.
+    const int width = inner[0] == '0' ? static_cast<int>(dot) : 1;
+    for (int i = first; i <= last; ++i) {
+      char number[16];
+      std::snprintf(number, sizeof number, "%0*d", width, i);
+      ways.emplace_back(number);
+    }
+  } else if (list) {
+    const auto field = std::find(list->fields.begin(), list->fields.end(),
+                                 dot == std::string_view::npos ? "name" : inner.substr(dot + 1));
+    if (field == list->fields.end()) {
+      Complain(line.place, "no field '" + std::string(inner) + "'");
+      return {};
+    }
+    for (const auto& row : list->rows) {
+      ways.push_back(row[static_cast<std::size_t>(field - list->fields.begin())]);
+    }
+  } else {
+    for (std::size_t at = 0; at <= inner.size();) {
+      const std::size_t bar = std::min(inner.find('|', at), inner.size());
+      ways.emplace_back(inner.substr(at, bar - at));
+      at = bar + 1;
+    }
+  }
+  std::vector<std::string> all;
+  for (const std::string& rest : Spell(line, pattern.substr(std::min(close + 1, pattern.size())))) {
+    for (const std::string& way : ways) {
+      all.push_back(std::string(pattern.substr(0, open)) + way + rest);
+    }
+  }
+  return all;
+}
+
+std::vector<std::string> Recipes::Known() {
+  std::vector<std::string> known;
+  for (const Line& line : spelt_) {
+    for (std::string& key : Spell(line, line.text)) {
+      known.push_back(std::move(key));
+    }
+  }
+  return known;
+}
+
+std::string Recipes::ForCatalogue() const {
+  std::string out;
+  for (const auto& [name, list] : lists_.All()) {
+    out += "list " + name;
+    for (std::size_t i = 1; i < list.fields.size(); ++i) {
+      out += " " + list.fields[i];
+    }
+    out += "\n";
+    for (std::size_t row = 0; row < list.rows.size(); ++row) {
+      // Its own name first, then the other ways to write it.
+      std::string names = list.rows[row][0];
+      for (const auto& [way, of] : list.names) {
+        if (of == static_cast<int>(row) && way != list.rows[row][0]) {
+          names += "," + way;
+        }
+      }
+      out += "  " + names;
+      for (std::size_t i = 1; i < list.fields.size(); ++i) {
+        out += " \"" + list.rows[row][i] + "\"";
+      }
+      out += "\n";
+    }
+  }
+  for (const std::string& key : keys_) {
+    out += key + "\n";
+  }
+  return out;
 }
 
 std::string Recipes::Lookup(const Line& line, std::string_view name, std::string_view field, const Values& values) {
@@ -323,8 +283,8 @@ std::string Recipes::Lookup(const Line& line, std::string_view name, std::string
       if (const auto colour = colours_.find(value->second + "." + std::string(field)); colour != colours_.end()) {
         return colour->second;
       }
-      if (const auto list = lists_.find(name); list != lists_.end()) {
-        const auto& [fields, rows, names] = list->second;
+      if (const engine::NameLists::List* list = lists_.Find(name)) {
+        const auto& [fields, rows, names] = *list;
         const auto column = std::find(fields.begin(), fields.end(), field);
         const auto row = std::find_if(rows.begin(), rows.end(), [&](const auto& r) { return r[0] == value->second; });
         if (column != fields.end() && row != rows.end()) {
@@ -344,6 +304,9 @@ std::string Recipes::Expand(const Line& line, std::string_view text, const Value
   std::string out;
   for (std::size_t i = 0; i < text.size();) {
     if (text[i] == '$' && i + 1 < text.size()) {
+      // $$unit.faction is the colour that the unit's faction names.
+      const bool twice = text[i + 1] == '$';
+      i += twice;
       const bool braced = text[i + 1] == '{';
       std::size_t start = i + 1 + braced, end = start;
       while (end < text.size() && IsWord(text[end])) {
@@ -359,6 +322,11 @@ std::string Recipes::Expand(const Line& line, std::string_view text, const Value
         field = text.substr(start, end - start);
       }
       std::string value = Lookup(line, name, field, values);
+      if (twice) {
+        value = Lookup(line, value, {}, {});
+      } else if (value.find('$') != std::string::npos) {
+        value = Expand(line, value, {});
+      }
       if (braced && end < text.size() && text[end] == '}') {
         ++end;
       }
@@ -402,23 +370,19 @@ Values Recipes::Arguments(const Line& line, const std::vector<std::string>& word
   return arguments;
 }
 
-// Finds the icon that words in a name speak of: by the list "word" first, then by the sets' own names; the more parts
-// of the name fit, the better.
+// The icon that a name speaks of: by the list "word" first, then by the sets' own names.
 std::string Recipes::FindIcon(std::string_view text) const {
-  const std::vector<std::string> parts = NameParts(text);
-  const auto words = lists_.find("word");
+  if (const engine::NameLists::List* words = lists_.Find("word")) {
+    if (const int row = engine::NameLists::Speaks(*words, text); row >= 0) {
+      return words->rows[row][1];
+    }
+  }
+  const std::vector<std::string> parts = engine::NameLists::Parts(text);
   for (std::size_t count = parts.size(); count > 0; --count) {
     for (std::size_t first = 0; first + count <= parts.size(); ++first) {
       std::string joined = parts[first];
       for (std::size_t i = first + 1; i < first + count; ++i) {
         joined += "-" + parts[i];
-      }
-      if (words != lists_.end()) {
-        for (const auto& [name, row] : words->second.names) {
-          if (name == joined) {
-            return words->second.rows[row][1];
-          }
-        }
       }
       if (joined.size() > 2 && icons_.Find(joined)) {
         return joined;
@@ -437,7 +401,7 @@ std::string Recipes::Icon(const Line& line, std::string_view name, const Values&
     icon = found.empty() ? icon.substr(std::min(bar + 1, icon.size())) : found;
   }
   if (!icon.empty() && !icons_.Find(icon) && told_.insert("icon " + icon).second) {
-    Complain(line.place, "no icon '" + icon + "'");
+    Complain(line.place, "no icon '" + icon + "' for '" + drawing_ + "'");
   }
   return icon;
 }
@@ -467,7 +431,7 @@ void Recipes::Layer(const Line& line, std::string_view text, const Values& value
     svg += Expand(line, text, values) + "\n";
     return;
   }
-  std::vector<std::string> words = Words(text);
+  std::vector<std::string> words = engine::SplitWords(text);
   for (std::string& word : words) {
     word = Expand(line, word, values);
   }
@@ -560,15 +524,16 @@ void Recipes::Layer(const Line& line, std::string_view text, const Values& value
 }
 
 std::optional<Picture> Recipes::Draw(const std::string& name) {
+  drawing_ = name;
   for (const Rule& rule : pictures_) {
     Values values;
-    if (!Match(rule.pattern, 0, name, values)) {
+    if (!rule.pattern.Match(name, lists_, values)) {
       continue;
     }
     const Line line{rule.place, name};
-    const auto shape = shapes_.find(Expand(line, rule.target, values));
+    const auto shape = shapes_.find(Expand(line, rule.shape, values));
     if (shape == shapes_.end()) {
-      Complain(rule.place, "no shape '" + rule.target + "'");
+      Complain(rule.place, "no shape '" + rule.shape + "'");
       return std::nullopt;
     }
     Values arguments = Arguments(line, rule.arguments, 0, values);
@@ -605,42 +570,11 @@ std::optional<Picture> Recipes::Draw(const std::string& name) {
   return std::nullopt;
 }
 
-std::optional<Key> Recipes::Resolve(std::string_view key) {
-  for (const Rule& rule : keys_) {
-    Values values;
-    if (Match(rule.pattern, 0, key, values)) {
-      const Line line{rule.place, {}};
-      return Key{rule.kind, Expand(line, rule.target, values), Arguments(line, rule.arguments, 0, values)};
-    }
-  }
-  return std::nullopt;
-}
-
 std::vector<std::string> Recipes::Named() const {
   std::vector<std::string> names;
   std::set<std::string> seen;
   for (const Rule& rule : pictures_) {
-    std::vector<std::string> ways{""};
-    for (const Piece& piece : rule.pattern) {
-      std::vector<std::string> longer;
-      if (!piece.capture) {
-        for (std::string& way : ways) {
-          longer.push_back(way + piece.text);
-        }
-      } else {
-        const std::size_t colon = piece.text.find(':');
-        const auto list = lists_.find(colon == std::string::npos ? piece.text : piece.text.substr(colon + 1));
-        if (list != lists_.end()) {
-          for (const std::string& way : ways) {
-            for (const auto& row : list->second.rows) {
-              longer.push_back(way + row[0]);
-            }
-          }
-        }
-      }
-      ways = std::move(longer);
-    }
-    for (std::string& way : ways) {
+    for (std::string& way : rule.pattern.Ways(lists_)) {
       if (seen.insert(way).second) {
         names.push_back(std::move(way));
       }

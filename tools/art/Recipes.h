@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/assets/NameRules.h"
 #include "tools/art/Icons.h"
 
 namespace art {
@@ -17,7 +18,7 @@ struct Problem {
   std::string place, text;
 };
 
-using Values = std::map<std::string, std::string, std::less<>>;
+using Values = engine::NameValues;
 
 struct Picture {
   std::string name, atlas, svg;
@@ -26,13 +27,8 @@ struct Picture {
   std::array<double, 2> pivot{0.5, 0.5};
 };
 
-struct Key {
-  std::string kind, picture;
-  Values properties;
-};
-
-// The recipes under content/art: colours, lists, shapes made of layers, and rules that give names their shape and keys
-// their picture. docs/content.md tells how they are written.
+// The recipes under content/art: colours, lists, shapes made of layers, and rules that give names their shape. Lists
+// and rules for asset keys are handed on to the catalogue. docs/content.md tells how all of them are written.
 class Recipes {
  public:
   explicit Recipes(const Icons& icons) : icons_(icons) {}
@@ -41,10 +37,13 @@ class Recipes {
 
   // The first picture rule that matches the name draws it. None without a rule.
   std::optional<Picture> Draw(const std::string& name);
-  // What the first key rule that matches says of an asset key.
-  std::optional<Key> Resolve(std::string_view key);
   // The pictures whose names are spelt out by their rules and lists; all others are drawn when somebody asks for them.
   std::vector<std::string> Named() const;
+
+  // All lists, and the rules for asset keys, as the catalogue reads them.
+  std::string ForCatalogue() const;
+  // Asset keys that the recipes spell out.
+  std::vector<std::string> Known();
 
   const std::vector<Problem>& Problems() const { return problems_; }
 
@@ -57,26 +56,15 @@ class Recipes {
     std::string width, height, place;
     std::vector<Line> layers;
   };
-  // A piece of a pattern: plain text, or the name of what stands there.
-  struct Piece {
-    bool capture = false;
-    std::string text;
-  };
   struct Rule {
-    std::string place, target, kind;
-    std::vector<Piece> pattern;
+    std::string place, shape;
+    engine::NamePattern pattern;
     std::vector<std::string> arguments;
-  };
-  struct List {
-    std::vector<std::string> fields;
-    std::vector<std::vector<std::string>> rows;
-    // Every way to write a row's name, longest first.
-    std::vector<std::pair<std::string, int>> names;
   };
 
   void Complain(const std::string& place, std::string text) { problems_.push_back({place, std::move(text)}); }
-  std::vector<Piece> Pattern(const std::string& place, std::string_view text);
-  bool Match(const std::vector<Piece>& pattern, std::size_t piece, std::string_view text, Values& values) const;
+  // Every text that a pattern with {a|b}, {1..9} and {list.field} stands for.
+  std::vector<std::string> Spell(const Line& line, std::string_view pattern);
   // Replaces $name, $name.field, $name:+40 (lighter) and [sums].
   std::string Expand(const Line& line, std::string_view text, const Values& values);
   std::string Lookup(const Line& line, std::string_view name, std::string_view field, const Values& values);
@@ -88,11 +76,14 @@ class Recipes {
 
   const Icons& icons_;
   Values colours_;
-  std::map<std::string, List, std::less<>> lists_;
+  engine::NameLists lists_;
   std::map<std::string, Shape, std::less<>> shapes_;
-  std::vector<Rule> pictures_, keys_;
+  std::vector<Rule> pictures_;
+  std::vector<std::string> keys_;
+  std::vector<Line> spelt_;
   std::vector<Problem> problems_;
   std::set<std::string> told_;
+  std::string drawing_;
 };
 
 }  // namespace art

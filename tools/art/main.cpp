@@ -1,6 +1,7 @@
 // Draws the pictures of content/art. See docs/content.md.
 //   art import PACK set=icons.json...            packs the installed icon sets
-//   art draw OUT CACHE PACK KEYS RECIPES...      writes the atlases and the catalogue of keys
+//   art keys FILE folder...                      lists the asset keys that code, tables and layouts name
+//   art draw OUT CACHE PACK KEYS RECIPES...      writes the atlases, the catalogue and what is wrong with keys
 //   art sheet PNG OUT [word...]                  shows all pictures whose names hold a word, by name
 
 #include <algorithm>
@@ -12,15 +13,17 @@
 #include <sstream>
 #include <thread>
 
+#include "engine/assets/Catalogue.h"
 #include "tools/art/Atlas.h"
 #include "tools/art/Files.h"
+#include "tools/art/Keys.h"
 #include "tools/art/Sheet.h"
 
 namespace art {
 namespace {
 
 // Change it whenever the same SVG text gives other pixels.
-constexpr std::string_view kDrawingVersion = "1";
+constexpr std::string_view kDrawingVersion = "2";
 
 int Import(const std::vector<std::string>& arguments) {
   std::string pack;
@@ -96,6 +99,54 @@ int Draw(const std::vector<std::string>& arguments) {
     add(name, "content/art");
   }
 
+  // Every key that somebody names must mean something, and the pictures of sprites must be there. What is amiss is left
+  // for the content check; the pictures are drawn all the same.
+  std::string catalogueText = recipes.ForCatalogue();
+  std::map<std::string, std::string> keys = FromText(ReadFile(arguments[3]));
+  for (std::string& key : recipes.Known()) {
+    keys.emplace(std::move(key), "content/art");
+  }
+  engine::Catalogue catalogue;
+  std::istringstream complaints(catalogue.AddRules("content/art", catalogueText));
+  for (std::string line; std::getline(complaints, line);) {
+    problems.push_back({"key rules", line});
+  }
+  std::string amiss;
+  for (const auto& [key, file] : keys) {
+    if (key.starts_with("icon/") || key.starts_with("flat/")) {
+      add(key, file);
+      continue;
+    }
+    if (key.find('{') != std::string::npos) {
+      // A text that code fills in: at least one key must come of it.
+      const std::size_t open = key.find('{'), close = key.rfind('}');
+      const std::string_view head = std::string_view(key).substr(0, open),
+                             tail = std::string_view(key).substr(close + 1);
+      if (std::none_of(keys.begin(), keys.end(), [&](const auto& other) {
+            return other.first.find('{') == std::string::npos && other.first.starts_with(head) &&
+                   other.first.ends_with(tail);
+          })) {
+        amiss += file + ": no known key comes of '" + key + "'; add a \"known\" line for it\n";
+      }
+      continue;
+    }
+    catalogueText += "known \"" + key + "\"\n";
+    const engine::Asset* asset = catalogue.Find(key);
+    if (!asset) {
+      amiss += file + ": no rule for the asset key '" + key + "'\n";
+      continue;
+    }
+    const std::string picture =
+        asset->kind == engine::AssetKind::Sprite ? asset->source : std::string(asset->Get("picture"));
+    if (!picture.empty()) {
+      add(picture, file + " (" + key + ")");
+    }
+  }
+  if (!WriteFile(out + "/catalogue", catalogueText) || !WriteFile(out + "/amiss", amiss)) {
+    std::cerr << "The catalogue could not be written.\n";
+    return 1;
+  }
+
   // An atlas whose stamp lists the same pictures is left alone.
   for (auto& [name, pictures] : atlases) {
     std::ostringstream stamp;
@@ -140,12 +191,15 @@ int main(int count, char** words) {
   if (command == "import" && arguments.size() >= 2) {
     return art::Import(arguments);
   }
+  if (command == "keys" && arguments.size() >= 2) {
+    return art::WriteFile(arguments[0], art::ToText(art::FindKeys({arguments.begin() + 1, arguments.end()}))) ? 0 : 1;
+  }
   if (command == "draw" && arguments.size() >= 5) {
     return art::Draw(arguments);
   }
   if (command == "sheet" && arguments.size() >= 2) {
     return art::Sheet(arguments[0], arguments[1], {arguments.begin() + 2, arguments.end()});
   }
-  std::cerr << "art import | draw | sheet; see the head of tools/art/main.cpp\n";
+  std::cerr << "art import | keys | draw | sheet; see the head of tools/art/main.cpp\n";
   return 2;
 }

@@ -1,6 +1,7 @@
 // The bases of the long-lived services that are part of the scene.
 #pragma once
 
+#include "engine/base/ClassName.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/task/Task.h"
 #include "game/core/startup/Services.h"
@@ -29,7 +30,7 @@ class SceneSingleton : public engine::Component {
 
   // On an object of its own, named after the class.
   static T& CreateOnNewObject() {
-    engine::SceneObject* object = engine::SceneObject::Create(engine::PlainTypeName(typeid(T)));
+    engine::SceneObject* object = engine::SceneObject::Create(std::string(engine::SimpleName(engine::ClassName<T>())));
     instance_ = object->template Add<T>();
     return *instance_;
   }
@@ -64,7 +65,8 @@ class ManagerBase : public SceneSingleton<T> {
   // A component on a new object of its own below this manager's.
   template <class U>
   U* CreateSubController() {
-    return engine::SceneObject::Create(engine::PlainTypeName(typeid(U)), &this->Object())->template Add<U>();
+    return engine::SceneObject::Create(std::string(engine::SimpleName(engine::ClassName<U>())), &this->Object())
+        ->template Add<U>();
   }
 };
 

@@ -1,8 +1,8 @@
 #include "game/core/startup/Services.h"
 
-#include <cxxabi.h>
-
 #include <deque>
+
+#include "engine/base/ClassName.h"
 
 namespace ToolModule {
 
@@ -14,19 +14,10 @@ std::deque<Service>& All() {
   return all;
 }
 
-std::string FullNameOf(const std::type_info& type) {
-  int status = 0;
-  const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
-                                                    std::free);
-  std::string full = status == 0 ? name.get() : type.name();
-  for (std::size_t at; (at = full.find("::")) != std::string::npos;) full.replace(at, 2, ".");
-  return full;
-}
-
 }  // namespace
 
 Service& Service::Of(const std::type_info& type) {
-  const std::string name = FullNameOf(type);
+  const std::string_view name = engine::ClassName(type);
   for (Service& service : All()) {
     if (service.fullName_ == name) return service;
   }
@@ -40,8 +31,7 @@ const Service* Service::Find(std::string_view className, bool alsoPlainName) {
   }
   if (alsoPlainName) {
     for (const Service& service : All()) {
-      const std::string_view full = service.fullName_;
-      if (service.enrolled_ && full.substr(full.rfind('.') + 1) == className) return &service;
+      if (service.enrolled_ && engine::SimpleName(service.fullName_) == className) return &service;
     }
   }
   return nullptr;

@@ -147,10 +147,14 @@ TEST(Record, MessagesLeaveOutWhatIsAbsent) {
   save.best = Card();
   const JsonStyle style = JsonStyle::Messages();
   const std::string text = WriteJson(save, style);
-  // The counts are empty, yet written: construction would fill them.
-  EXPECT_EQ(text,
-            "{\"best\":{\"count\":7,\"lv\":0,\"Double\":0,\"secret\":0.1},\"counts\":{},\"byId\":{},\"rarity\":\"SR\","
-            "\"on\":true,\"big\":0,\"small\":0}");
+  // What is empty is not absent.
+  EXPECT_EQ(
+      text,
+      "{\"cards\":[],\"best\":{\"infoId\":\"\",\"note\":\"\",\"count\":7,\"lv\":0,\"Double\":0,\"secret\":0.1},"
+      "\"counts\":{},\"byRarity\":{},\"byId\":{},\"extra\":{},\"rarity\":\"SR\",\"on\":true,\"big\":0,\"small\":0}");
+  save.best.reset();
+  EXPECT_THAT(WriteJson(save, style), testing::StartsWith("{\"cards\":[],\"counts\":{}"));
+  save.best.emplace();
   ASSERT_EQ(ErrorOf(ReadJson(R"({"rarity":"Unknown","byId":{"1":["x"]}})", save, style)), "none");
   EXPECT_EQ(save.rarity, Rarity::R);
   EXPECT_TRUE(save.byId.empty());

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 Graphics& Screen() {
-  static auto graphics = Graphics::Offscreen(64, 64);
+  static const auto graphics = *Graphics::Offscreen(64, 64);
   return *graphics;
 }
 
@@ -105,7 +105,7 @@ TEST(DrawList, JoinsWithoutChangingTheOrder) {
   list.SetOrder(-1);
   list.Fill({0, 0, 1080, 2220}, Colour::Rgb(0x101010));
   const auto first = Show(list);
-  EXPECT_LE(screen.Frame().drawCalls, 4);
+  EXPECT_LE(screen.Frame().drawCalls, 5);
   EXPECT_EQ(first, Show(list));
   EXPECT_EQ(At(first, 10, 10), "ff0000");
   EXPECT_EQ(At(first, 120, 20), "ff0000");

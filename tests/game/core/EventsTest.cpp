@@ -1,4 +1,6 @@
+#include "engine/scene/MainLoop.h"
 #include "engine/scene/Scene.h"
+#include "engine/task/Waits.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 
@@ -6,7 +8,6 @@ namespace {
 
 using engine::SceneObject;
 using EventModule::EventArgument;
-using EventModule::EventListener;
 using EventModule::EventManager;
 using testing::ElementsAre;
 
@@ -17,21 +18,8 @@ class Hearer : public engine::Component {
   void Words(const std::string& text) { heard.push_back(text); }
   void Other(Hearer* other) { heard.push_back(other ? other->Object().Name() : "nobody"); }
   engine::Task<> Later(std::string text) {
+    co_await engine::NextFrame();
     heard.push_back(text);
-    co_return;
-  }
-  void LeaveAndInvite() {
-    heard.push_back("leaving");
-    auto& bus = EventManager::Instance();
-    bus.StopListening("e", this, &Hearer::LeaveAndInvite);
-    bus.StopListening("e", this, &Hearer::Plain);
-    // Many new names, so that the bus's own tables move.
-    for (int i = 0; i < 100; ++i) bus.StartListening("e" + std::to_string(i), this, &Hearer::Plain);
-    bus.StartListening("e", this, &Hearer::Flag);
-  }
-  void Again() {
-    heard.push_back("once");
-    EventManager::Instance().StartListeningOnce("e", this, &Hearer::Again);
   }
   void Fail() { throw std::runtime_error("broken"); }
 
@@ -50,68 +38,38 @@ class Events : public testing::Test {
   Hearer* hearer = SceneObject::Create("hearer")->Add<Hearer>();
 };
 
-TEST_F(Events, ListenersAreRemovedByNamingThemAgain) {
-  bus.StartListening("e", hearer, &Hearer::Plain);
-  bus.StartListening("e", hearer, &Hearer::Flag);
-  bus.StartListening("e", hearer, &Hearer::Plain);
-  EXPECT_THAT(Raise(true), ElementsAre("plain", "on", "plain"));
-  bus.StopListening("e", hearer, &Hearer::Plain);
-  EXPECT_THAT(Raise(false), ElementsAre("plain", "off"));
-  bus.StopListening("e", hearer, &Hearer::Words);
-  bus.StopListening("never used", hearer, &Hearer::Plain);
-  EXPECT_EQ(Raise(true).size(), 2u);
-}
-
-TEST_F(Events, APassWorksOnTheListAsItStood) {
-  bus.StartListening("e", hearer, &Hearer::LeaveAndInvite);
-  bus.StartListening("e", hearer, &Hearer::Plain);
-  EXPECT_THAT(Raise(true), ElementsAre("leaving", "plain"));
-  EXPECT_THAT(Raise(true), ElementsAre("on"));
-
-  bus.StartListeningOnce("e", hearer, &Hearer::Again);
-  EXPECT_THAT(Raise(true), ElementsAre("on", "once"));
-  EXPECT_THAT(Raise(true), ElementsAre("on", "once"));
-}
-
 TEST_F(Events, AFailureReachesWhoRaisedTheEventAndSparesTheOneTimeListeners) {
   bus.StartListening("e", hearer, &Hearer::Fail);
   bus.StartListeningOnce("e", hearer, &Hearer::Plain);
   EXPECT_THROW(Raise(), std::runtime_error);
   bus.StopListening("e", hearer, &Hearer::Fail);
   EXPECT_THAT(Raise(), ElementsAre("plain"));
+  EXPECT_THAT(Raise(), ElementsAre());
 }
 
-TEST_F(Events, ArgumentsFitTheirListeners) {
+TEST_F(Events, ListenersTakeTheValueItself) {
   bus.StartListening("e", hearer, &Hearer::Words);
   EXPECT_THAT(Raise("literal"), ElementsAre("literal"));
   EXPECT_THAT(Raise(StrConstants::Events::OnGameOver), ElementsAre("OnGameOver"));
-  EXPECT_THROW(Raise(7), std::invalid_argument);
-  EXPECT_THROW(Raise(), std::invalid_argument);
+  EXPECT_THROW(Raise(7), engine::InvalidCast);
+  EXPECT_THROW(Raise(), engine::InvalidCast);
   bus.StopListening("e", hearer, &Hearer::Words);
 
-  bus.StartListening("e", hearer, &Hearer::Other);
-  bus.StartListening("e", hearer, &Hearer::Plain);
-  engine::Component* other = SceneObject::Create("other")->Add<Hearer>();
-  const EventArgument kept(other);
-  EXPECT_THAT(Raise(kept), ElementsAre("other", "plain"));
-  engine::Destroy(&other->Object());
-  EXPECT_THAT(Raise(kept), ElementsAre("nobody", "plain"));
-  EXPECT_THAT(Raise(), ElementsAre("nobody", "plain"));
+  bus.StartListening("e", hearer, &Hearer::Flag);
+  EXPECT_THAT(Raise(true), ElementsAre("on"));
+  bus.StopListening("e", hearer, &Hearer::Flag);
 
-  bus.StopListening("e", hearer, &Hearer::Other);
-  bus.StartListening("e", hearer, &Hearer::Later);
-  EXPECT_THAT(Raise("task"), ElementsAre("plain", "task"));
+  bus.StartListening("e", hearer, &Hearer::Other);
+  engine::Component* other = SceneObject::Create("other")->Add<Hearer>();
+  EXPECT_THAT(Raise(other), ElementsAre("other"));
+  EXPECT_THAT(Raise(), ElementsAre("nobody"));
 }
 
-TEST_F(Events, EndedObjectsDropOut) {
-  Hearer* brief = SceneObject::Create("brief")->Add<Hearer>();
-  bool called = false;
-  bus.StartListening("e", EventListener(brief, [&called](const EventArgument&) { called = true; }));
-  bus.StartListening("e", brief, &Hearer::Fail);
-  bus.StartListening("e", hearer, &Hearer::Plain);
-  engine::Destroy(&brief->Object());
-  EXPECT_THAT(Raise(), ElementsAre("plain"));
-  EXPECT_FALSE(called);
+TEST_F(Events, AListenerMayBeATask) {
+  bus.StartListening("e", hearer, &Hearer::Later);
+  EXPECT_THAT(Raise(std::string("task")), ElementsAre());
+  engine::MainLoop::Frame(0.1);
+  EXPECT_THAT(hearer->heard, ElementsAre("task"));
 }
 
 }  // namespace

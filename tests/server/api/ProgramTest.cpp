@@ -1,17 +1,15 @@
 // The server as the game runs it: a program at the other end of two pipes.
 #include <BuildPaths.h>
-#include <fcntl.h>
 #include <httplib.h>
-#include <spawn.h>
-#include <sys/wait.h>
 
 #include <atomic>
 #include <cstdlib>
 #include <filesystem>
 #include <thread>
 
+#include "engine/base/Packing.h"
 #include "engine/json/JsonValue.h"
-#include "server/Encoding.h"
+#include "engine/platform/ChildProcess.h"
 
 namespace {
 
@@ -19,50 +17,20 @@ using engine::JsonValue;
 
 class Program {
  public:
-  explicit Program(const std::string& folder) {
-    int in[2], out[2];
-    if (pipe2(in, O_CLOEXEC) || pipe2(out, O_CLOEXEC)) throw std::runtime_error("no pipes");
-    posix_spawn_file_actions_t actions;
-    posix_spawn_file_actions_init(&actions);
-    posix_spawn_file_actions_adddup2(&actions, in[0], 0);
-    posix_spawn_file_actions_adddup2(&actions, out[1], 1);
-    std::string path = BF_BUILD_DIR "/brackenfall-server", option = "--data", data = folder;
-    char* arguments[] = {path.data(), option.data(), data.data(), nullptr};
-    if (posix_spawn(&process_, path.c_str(), &actions, nullptr, arguments, environ)) throw std::runtime_error(path);
-    posix_spawn_file_actions_destroy(&actions);
-    close(in[0]);
-    close(out[1]);
-    toServer_ = in[1];
-    fromServer_ = out[0];
-  }
-  ~Program() {
-    ClosePipe();
-    Wait();
-    close(fromServer_);
-  }
+  explicit Program(const std::string& folder)
+      : process(*engine::ChildProcess::Start(BF_BUILD_DIR "/brackenfall-server", {"--data", folder})) {}
 
   // Blocks until the server has said that it is ready, or has ended.
   bool Ready() {
-    char text[200];
-    const ssize_t size = read(fromServer_, text, sizeof text - 1);
-    text[std::max<ssize_t>(size, 0)] = 0;
+    const auto line = process->ReadLine(20);
     char key[100];
-    if (std::sscanf(text, "ready %d %99s", &port_, key) != 2) return false;
-    const httplib::Headers headers{{"Authorization", "Basic " + server::ToBase64Url(std::string(key) + ":")}};
+    if (!line || std::sscanf(line->c_str(), "ready %d %99s", &port_, key) != 2) return false;
+    const httplib::Headers headers{{"Authorization", "Basic " + engine::Base64(std::string(key) + ":")}};
     const auto session =
         httplib::Client("127.0.0.1", port_)
             .Post("/v2/account/authenticate/device", headers, R"({"id":"device"})", "application/json");
     token_ = (*JsonValue::Parse(session->body))["token"].ToText();
     return true;
-  }
-  void ClosePipe() {
-    if (toServer_ >= 0) close(std::exchange(toServer_, -1));
-  }
-  void Kill() { kill(process_, SIGKILL); }
-  int Wait() {
-    int status = 0;
-    if (process_ > 0) waitpid(std::exchange(process_, 0), &status, 0);
-    return status;
   }
 
   // The answer's body, empty without one.
@@ -77,9 +45,10 @@ class Program {
   }
   int Port() const { return port_; }
 
+  std::unique_ptr<engine::ChildProcess> process;
+
  private:
-  pid_t process_ = 0;
-  int toServer_ = -1, fromServer_ = -1, port_ = 0;
+  int port_ = 0;
   std::string token_;
 };
 
@@ -98,11 +67,11 @@ TEST(ServerProgram, EndsWithItsGameAndHandsTheFolderOn) {
   Program second(folder.path);
   std::thread game([&] {
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
-    first.ClosePipe();
+    first.process->CloseInput();
   });
   EXPECT_TRUE(second.Ready());
   game.join();
-  EXPECT_EQ(first.Wait(), 0);
+  EXPECT_EQ(first.process->Wait(), 0);
 }
 
 // What was acknowledged is there after any kill. BF_KILLS sets how often it is tried.
@@ -138,7 +107,7 @@ TEST(ServerProgram, KillsLoseNothingThatWasAcknowledged) {
       });
     }
     std::this_thread::sleep_for(std::chrono::milliseconds(10 + kills * 7 % 40));
-    server.Kill();
+    server.process->Kill();
     for (std::thread& thread : threads) thread.join();
   }
   EXPECT_GT(acknowledged[0], 0);

@@ -8,8 +8,8 @@
 #include <thread>
 
 #include "engine/base/Log.h"
+#include "engine/base/Packing.h"
 #include "engine/json/JsonValue.h"
-#include "server/Encoding.h"
 #include "server/GameServer.h"
 
 namespace {
@@ -58,7 +58,7 @@ class ServerTest : public testing::Test {
     EXPECT_TRUE(json) << result->body;
     return {result->status, json ? *json : JsonValue(), result->headers};
   }
-  std::string Key() const { return "Basic " + server::ToBase64Url(server_->ServerKey() + ":"); }
+  std::string Key() const { return "Basic " + engine::Base64(server_->ServerKey() + ":"); }
   Reply WithKey(const std::string& address, const std::string& body) {
     return Send("POST", address, body, {{"Authorization", Key()}});
   }

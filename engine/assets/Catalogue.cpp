@@ -1,0 +1,192 @@
+#include "engine/assets/Catalogue.h"
+
+#include <algorithm>
+#include <array>
+#include <cctype>
+#include <fstream>
+#include <sstream>
+
+namespace engine {
+
+namespace {
+
+constexpr std::array<std::pair<std::string_view, AssetKind>, 9> kKinds{{{"template", AssetKind::Template},
+                                                                        {"sprite", AssetKind::Sprite},
+                                                                        {"material", AssetKind::Material},
+                                                                        {"font", AssetKind::Font},
+                                                                        {"clip", AssetKind::Clip},
+                                                                        {"text", AssetKind::Text},
+                                                                        {"settings", AssetKind::Settings},
+                                                                        {"skeleton", AssetKind::Skeleton},
+                                                                        {"table", AssetKind::Table}}};
+
+// File suffixes and the kind that they promise; ".asset" may be several.
+constexpr std::array<std::pair<std::string_view, std::optional<AssetKind>>, 10> kSuffixes{
+    {{".png", AssetKind::Sprite},
+     {".jpg", AssetKind::Sprite},
+     {".JPG", AssetKind::Sprite},
+     {".prefab", AssetKind::Template},
+     {".mat", AssetKind::Material},
+     {".mp3", AssetKind::Clip},
+     {".wav", AssetKind::Clip},
+     {".json", AssetKind::Table},
+     {".txt", AssetKind::Text},
+     {".asset", std::nullopt}}};
+
+std::string_view WithoutSuffix(std::string_view key, std::optional<AssetKind>& promised) {
+  for (const auto& [suffix, kind] : kSuffixes) {
+    if (key.ends_with(suffix)) {
+      promised = kind;
+      return key.substr(0, key.size() - suffix.size());
+    }
+  }
+  return key;
+}
+
+// Puts the values in for $name and $name.field; what has no value stays empty.
+std::string Fill(std::string_view text, const NameValues& values) {
+  const auto isWord = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
+  std::string out;
+  for (std::size_t i = 0; i < text.size();) {
+    if (text[i] != '$') {
+      out += text[i++];
+      continue;
+    }
+    std::size_t end = i + 1;
+    while (end < text.size() && isWord(text[end])) {
+      ++end;
+    }
+    std::size_t dotted = end;
+    if (end + 1 < text.size() && text[end] == '.' && isWord(text[end + 1])) {
+      for (++dotted; dotted < text.size() && isWord(text[dotted]);) {
+        ++dotted;
+      }
+    }
+    auto value = values.find(text.substr(i + 1, dotted - i - 1));
+    if (value == values.end()) {
+      dotted = end;
+      value = values.find(text.substr(i + 1, end - i - 1));
+    }
+    if (value != values.end()) {
+      out += value->second;
+    }
+    i = dotted;
+  }
+  return out;
+}
+
+}  // namespace
+
+std::string_view Asset::Get(std::string_view property) const {
+  const auto found = properties.find(property);
+  return found == properties.end() ? std::string_view{} : std::string_view(found->second);
+}
+
+std::string Catalogue::AddRules(const std::string& file, std::string_view text) {
+  std::string problems, list;
+  int number = 0;
+  const auto complain = [&](const std::string& what) {
+    problems += file + ":" + std::to_string(number) + ": " + what + "\n";
+  };
+  while (!text.empty()) {
+    ++number;
+    const std::size_t end = std::min(text.find('\n'), text.size());
+    const std::string_view line = text.substr(0, end);
+    text.remove_prefix(std::min(end + 1, text.size()));
+    std::vector<std::string> words = SplitWords(line);
+    if (words.empty() || words[0] == "#") {
+      continue;
+    }
+    if (std::isspace(static_cast<unsigned char>(line.front()))) {
+      if (!list.empty() && !lists_.AddRow(list, std::move(words))) {
+        complain("more cells than fields");
+      }
+      continue;
+    }
+    list.clear();
+    if (words[0] == "list" && words.size() >= 2) {
+      list = words[1];
+      lists_.Define(list, {words.begin() + 2, words.end()});
+    } else if (words[0] == "key" && words.size() >= 3) {
+      const auto kind = std::find_if(kKinds.begin(), kKinds.end(), [&](const auto& k) { return k.first == words[2]; });
+      std::optional<NamePattern> pattern = NamePattern::Parse(words[1]);
+      if (kind == kKinds.end() || !pattern) {
+        complain(pattern ? "'" + words[2] + "' is no kind of asset" : "a { without its }");
+        continue;
+      }
+      const bool source = words.size() > 3 && words[3].find('=') == std::string::npos;
+      rules_.push_back(
+          {std::move(*pattern), kind->second, source ? words[3] : "", {words.begin() + (source ? 4 : 3), words.end()}});
+    } else if (words[0] == "known" && words.size() == 2) {
+      AddKnown(words[1]);
+    } else {
+      complain("'" + words[0] + "' is no list or key, or lacks words");
+    }
+  }
+  return problems;
+}
+
+void Catalogue::AddKnown(std::string_view key) {
+  known_.emplace_back(key);
+  std::optional<AssetKind> kind;
+  const std::string_view whole = WithoutSuffix(key, kind);
+  const std::string_view bare = whole.substr(whole.rfind('/') + 1);
+  const auto [place, added] = bare_.emplace(bare, key);
+  if (!added && place->second != key) {
+    place->second.clear();
+  }
+}
+
+std::unique_ptr<Catalogue> Catalogue::Load(const std::string& path, std::string* error) {
+  std::ifstream in(path, std::ios::binary);
+  std::ostringstream text;
+  text << in.rdbuf();
+  auto catalogue = std::make_unique<Catalogue>();
+  const std::string problems = in ? catalogue->AddRules(path, text.view()) : path + ": cannot be read";
+  if (!problems.empty()) {
+    if (error) {
+      *error = problems;
+    }
+    return nullptr;
+  }
+  return catalogue;
+}
+
+std::optional<Asset> Catalogue::Resolve(std::string_view key) const {
+  std::optional<AssetKind> promised;
+  const std::string_view name = WithoutSuffix(key, promised);
+  for (const Rule& rule : rules_) {
+    NameValues values;
+    if ((promised && *promised != rule.kind) || !rule.pattern.Match(name, lists_, values)) {
+      continue;
+    }
+    Asset asset{rule.kind, Fill(rule.source, values), {}};
+    for (const std::string& property : rule.properties) {
+      const std::size_t equals = std::min(property.find('='), property.size());
+      asset.properties[property.substr(0, equals)] =
+          Fill(std::string_view(property).substr(std::min(equals + 1, property.size())), values);
+    }
+    return asset;
+  }
+  return std::nullopt;
+}
+
+const Asset* Catalogue::Find(std::string_view key) const {
+  const auto [place, added] = found_.try_emplace(std::string(key));
+  if (added) {
+    std::optional<Asset> asset = Resolve(key);
+    if (!asset && key.find('/') == std::string_view::npos) {
+      std::optional<AssetKind> kind;
+      const auto whole = bare_.find(std::string(WithoutSuffix(key, kind)));
+      if (whole != bare_.end() && !whole->second.empty()) {
+        asset = Resolve(whole->second);
+      }
+    }
+    if (asset) {
+      place->second = std::make_unique<Asset>(std::move(*asset));
+    }
+  }
+  return place->second.get();
+}
+
+}  // namespace engine

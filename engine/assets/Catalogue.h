@@ -1,0 +1,62 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/assets/NameRules.h"
+
+namespace engine {
+
+enum class AssetKind { Template, Sprite, Material, Font, Clip, Text, Settings, Skeleton, Table };
+
+// What an asset key stands for.
+struct Asset {
+  AssetKind kind = AssetKind::Sprite;
+  // The picture, sound, file or layout behind it; empty when the properties say all.
+  std::string source;
+  NameValues properties;
+
+  // The property, or an empty text.
+  std::string_view Get(std::string_view property) const;
+};
+
+// Tells what each asset key means, by the rules under content/art/keys. Keys are names: nothing here opens a file by
+// one. A key may come with or without its file suffix; a bare file name will do where the keys that the game names hold
+// it in one folder only.
+class Catalogue {
+ public:
+  // Reads rules ("list" and "key" lines). Complains as "file:line: text", one to a line, and goes on.
+  std::string AddRules(const std::string& file, std::string_view text);
+  // Keys that the game names in full, for bare file names.
+  void AddKnown(std::string_view key);
+  // The finished catalogue that the build has written: rules and known keys. Nothing when it cannot be read.
+  static std::unique_ptr<Catalogue> Load(const std::string& path, std::string* error = nullptr);
+
+  // None when no rule covers the key. The asset lives as long as the catalogue.
+  const Asset* Find(std::string_view key) const;
+
+  const std::vector<std::string>& Known() const { return known_; }
+  const NameLists& Lists() const { return lists_; }
+
+ private:
+  struct Rule {
+    NamePattern pattern;
+    AssetKind kind;
+    std::string source;
+    std::vector<std::string> properties;
+  };
+  std::optional<Asset> Resolve(std::string_view key) const;
+
+  NameLists lists_;
+  std::vector<Rule> rules_;
+  std::vector<std::string> known_;
+  // Bare file name, without suffix, to the one key that has it, or to none where several do.
+  std::unordered_map<std::string, std::string> bare_;
+  mutable std::unordered_map<std::string, std::unique_ptr<Asset>> found_;
+};
+
+}  // namespace engine
