@@ -28,24 +28,24 @@ Picture TakePicture(Graphics& graphics) {
   return graphics.Read();
 }
 
-Picture ViewPanel(const PanelView& view, std::string* error) {
+Result<Picture> ViewPanel(const PanelView& view) {
   const std::string before = Layouts::Variant();
   if (!view.variant.empty()) Layouts::SetVariant(view.variant);
   // A cell has no canvas of its own, so it gets one to stand in.
   SceneObject* stage = SceneObject::Create("Viewer");
   SceneObject* panel = Layouts::Make(view.key, stage);
   Layouts::SetVariant(before);
-  Picture picture;
-  if (!panel) {
-    if (error) *error = "There is no layout " + view.key;
-  } else if (const auto graphics = Graphics::Offscreen(view.width, view.height, error)) {
+  Result<Picture> picture = Failure{"There is no layout " + view.key};
+  auto graphics = Graphics::Offscreen(view.width, view.height);
+  if (panel && !graphics) picture = Failure{graphics.Error()};
+  if (panel && graphics) {
     const bool cell = !panel->Get<Canvas>();
     if (cell) {
       stage->SetRect({});
       stage->Add<Canvas>();
     }
     if (view.prepare) view.prepare(*panel);
-    picture = TakePicture(*graphics);
+    Picture whole = TakePicture(**graphics);
     if (cell) {
       const Rect area = PixelBounds(Panels::ToPixels(*panel), panel->LocalRect());
       const int margin = view.width / 30;
@@ -55,16 +55,17 @@ Picture ViewPanel(const PanelView& view, std::string* error) {
       const int height = std::min(view.height - top, static_cast<int>(area.height) + 2 * margin);
       Picture cut(width, height);
       for (int y = 0; y < height; ++y) {
-        for (int x = 0; x < width; ++x) cut.At(x, y) = picture.At(left + x, top + y);
+        for (int x = 0; x < width; ++x) cut.At(x, y) = whole.At(left + x, top + y);
       }
-      picture = std::move(cut);
+      whole = std::move(cut);
     }
+    picture = std::move(whole);
   }
   DestroyNow(stage);
   return picture;
 }
 
-Picture ContactSheet(const std::vector<std::pair<std::string, Picture>>& pictures, int columns, int cellWidth) {
+Result<Picture> ContactSheet(const std::vector<std::pair<std::string, Picture>>& pictures, int columns, int cellWidth) {
   constexpr int kGap = 16, kText = 36;
   struct Cell {
     Rect at;
@@ -85,8 +86,8 @@ Picture ContactSheet(const std::vector<std::pair<std::string, Picture>>& picture
     height = std::max(height, size.y + kText + kGap);
   }
   const int width = columns * (cellWidth + kGap) + kGap, whole = static_cast<int>(top + height);
-  const auto graphics = Graphics::Offscreen(width, whole);
-  if (!graphics) return {};
+  auto graphics = Graphics::Offscreen(width, whole);
+  if (!graphics) return Failure{graphics.Error()};
   DrawList list;
   TextStyle style;
   style.font = UiSources::FindFont({});
@@ -108,27 +109,31 @@ Picture ContactSheet(const std::vector<std::pair<std::string, Picture>>& picture
     names.emplace_back(cell.picture->first, style, Vec2{static_cast<float>(cellWidth), kText});
     names.back().Draw(list, {left, bottom - kText});
   }
-  graphics->Begin(Colour::Rgb(0x3a2b52));
-  graphics->Draw(list);
-  graphics->End();
-  return graphics->Read();
+  (*graphics)->Begin(Colour::Rgb(0x3a2b52));
+  (*graphics)->Draw(list);
+  (*graphics)->End();
+  return (*graphics)->Read();
 }
 
-int ViewAllPanels(const std::string& folder, const std::string& variant, std::string* error) {
+Result<int> ViewAllPanels(const std::string& folder, const std::string& variant) {
   constexpr std::size_t kOnASheet = 24;
   const std::string before = Layouts::Variant();
   Layouts::SetVariant(variant);
   const std::vector<std::string> names = Layouts::Names();
+  Layouts::SetVariant(before);
   int sheets = 0;
   for (std::size_t from = 0; from < names.size(); from += kOnASheet) {
     std::vector<std::pair<std::string, Picture>> pictures;
     for (std::size_t i = from; i < std::min(from + kOnASheet, names.size()); ++i) {
-      pictures.emplace_back(names[i], ViewPanel({names[i], variant, 540, 1110}, error));
+      Result<Picture> picture = ViewPanel({names[i], variant, 540, 1110});
+      if (!picture) return Failure{picture.Error()};
+      pictures.emplace_back(names[i], *std::move(picture));
     }
-    const std::string file = folder + "/ui-" + variant + "-" + std::to_string(++sheets) + ".png";
-    if (!ContactSheet(pictures, 6, 360).Save(file, error)) break;
+    const Result<Picture> sheet = ContactSheet(pictures, 6, 360);
+    if (!sheet) return Failure{sheet.Error()};
+    const Result<> saved = sheet->Save(folder + "/ui-" + variant + "-" + std::to_string(++sheets) + ".png");
+    if (!saved) return Failure{saved.Error()};
   }
-  Layouts::SetVariant(before);
   return sheets;
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Result.h"
 #include "engine/render/Picture.h"
 
 namespace engine {
@@ -25,12 +26,12 @@ struct PanelView {
 // Everything that is open now, in the size of the graphics.
 Picture TakePicture(Graphics& graphics);
 
-// A single layout on a plain ground; an empty picture when there is none. Cells are shown in their own size.
-Picture ViewPanel(const PanelView& view, std::string* error = nullptr);
+// A single layout on a plain ground. Cells are shown in their own size.
+Result<Picture> ViewPanel(const PanelView& view);
 
 // Many pictures with their names below, in rows, on one sheet.
-Picture ContactSheet(const std::vector<std::pair<std::string, Picture>>& pictures, int columns, int cellWidth);
+Result<Picture> ContactSheet(const std::vector<std::pair<std::string, Picture>>& pictures, int columns, int cellWidth);
 // Contact sheets of all layouts of a variant as FOLDER/ui-VARIANT-N.png; returns how many were written.
-int ViewAllPanels(const std::string& folder, const std::string& variant, std::string* error = nullptr);
+Result<int> ViewAllPanels(const std::string& folder, const std::string& variant);
 
 }  // namespace engine
