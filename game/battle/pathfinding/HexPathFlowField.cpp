@@ -14,7 +14,7 @@ constexpr int kUnreached = std::numeric_limits<int>::max();
 }  // namespace
 
 bool HexPathFlowField::Build(HexCoord goal, HexMoveCamp moveCamp, bool reportWalls, const HexPathGraph& graph,
-                             const HexMoveCostEvaluator& costs) {
+                             const HexMoveCostEvaluator& costs, HexPriorityQueue& openSet) {
   const int blocked = costs.Profile().blockCostThreshold;
   const int nodeCosts[] = {costs.GetNodeCost(HexNodeKind::Ground), costs.GetNodeCost(HexNodeKind::FriendBuilding),
                            costs.GetNodeCost(HexNodeKind::EnemyBuilding)};
@@ -28,10 +28,10 @@ bool HexPathFlowField::Build(HexCoord goal, HexMoveCamp moveCamp, bool reportWal
 
   entries_.assign(graph.NodeCount(), {kUnreached, 0, -1, -1, -1, false});
   entries_[goal_].costToEnd = 0;
-  openSet_.Clear();
-  openSet_.Enqueue(goal_, 0);
-  while (!openSet_.Empty()) {
-    const int current = openSet_.Dequeue();
+  openSet.Clear();
+  openSet.Enqueue(goal_, 0);
+  while (!openSet.Empty()) {
+    const int current = openSet.Dequeue();
     Entry& entry = entries_[current];
     if (entry.closed) continue;
     entry.closed = true;
@@ -50,7 +50,7 @@ bool HexPathFlowField::Build(HexCoord goal, HexMoveCamp moveCamp, bool reportWal
         next.wallFrom = step.node;
         next.wallTo = static_cast<std::int16_t>(current);
       }
-      openSet_.Enqueue(step.node, cost);
+      openSet.Enqueue(step.node, cost);
     }
   }
   Touch();

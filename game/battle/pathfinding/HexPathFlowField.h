@@ -9,9 +9,9 @@ namespace GameModule {
 // then read by everybody who walks there.
 class HexPathFlowField {
  public:
-  // False when the goal does not exist or cannot be entered.
+  // False when the goal does not exist or cannot be entered. The queue is lent for the time of the call.
   bool Build(HexCoord goal, HexMoveCamp moveCamp, bool reportWalls, const HexPathGraph& graph,
-             const HexMoveCostEvaluator& costs);
+             const HexMoveCostEvaluator& costs, HexPriorityQueue& openSet);
   // Follows the field from the request's start. False when the start cannot reach the goal. The graph must be as it was
   // when the field was built.
   bool TryBuildPath(const HexPathRequest& request, const HexPathGraph& graph, std::vector<HexCoord>& path,
@@ -37,7 +37,6 @@ class HexPathFlowField {
   void Touch();
 
   std::vector<Entry> entries_;
-  HexPriorityQueue openSet_;
   int goal_ = -1, reached_ = 0;
   std::int64_t lastAccessFrame_ = -1;
   double lastAccessTime_ = 0;

@@ -10,6 +10,8 @@ namespace {
 // Changes wait until none has come for the first time, but no longer than the second.
 constexpr double kQuietTime = 0.2, kLongestWait = 0.75;
 constexpr int kSummarySearchesPerFrame = 12;
+// Longer than the ways across a board.
+constexpr int kPathCapacity = 128;
 
 }  // namespace
 
@@ -143,7 +145,7 @@ bool HexPathRuntimeService::TryFindPathAndFillWaypointsNoAlloc(const HexPathRequ
   auto place = places.find(key);
   if (place == places.end()) {
     const int next = static_cast<int>(places.size());
-    if (next == static_cast<int>(paths.size())) paths.emplace_back();
+    if (next == static_cast<int>(paths.size())) paths.emplace_back().hexes.reserve(kPathCapacity);
     paths[next].summary = service_.FindMovePath(request, paths[next].hexes);
     place = places.emplace(key, next).first;
   }

@@ -31,6 +31,7 @@ struct HexPathService::Caches {
 
   HexPathMap<std::unique_ptr<HexPathFlowField>> flowFields;
   std::vector<std::unique_ptr<HexPathFlowField>> flowFieldPool;
+  HexPriorityQueue openSet;
   HexPathMap<Window> windows;
   double nextWindowTrim = 0;
 };
@@ -116,7 +117,7 @@ bool HexPathService::TryFlowField(const HexPathRequest& request, std::vector<Hex
     auto& pool = caches_->flowFieldPool;
     if (pool.empty()) pool.push_back(std::make_unique<HexPathFlowField>());
     const bool reportWalls = request.SearchOptions.WantsWallBlocks();
-    if (!pool.back()->Build(request.End, request.MoveCamp, reportWalls, graph_, costs_)) return false;
+    if (!pool.back()->Build(request.End, request.MoveCamp, reportWalls, graph_, costs_, caches_->openSet)) return false;
     auto built = std::move(pool.back());
     pool.pop_back();
     if (fields.size() >= kFlowFieldCapacity) {

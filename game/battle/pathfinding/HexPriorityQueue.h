@@ -10,6 +10,8 @@ namespace GameModule {
 // short sorted list, each with a queue of its own.
 class HexPriorityQueue {
  public:
+  HexPriorityQueue() { entries_.reserve(1024); }
+
   bool Empty() const { return levels_.empty(); }
 
   void Clear() {

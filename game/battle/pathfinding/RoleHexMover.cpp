@@ -4,6 +4,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Scene.h"
+#include "game/battle/pathfinding/BattleEntityList.h"
 #include "game/battle/pathfinding/HexPathRuntimeService.h"
 
 namespace GameModule {
@@ -52,6 +53,11 @@ std::string Text(Vec3 point) {
 }
 
 }  // namespace
+
+RoleHexMover::RoleHexMover() {
+  waypoints_.reserve(32);
+  pathHexes_.reserve(64);
+}
 
 RoleHexMover::~RoleHexMover() {
   Leave();
@@ -264,8 +270,11 @@ Vec3 RoleHexMover::WallApproach(float height) const {
   const Vec3 wall = wallBlock_.WallPosition;
   if (!from) return {wall.x, height, wall.z};
   const float distance = std::sqrt(PlaneSquared(wall, from->WorldCenter));
-  const float offset =
+  const float wanted =
       std::min(std::max(roleRadius_ * 0.25f, 0.05f), std::max(std::min(distance * 0.45f, attackRadius_ * 0.8f), 0.01f));
+  // The wall may stand on the far tile's side of the edge. The unit stays on its own: from beyond, its next path would
+  // begin behind the wall.
+  const float offset = std::max(wanted, distance - 0.9f);
   return Towards(wall, from->WorldCenter, offset, height);
 }
 
@@ -308,6 +317,7 @@ void RoleHexMover::MoveAll(float deltaTime) {
   for (RoleHexMover* mover : Movers()) {
     if (mover->Alive()) mover->Move(deltaTime);
   }
+  BattleEntities::PositionsChanged();
 }
 
 void RoleHexMover::Move(float deltaTime) {
@@ -363,6 +373,7 @@ void RoleHexMover::Stop() {
 }
 
 void RoleHexMover::SyncPosition() {
+  BattleEntities::PositionsChanged();
   ForgetPath();
   pathGraphVersion_ = -1;
 }

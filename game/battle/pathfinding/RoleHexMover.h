@@ -11,7 +11,7 @@ namespace GameModule {
 // path itself is searched later, when the scheduler gives the mover its turn; until then it follows the old one.
 class RoleHexMover final : public engine::Component {
  public:
-  RoleHexMover() = default;
+  RoleHexMover();
   ~RoleHexMover() override;
 
   // The unit stops within the attack radius of the target. A missing target is an error.

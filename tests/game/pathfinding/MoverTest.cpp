@@ -154,7 +154,7 @@ TEST_F(Paths, AUnitWaitsAtAWallUntilItFalls) {
   RoleHexMover& mover = Unit({});
   mover.SetAttackTarget(Goal({0, 0, 10}), HexMoveCamp::Player, 1, 2, .3f, .18f);
   for (int frame = 0; frame < 300; ++frame) Frame({&mover});
-  EXPECT_NEAR(mover.Object().Position().z, 5, .1f);
+  EXPECT_NEAR(mover.Object().Position().z, 4.9f, .1f);
   PathWallBlockInfo block;
   ASSERT_TRUE(mover.TryGetCurrentWallBlock({0, 5}, HexMoveCamp::Player, block));
   EXPECT_EQ(block.Wall, (HexWall{{0, 3}, WallType::Down}));

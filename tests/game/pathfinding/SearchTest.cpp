@@ -165,9 +165,10 @@ TEST(HexPaths, SearchFieldAndChangedGraphAgreeWithTheRulesOnWholeMaps) {
     EXPECT_EQ(Search(fresh, request).TotalCost, open.TotalCost);
 
     HexPathFlowField field;
+    HexPriorityQueue openSet;
     std::vector<HexCoord> path;
     HexPathSummary summary;
-    ASSERT_TRUE(field.Build(request.End, request.MoveCamp, false, graph, kCosts));
+    ASSERT_TRUE(field.Build(request.End, request.MoveCamp, false, graph, kCosts, openSet));
     ASSERT_TRUE(field.TryBuildPath(request, graph, path, summary));
     EXPECT_EQ(summary.TotalCost, open.TotalCost);
 
@@ -184,7 +185,7 @@ TEST(HexPaths, SearchFieldAndChangedGraphAgreeWithTheRulesOnWholeMaps) {
     };
     const HexPathResult searched = Search(graph, request);
     check(searched, searched.PassedHexes);
-    ASSERT_TRUE(field.Build(request.End, request.MoveCamp, true, graph, kCosts));
+    ASSERT_TRUE(field.Build(request.End, request.MoveCamp, true, graph, kCosts, openSet));
     ASSERT_TRUE(field.TryBuildPath(request, graph, path, summary));
     check(summary, path);
   }

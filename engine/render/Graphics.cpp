@@ -1,0 +1,498 @@
+#include "engine/render/Graphics.h"
+
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
+#include <GLES3/gl3.h>
+
+// After the header that it extends.
+#include <GLES2/gl2ext.h>
+
+#include <numeric>
+
+#include "engine/base/Log.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/Texture.h"
+
+namespace engine {
+
+namespace {
+
+Graphics* current = nullptr;
+unsigned lastId = 0;
+
+// The software driver draws upright rectangles several times faster when the shader only samples and multiplies and
+// everything is highp; and again twice as fast when it does not even multiply. Pixels are scaled by exact powers of two
+// on their way to the driver (see Draw), so that corners stay where they were set.
+constexpr char kVertexShader[] = R"(#version 300 es
+uniform highp vec2 size;
+uniform highp vec4 place;
+layout(location = 0) in highp vec2 at;
+layout(location = 1) in highp vec2 uv;
+layout(location = 2) in highp vec2 mask;
+layout(location = 3) in highp vec4 colour;
+out highp vec4 tint;
+out highp vec2 where;
+#ifdef MASKED
+out highp vec2 whereMask;
+#endif
+void main() {
+  gl_Position = vec4(at * place.xy + place.zw, 0.0, 1.0);
+  where = uv * size;
+  tint = colour;
+#ifdef MASKED
+  whereMask = mask;
+#endif
+}
+)";
+
+constexpr char kFragmentShader[] = R"(#version 300 es
+precision highp float;
+precision highp sampler2D;
+uniform sampler2D picture;
+in vec4 tint;
+in vec2 where;
+#ifdef MASKED
+uniform sampler2D shape;
+in vec2 whereMask;
+#endif
+#ifdef GREY
+uniform float grey;
+#endif
+out vec4 pixel;
+void main() {
+#if defined(COPY)
+  pixel = texture(picture, where);
+#elif defined(FLAT)
+  pixel = tint;
+#else
+  vec4 c = texture(picture, where) * tint;
+#ifdef GREY
+  c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), grey);
+#endif
+#ifdef MASKED
+  c *= texture(shape, whereMask);
+#endif
+  pixel = c;
+#endif
+}
+)";
+
+// The software driver cuts draws into pieces of about a thousand indices and looks for rectangles in each piece alone.
+// Pieces of whole quads keep them together.
+constexpr std::size_t kSegment = 1020;
+
+PFNGLMULTIDRAWELEMENTSEXTPROC multiDrawElements = nullptr;
+
+// Into the texture's new name, with the filtering that everything uses.
+GLuint Upload(int width, int height, const std::uint32_t* pixels) {
+  GLuint name = 0;
+  glGenTextures(1, &name);
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D, name);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, width, height, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, pixels);
+  return name;
+}
+
+GLuint Compile(GLenum kind, const std::string& source, std::string* error) {
+  const GLuint shader = glCreateShader(kind);
+  const char* text = source.c_str();
+  glShaderSource(shader, 1, &text, nullptr);
+  glCompileShader(shader);
+  GLint good = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
+  if (!good && error) {
+    char why[1024] = "";
+    glGetShaderInfoLog(shader, sizeof why, nullptr, why);
+    *error = why;
+  }
+  return shader;
+}
+
+}  // namespace
+
+struct Graphics::Platform {
+  EGLDisplay display = EGL_NO_DISPLAY;
+  EGLContext context = EGL_NO_CONTEXT;
+  ~Platform() {
+    if (display == EGL_NO_DISPLAY) return;
+    eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+    if (context != EGL_NO_CONTEXT) eglDestroyContext(display, context);
+    eglTerminate(display);
+  }
+};
+
+// Commands of one state that are drawn by one call, as a chain through next_.
+struct Graphics::Batch {
+  const DrawList::State* state;
+  std::uint32_t first, last;
+  std::uint32_t firstIndex = 0, indexCount = 0;
+  // Nothing in it is tinted; it has only tints.
+  bool plain = true, flat = true;
+  // Which of 32 x 32 parts of the target it touches, to rule out most overlaps quickly.
+  std::array<std::uint32_t, 32> touched{};
+};
+
+Result<std::unique_ptr<Graphics>> Graphics::Offscreen(int width, int height) {
+  std::unique_ptr<Graphics> graphics(new Graphics);
+  graphics->platform_ = std::make_unique<Platform>();
+  auto& p = *graphics->platform_;
+  const auto fail = [](const char* why) { return Failure{std::string("no off-screen graphics: ") + why}; };
+  p.display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, nullptr, nullptr);
+  if (p.display == EGL_NO_DISPLAY) p.display = eglGetDisplay(EGL_DEFAULT_DISPLAY);
+  if (p.display == EGL_NO_DISPLAY || !eglInitialize(p.display, nullptr, nullptr)) {
+    p.display = EGL_NO_DISPLAY;
+    return fail("no EGL display");
+  }
+  const EGLint wanted[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_NONE};
+  EGLConfig config = nullptr;
+  EGLint count = 0;
+  if (!eglChooseConfig(p.display, wanted, &config, 1, &count) || !count)
+    return fail("no configuration for OpenGL ES 3");
+  eglBindAPI(EGL_OPENGL_ES_API);
+  const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
+  p.context = eglCreateContext(p.display, config, EGL_NO_CONTEXT, version);
+  if (p.context == EGL_NO_CONTEXT) return fail("no context");
+  if (!eglMakeCurrent(p.display, EGL_NO_SURFACE, EGL_NO_SURFACE, p.context)) return fail("the context cannot be used");
+  glGenFramebuffers(1, &graphics->framebuffer_);
+  if (const auto started = graphics->Start(); !started) return Failure{started.Error()};
+  graphics->Resize(width, height);
+  return graphics;
+}
+
+Result<std::unique_ptr<Graphics>> Graphics::ForCurrentContext(int width, int height) {
+  std::unique_ptr<Graphics> graphics(new Graphics);
+  if (const auto started = graphics->Start(); !started) return Failure{started.Error()};
+  graphics->Resize(width, height);
+  return graphics;
+}
+
+Result<> Graphics::Start() {
+  id_ = ++lastId;
+  current = this;
+  const std::string driver = Renderer();
+  software_ = driver.find("llvmpipe") != std::string::npos || driver.find("softpipe") != std::string::npos;
+  multiDrawElements = reinterpret_cast<PFNGLMULTIDRAWELEMENTSEXTPROC>(eglGetProcAddress("glMultiDrawElementsEXT"));
+
+  const char* const kinds[kKinds] = {
+      "", "#define MASKED\n", "#define GREY\n", "#define MASKED\n#define GREY\n", "#define COPY\n", "#define FLAT\n"};
+  for (int i = 0; i < kKinds; ++i) {
+    const std::string switches = kinds[i];
+    const auto with = [&](std::string source) { return source.insert(source.find('\n') + 1, switches); };
+    std::string why;
+    const GLuint vertex = Compile(GL_VERTEX_SHADER, with(kVertexShader), &why);
+    const GLuint fragment = Compile(GL_FRAGMENT_SHADER, with(kFragmentShader), &why);
+    auto& program = programs_[std::size_t(i)];
+    program.name = glCreateProgram();
+    glAttachShader(program.name, vertex);
+    glAttachShader(program.name, fragment);
+    glLinkProgram(program.name);
+    glDeleteShader(vertex);
+    glDeleteShader(fragment);
+    GLint good = 0;
+    glGetProgramiv(program.name, GL_LINK_STATUS, &good);
+    if (!good) return Failure{"shader: " + why};
+    program.size = glGetUniformLocation(program.name, "size");
+    program.place = glGetUniformLocation(program.name, "place");
+    program.grey = glGetUniformLocation(program.name, "grey");
+    glUseProgram(program.name);
+    glUniform1i(glGetUniformLocation(program.name, "picture"), 0);
+    glUniform1i(glGetUniformLocation(program.name, "shape"), 1);
+  }
+
+  glGenVertexArrays(1, &vertexArray_);
+  glGenBuffers(1, &vertexBuffer_);
+  glGenBuffers(1, &indexBuffer_);
+  glBindVertexArray(vertexArray_);
+  glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
+  using Vertex = DrawList::Vertex;
+  const auto attribute = [](GLuint index, int parts, GLenum type, bool normal, std::size_t offset) {
+    glEnableVertexAttribArray(index);
+    glVertexAttribPointer(index, parts, type, normal, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+  };
+  attribute(0, 2, GL_FLOAT, false, offsetof(Vertex, at));
+  attribute(1, 2, GL_FLOAT, false, offsetof(Vertex, uv));
+  attribute(2, 2, GL_FLOAT, false, offsetof(Vertex, mask));
+  attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, colour));
+
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_DITHER);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+  return {};
+}
+
+Graphics::~Graphics() {
+  if (current == this) current = nullptr;
+  for (auto& program : programs_) glDeleteProgram(program.name);
+  glDeleteVertexArrays(1, &vertexArray_);
+  glDeleteBuffers(1, &vertexBuffer_);
+  glDeleteBuffers(1, &indexBuffer_);
+  glDeleteTextures(1, &target_);
+  glDeleteFramebuffers(1, &framebuffer_);
+}
+
+std::string Graphics::Renderer() const {
+  const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  return name ? name : "";
+}
+
+std::string Graphics::Version() const {
+  const auto* name = reinterpret_cast<const char*>(glGetString(GL_VERSION));
+  return name ? name : "";
+}
+
+void Graphics::Resize(int width, int height) {
+  width_ = std::max(1, width);
+  height_ = std::max(1, height);
+  if (!framebuffer_) return;
+  glDeleteTextures(1, &target_);
+  target_ = Upload(width_, height_, nullptr);
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target_, 0);
+}
+
+void Graphics::Forget(Texture& texture) {
+  if (current && texture.graphics_ == current->id_)
+    glDeleteTextures(GLsizei(texture.names_.size()), texture.names_.data());
+}
+
+unsigned Graphics::Ready(Texture& t, int level) {
+  if (!t.Load()) return 0;
+  if (t.graphics_ != id_) {
+    // A new driver knows nothing of the texture; pixels that were dropped are read from the file again.
+    t.names_ = {};
+    t.graphics_ = id_;
+    if (t.pixels_.empty()) {
+      t.width_ = 0;
+      if (!t.Load()) return 0;
+    }
+    t.dirtyFrom_ = 0;
+    t.dirtyTo_ = t.height_;
+  }
+  if (!t.levels_) level = 0;
+  if (t.dirtyFrom_ < t.dirtyTo_) {
+    glActiveTexture(GL_TEXTURE0);
+    const bool fresh = !t.names_[0];
+    const int levels = t.levels_ ? Texture::kLevels : 1;
+    std::vector<std::uint32_t> smaller;
+    const std::uint32_t* pixels = t.pixels_.data();
+    int width = t.width_, height = t.height_;
+    for (int i = 0; i < levels; ++i) {
+      if (fresh) {
+        t.names_[std::size_t(i)] = Upload(width, height, pixels);
+      } else {
+        glBindTexture(GL_TEXTURE_2D, t.names_[std::size_t(i)]);
+        const int from = i ? 0 : t.dirtyFrom_, to = i ? height : t.dirtyTo_;
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, to - from, GL_BGRA_EXT, GL_UNSIGNED_BYTE,
+                        pixels + std::size_t(from) * width);
+      }
+      if (i + 1 == levels) break;
+      const int w = std::max(1, width / 2), h = std::max(1, height / 2);
+      std::vector<std::uint32_t> half(std::size_t(w) * h);
+      for (int y = 0; y < h; ++y) {
+        const std::uint32_t* a = pixels + std::size_t(std::min(2 * y, height - 1)) * width;
+        const std::uint32_t* b = pixels + std::size_t(std::min(2 * y + 1, height - 1)) * width;
+        for (int x = 0; x < w; ++x) {
+          const int x0 = std::min(2 * x, width - 1), x1 = std::min(2 * x + 1, width - 1);
+          const std::uint32_t p[] = {a[x0], a[x1], b[x0], b[x1]};
+          std::uint32_t even = 0x00020002, odd = 0x00020002;
+          for (const auto pixel : p) {
+            even += pixel & 0x00ff00ff;
+            odd += pixel >> 8 & 0x00ff00ff;
+          }
+          half[std::size_t(y) * w + x] = (even >> 2 & 0x00ff00ff) | (odd >> 2 & 0x00ff00ff) << 8;
+        }
+      }
+      smaller = std::move(half);
+      pixels = smaller.data();
+      width = w;
+      height = h;
+    }
+    t.dirtyFrom_ = t.dirtyTo_ = 0;
+    if (!t.path_.empty()) std::vector<std::uint32_t>().swap(t.pixels_);
+  }
+  return t.names_[std::size_t(level)];
+}
+
+unsigned Graphics::ReadyAsMask(Texture& t) {
+  const bool changed = t.dirtyFrom_ < t.dirtyTo_;
+  const unsigned plain = Ready(t, 0);
+  auto& name = t.names_.back();
+  if (!plain || (name && !changed)) return name;
+  std::vector<std::uint32_t> alpha = t.pixels_;
+  if (alpha.empty()) {
+    // Dropped after the upload.
+    t.width_ = 0;
+    if (!t.Load()) return 0;
+    alpha.swap(t.pixels_);
+    t.dirtyFrom_ = t.dirtyTo_ = 0;
+  }
+  for (auto& pixel : alpha) pixel = (pixel >> 24) * 0x01010101u;
+  glDeleteTextures(1, &name);
+  return name = Upload(t.width_, t.height_, alpha.data());
+}
+
+void Graphics::Begin(Colour background) {
+  counts_ = {};
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+  if (!warm_) {
+    // The software driver takes its quick way only in frames that begin after the first draw of all. Without this the
+    // first frame would be slow, and not quite the same picture.
+    warm_ = true;
+    const DrawList::Vertex nothing[3]{};
+    glBindVertexArray(vertexArray_);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+    glBufferData(GL_ARRAY_BUFFER, sizeof nothing, nothing, GL_STREAM_DRAW);
+    glUseProgram(programs_[kFlat].name);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    glFinish();
+  }
+  glDisable(GL_SCISSOR_TEST);
+  glClearColor(background.r, background.g, background.b, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+}
+
+// Gathers the list's commands into few batches. A command joins the oldest batch of its state that it can reach without
+// passing anything it touches.
+void Graphics::Sort(const DrawList& list) {
+  const auto& commands = list.commands_;
+  order_.resize(commands.size());
+  std::iota(order_.begin(), order_.end(), 0u);
+  if (!list.sorted_) {
+    std::stable_sort(order_.begin(), order_.end(), [&](std::uint32_t a, std::uint32_t b) {
+      const auto &x = commands[a], &y = commands[b];
+      return x.order != y.order ? x.order < y.order : x.depth < y.depth;
+    });
+  }
+  next_.assign(commands.size(), ~0u);
+  batches_.clear();
+  const float across = 32.f / float(width_), up = 32.f / float(height_);
+  for (const auto index : order_) {
+    const auto& command = commands[index];
+    const float* box = command.bounds;
+    if (box[0] >= float(width_) || box[1] >= float(height_) || box[2] <= 0 || box[3] <= 0) continue;
+    const int x0 = std::max(0, int(box[0] * across)), x1 = std::min(31, int(box[2] * across));
+    const int y0 = std::max(0, int(box[1] * up)), y1 = std::min(31, int(box[3] * up));
+    const std::uint32_t columns = (~0u >> (31 - x1 + x0)) << x0;
+
+    const auto touches = [&](const Batch& batch) {
+      std::uint32_t shared = 0;
+      for (int y = y0; y <= y1; ++y) shared |= batch.touched[std::size_t(y)] & columns;
+      if (!shared) return false;
+      for (auto other = batch.first; other != ~0u; other = next_[other]) {
+        const float* b = commands[other].bounds;
+        if (b[0] < box[2] && box[0] < b[2] && b[1] < box[3] && box[1] < b[3]) return true;
+      }
+      return false;
+    };
+    std::size_t join = batches_.size(), oldest = 0;
+    while (oldest < batches_.size() && !(*batches_[oldest].state == command.state)) ++oldest;
+    for (std::size_t i = batches_.size(); i-- > oldest;) {
+      if (*batches_[i].state == command.state) join = i;
+      if (i > oldest && touches(batches_[i])) break;
+    }
+    if (join == batches_.size()) {
+      batches_.push_back({&command.state, index, index});
+    } else {
+      next_[batches_[join].last] = index;
+      batches_[join].last = index;
+    }
+    batches_[join].plain &= command.plain;
+    batches_[join].flat &= command.flat;
+    for (int y = y0; y <= y1; ++y) batches_[join].touched[std::size_t(y)] |= columns;
+  }
+
+  indices_.clear();
+  for (auto& batch : batches_) {
+    batch.firstIndex = std::uint32_t(indices_.size());
+    for (auto index = batch.first; index != ~0u; index = next_[index]) {
+      const auto from = list.indices_.begin() + commands[index].firstIndex;
+      indices_.insert(indices_.end(), from, from + commands[index].indexCount);
+    }
+    batch.indexCount = std::uint32_t(indices_.size()) - batch.firstIndex;
+  }
+}
+
+void Graphics::Draw(const DrawList& list) {
+  if (list.commands_.empty()) return;
+  Sort(list);
+
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+  // A viewport of a power of two maps pixels to the driver's space and back without rounding.
+  int side = 1024;
+  while (side < std::max(width_, height_)) side *= 2;
+  const float scale = 2.f / float(side);
+  // In memory the first row is the top one; a window counts from the bottom.
+  const bool topDown = framebuffer_ != 0;
+  glViewport(0, 0, side, side);
+
+  glBindVertexArray(vertexArray_);
+  glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.vertices_.size() * sizeof(DrawList::Vertex)), list.vertices_.data(),
+               GL_STREAM_DRAW);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices_.size() * 4), indices_.data(), GL_STREAM_DRAW);
+
+  for (const auto& batch : batches_) {
+    const auto& state = *batch.state;
+    const unsigned texture = Ready(*state.texture, state.level);
+    const unsigned mask = state.mask ? ReadyAsMask(*state.mask) : 0;
+    if (!texture) continue;
+    const int kind = state.solid && batch.flat             ? kFlat
+                     : batch.plain && !mask && !state.grey ? kCopy
+                                                           : (mask ? kMasked : 0) + (state.grey ? kGrey : 0);
+    const auto& program = programs_[std::size_t(kind)];
+    (state.solid ? glDisable : glEnable)(GL_BLEND);
+    glUseProgram(program.name);
+    glUniform2f(program.size, 1.f / float(state.texture->width_), 1.f / float(state.texture->height_));
+    glUniform4f(program.place, scale, topDown ? -scale : scale, -1, topDown ? float(height_) * scale - 1 : -1);
+    if (state.grey) glUniform1f(program.grey, float(state.grey) / 255);
+    if (mask) {
+      glActiveTexture(GL_TEXTURE1);
+      glBindTexture(GL_TEXTURE_2D, mask);
+    }
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, texture);
+
+    if (software_ && multiDrawElements && batch.indexCount > kSegment) {
+      segmentCounts_.clear();
+      segmentStarts_.clear();
+      for (std::size_t i = 0; i < batch.indexCount; i += kSegment) {
+        segmentCounts_.push_back(int(std::min(kSegment, batch.indexCount - i)));
+        segmentStarts_.push_back(reinterpret_cast<const void*>((batch.firstIndex + i) * 4));
+      }
+      multiDrawElements(GL_TRIANGLES, segmentCounts_.data(), GL_UNSIGNED_INT, segmentStarts_.data(),
+                        GLsizei(segmentCounts_.size()));
+    } else {
+      glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,
+                     reinterpret_cast<const void*>(std::size_t(batch.firstIndex) * 4));
+    }
+    ++counts_.drawCalls;
+    counts_.quads += int(batch.indexCount / 6);
+  }
+  counts_.commands += int(list.commands_.size());
+}
+
+void Graphics::End() {
+  glFlush();
+}
+
+Picture Graphics::Read() const {
+  Picture picture(width_, height_);
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+  glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+  if (!framebuffer_) {
+    for (int y = 0; y < height_ / 2; ++y) {
+      std::swap_ranges(&picture.At(0, y), &picture.At(0, y) + width_, &picture.At(0, height_ - 1 - y));
+    }
+  }
+  for (auto& pixel : picture.pixels) pixel |= 0xff000000u;
+  return picture;
+}
+
+}  // namespace engine

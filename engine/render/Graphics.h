@@ -1,0 +1,87 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Colour.h"
+#include "engine/base/Result.h"
+#include "engine/render/Picture.h"
+
+namespace engine {
+
+class DrawList;
+class Texture;
+
+// Draws lists into a window or into memory, with the same code for both. One at a time; main thread only.
+//
+// A frame is Begin, any number of Draw, and End.
+class Graphics {
+ public:
+  // Without a window, for tests and pictures.
+  static Result<std::unique_ptr<Graphics>> Offscreen(int width, int height);
+  // Into the window whose context is current on this thread; Window makes it.
+  static Result<std::unique_ptr<Graphics>> ForCurrentContext(int width, int height);
+  ~Graphics();
+  Graphics(const Graphics&) = delete;
+  Graphics& operator=(const Graphics&) = delete;
+
+  // In pixels; changed between frames only.
+  void Resize(int width, int height);
+  int Width() const { return width_; }
+  int Height() const { return height_; }
+
+  void Begin(Colour background);
+  void Draw(const DrawList& list);
+  void End();
+  // What the frame shows, between Draw and the next Begin (in a window: before the swap).
+  Picture Read() const;
+
+  struct Counts {
+    int drawCalls = 0, commands = 0, quads = 0;
+  };
+  // Of the frame begun last.
+  const Counts& Frame() const { return counts_; }
+
+  // What the driver calls itself, for the device report.
+  std::string Renderer() const;
+  std::string Version() const;
+  // True when the processor draws; such a device belongs to the lowest quality tier.
+  bool Software() const { return software_; }
+
+ private:
+  friend class Texture;
+  struct Platform;
+  struct Batch;
+
+  Graphics() = default;
+  Result<> Start();
+  static void Forget(Texture& texture);
+  // The driver's name of the texture at a level, after bringing its pixels up to date; 0 when it has none.
+  unsigned Ready(Texture& texture, int level);
+  unsigned ReadyAsMask(Texture& texture);
+  void Sort(const DrawList& list);
+
+  std::unique_ptr<Platform> platform_;
+  int width_ = 0, height_ = 0;
+  unsigned id_ = 0, framebuffer_ = 0, target_ = 0, vertexArray_ = 0, vertexBuffer_ = 0, indexBuffer_ = 0;
+  struct Program {
+    unsigned name = 0;
+    int size = -1, place = -1, grey = -1;
+  };
+  // Masked and grey are added; copies are drawn without any tint, flat areas without a texture.
+  enum { kMasked = 1, kGrey = 2, kCopy = 4, kFlat, kKinds };
+  std::array<Program, kKinds> programs_;
+  bool software_ = false, warm_ = false;
+  Counts counts_;
+
+  // Kept from frame to frame to save allocations.
+  std::vector<std::uint32_t> order_, next_, indices_;
+  std::vector<Batch> batches_;
+  std::vector<int> segmentCounts_;
+  std::vector<const void*> segmentStarts_;
+};
+
+}  // namespace engine

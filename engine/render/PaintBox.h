@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/render/Sprite.h"
+
+namespace engine {
+
+// What is painted while the game runs: letters, rounded corners, soft shadows. All of it lies on one page, so that
+// panels and their texts are drawn together. Everything is white with alpha and takes its colour from the tint.
+class PaintBox {
+ public:
+  static PaintBox& Shared();
+
+  // Alpha from 0 to 255, rows from the top. The sprite's texture is absent when the picture is larger than a page.
+  Sprite Add(int width, int height, const std::uint8_t* alpha);
+
+  // One white pixel, for plain areas.
+  const Sprite& White();
+  // A disc of this radius in pixels, made to be stretched as a frame; `rim` above 0 leaves only a ring of that width,
+  // `blur` softens its edge outwards and inwards.
+  const Sprite& Disc(int radius, int rim = 0, int blur = 0);
+
+  // Rises when everything painted was thrown away because it had grown too large; sprites of an older generation must
+  // be added again. That happens in Tidy only, which the main loop calls between frames.
+  std::uint32_t Generation() const { return generation_; }
+  void Tidy();
+
+ private:
+  static constexpr int kSize = 2048;
+  static constexpr std::size_t kPages = 3;
+  struct Shelf {
+    int y, height, x;
+  };
+  struct Page {
+    std::shared_ptr<Texture> texture;
+    std::vector<Shelf> shelves;
+    int used = 0;
+  };
+
+  bool Place(Page& page, int width, int height, int& x, int& y);
+
+  std::vector<Page> pages_;
+  std::unordered_map<std::uint64_t, Sprite> discs_;
+  Sprite white_;
+  std::uint32_t generation_ = 1;
+};
+
+}  // namespace engine

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/render/Picture.h"
+
+namespace engine {
+
+// A picture that can be drawn. It reaches the graphics driver when it is first drawn, so textures can be made, and
+// sprites measured, without any graphics. Its pixels are premultiplied by their alpha.
+class Texture {
+ public:
+  // Smaller copies, each half the size of the one before, keep shrunk sprites from flickering.
+  static constexpr int kLevels = 4;
+
+  // An empty, transparent texture to be filled with Write. It keeps its pixels.
+  Texture(int width, int height, bool levels = false);
+  explicit Texture(const Picture& picture, bool levels = false);
+  ~Texture();
+  Texture(const Texture&) = delete;
+  Texture& operator=(const Texture&) = delete;
+
+  // Read from the PNG file when first drawn; an unreadable file is logged once and draws nothing. The pixels do not
+  // stay in memory.
+  static std::shared_ptr<Texture> FromFile(std::string path, bool levels = true);
+
+  // In pixels. Reads the file when it has not been read before.
+  int Width();
+  int Height();
+
+  // Premultiplied pixels, blue in the lowest byte, rows from the top; the part must lie inside.
+  void Write(int x, int y, int width, int height, const std::uint32_t* pixels);
+
+ private:
+  friend class Graphics;
+
+  bool Load();
+
+  std::string path_;
+  int width_ = 0, height_ = 0;
+  bool levels_ = false, failed_ = false;
+  std::vector<std::uint32_t> pixels_;
+  // The rows changed since the last upload.
+  int dirtyFrom_ = 0, dirtyTo_ = 0;
+  // Names in the driver, valid for one Graphics object only; the last one is of the texture's alpha in all channels,
+  // which serves as a mask.
+  std::array<unsigned, kLevels + 1> names_{};
+  unsigned graphics_ = 0;
+};
+
+// Blue in the lowest byte, premultiplied.
+std::uint32_t Premultiplied(std::uint32_t straightRgba);
+
+}  // namespace engine

@@ -1,0 +1,267 @@
+#include "engine/storage/Files.h"
+
+#include <fcntl.h>
+#include <pwd.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <condition_variable>
+#include <cstring>
+#include <filesystem>
+#include <mutex>
+#include <thread>
+
+#include "engine/base/Log.h"
+#include "engine/base/Notices.h"
+
+namespace engine {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+std::string& TheFolder() {
+  static std::string* folder = new std::string;
+  return *folder;
+}
+
+Failure ErrorAt(const std::string& path, int error) {
+  return Failure{path + ": " + std::strerror(error)};
+}
+
+// Closes the file it holds.
+struct File {
+  explicit File(int number) : number(number) {}
+  File(const File&) = delete;
+  ~File() {
+    if (number >= 0) ::close(number);
+  }
+  int number;
+};
+
+// A folder has to reach the disk too before a new name in it is safe.
+void SyncFolder(const fs::path& folder) {
+  const File opened(::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
+  if (opened.number >= 0) ::fsync(opened.number);
+}
+
+// 0 or the error.
+int WriteAll(const std::string& path, std::string_view content) {
+  const File file(::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600));
+  if (file.number < 0) return errno;
+  while (!content.empty()) {
+    const ssize_t written = ::write(file.number, content.data(), content.size());
+    if (written < 0 && errno == EINTR) continue;
+    if (written < 0) return errno;
+    content.remove_prefix(static_cast<std::size_t>(written));
+  }
+  return ::fsync(file.number) == 0 ? 0 : errno;
+}
+
+Result<> Replace(const std::string& path, std::string_view content) {
+  // A link keeps pointing to its file, which is replaced where it lies.
+  std::error_code unresolved;
+  const fs::path real = fs::weakly_canonical(path, unresolved);
+  const fs::path target = unresolved ? fs::path(path) : real;
+  std::error_code error;
+  fs::create_directories(target.parent_path(), error);
+  if (error) return Failure{target.parent_path().string() + ": " + error.message()};
+  const std::string fresh = target.string() + ".new";
+  int failed = WriteAll(fresh, content);
+  if (failed == 0 && std::rename(fresh.c_str(), target.c_str()) != 0) failed = errno;
+  if (failed != 0) {
+    ::unlink(fresh.c_str());
+    return ErrorAt(path, failed);
+  }
+  SyncFolder(target.parent_path());
+  return {};
+}
+
+// Writes on a thread of its own, file by file.
+class Writer {
+ public:
+  static Writer& The() {
+    static Writer writer;
+    return writer;
+  }
+  ~Writer() {
+    {
+      const std::lock_guard lock(mutex_);
+      ending_ = true;
+    }
+    changed_.notify_all();
+    if (thread_.joinable()) thread_.join();
+  }
+
+  void Add(std::string path, std::string content) {
+    const std::lock_guard lock(mutex_);
+    if (!thread_.joinable()) thread_ = std::thread([this] { Run(); });
+    waiting_[std::move(path)] = std::move(content);
+    changed_.notify_all();
+  }
+  void Finish() {
+    std::unique_lock lock(mutex_);
+    changed_.wait(lock, [this] { return waiting_.empty() && !busy_; });
+  }
+  // What will be written, or is being written, to this path.
+  std::optional<std::string> Pending(const std::string& path) {
+    const std::lock_guard lock(mutex_);
+    if (const auto at = waiting_.find(path); at != waiting_.end()) return at->second;
+    return busy_ && path == path_ ? std::optional(content_) : std::nullopt;
+  }
+  // Drops what waits for a path, or for all below a folder, and waits for what is being written.
+  void Forget(const std::string& path) {
+    std::unique_lock lock(mutex_);
+    std::erase_if(waiting_,
+                  [&](const auto& entry) { return entry.first == path || entry.first.starts_with(path + "/"); });
+    changed_.wait(lock, [this] { return !busy_; });
+  }
+
+ private:
+  void Run() {
+    std::unique_lock lock(mutex_);
+    for (;;) {
+      changed_.wait(lock, [this] { return ending_ || !waiting_.empty(); });
+      if (waiting_.empty()) return;
+      auto next = waiting_.extract(waiting_.begin());
+      path_ = std::move(next.key());
+      content_ = std::move(next.mapped());
+      busy_ = true;
+      lock.unlock();
+      const Result<> written = Replace(path_, content_);
+      if (!written) Notices::Tell("Not saved, the last saved state is kept. " + written.Error());
+      lock.lock();
+      busy_ = false;
+      changed_.notify_all();
+    }
+  }
+
+  std::mutex mutex_;
+  std::condition_variable changed_;
+  std::map<std::string, std::string> waiting_;
+  std::string path_, content_;
+  bool busy_ = false, ending_ = false;
+  std::thread thread_;
+};
+
+}  // namespace
+
+std::string Files::DefaultFolder(std::string_view program) {
+  // The convention asks to ignore relative paths.
+  const auto variable = [](const char* name) {
+    const char* value = std::getenv(name);
+    return std::string(value && value[0] == '/' ? value : "");
+  };
+  std::string base = variable("XDG_DATA_HOME");
+  if (base.empty()) {
+    std::string home = variable("HOME");
+    const passwd* user = home.empty() ? ::getpwuid(::getuid()) : nullptr;
+    if (user) home = user->pw_dir;
+    base = home + "/.local/share";
+  }
+  return base + "/" + std::string(program);
+}
+
+Result<> Files::SetFolder(const std::string& folder) {
+  std::error_code error;
+  const fs::path path = fs::absolute(folder, error);
+  if (!error) fs::create_directories(path, error);
+  if (error) return Failure{folder + ": " + error.message()};
+  TheFolder() = path.lexically_normal().string();
+  return {};
+}
+
+const std::string& Files::Folder() {
+  return TheFolder();
+}
+
+std::string Files::Path(std::string_view name) {
+  return (fs::path(TheFolder()) / name).lexically_normal().string();
+}
+
+bool Files::Exists(std::string_view name) {
+  const std::string path = Path(name);
+  std::error_code error;
+  return Writer::The().Pending(path) || fs::exists(path, error);
+}
+
+Result<std::string> Files::Read(std::string_view name) {
+  const std::string path = Path(name);
+  if (std::optional<std::string> pending = Writer::The().Pending(path)) return std::move(*pending);
+  const File file(::open(path.c_str(), O_RDONLY | O_CLOEXEC));
+  if (file.number < 0) return ErrorAt(path, errno);
+  struct stat facts {};
+  std::string content(::fstat(file.number, &facts) == 0 ? static_cast<std::size_t>(facts.st_size) : 0, '\0');
+  // Some files tell no size, or grow meanwhile.
+  for (std::size_t size = 0;;) {
+    if (size == content.size()) content.resize(size + 4096);
+    const ssize_t count = ::read(file.number, content.data() + size, content.size() - size);
+    if (count < 0 && errno == EINTR) continue;
+    if (count < 0) return ErrorAt(path, errno);
+    size += static_cast<std::size_t>(count);
+    if (count > 0) continue;
+    content.resize(size);
+    return content;
+  }
+}
+
+Result<> Files::Write(std::string_view name, std::string_view content) {
+  const std::string path = Path(name);
+  Writer::The().Forget(path);
+  return Replace(path, content);
+}
+
+void Files::WriteSoon(std::string_view name, std::string content) {
+  Writer::The().Add(Path(name), std::move(content));
+}
+
+void Files::Finish() {
+  Writer::The().Finish();
+}
+
+Result<> Files::Delete(std::string_view name) {
+  const std::string path = Path(name);
+  Writer::The().Forget(path);
+  std::error_code error;
+  fs::remove(path, error);
+  return error ? Result<>(Failure{path + ": " + error.message()}) : Result<>();
+}
+
+Result<> Files::DeleteTree(std::string_view name) {
+  const std::string path = Path(name);
+  Writer::The().Forget(path);
+  std::error_code error;
+  fs::remove_all(path, error);
+  return error ? Result<>(Failure{path + ": " + error.message()}) : Result<>();
+}
+
+Result<> Files::MakeFolder(std::string_view name) {
+  const std::string path = Path(name);
+  std::error_code error;
+  fs::create_directories(path, error);
+  return error ? Result<>(Failure{path + ": " + error.message()}) : Result<>();
+}
+
+std::vector<std::string> Files::List(std::string_view folder) {
+  Finish();
+  std::vector<std::string> names;
+  std::error_code error;
+  for (fs::directory_iterator entry(Path(folder), error), end; !error && entry != end; entry.increment(error)) {
+    std::error_code unknown;
+    if (entry->is_regular_file(unknown)) names.push_back(entry->path().filename().string());
+  }
+  std::sort(names.begin(), names.end());
+  return names;
+}
+
+void Files::SetAside(std::string_view name, std::string_view why) {
+  const std::string path = Path(name);
+  std::string aside = path + ".damaged";
+  for (int i = 2; fs::exists(aside); ++i) aside = path + ".damaged" + std::to_string(i);
+  const bool kept = std::rename(path.c_str(), aside.c_str()) == 0;
+  Notices::Tell("Damaged file: " + path + (kept ? ", kept as " + fs::path(aside).filename().string() : "") + ". " +
+                std::string(why));
+}
+
+}  // namespace engine

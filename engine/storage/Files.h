@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Result.h"
+
+namespace engine {
+
+// The player's folder, and whole files in it. A name is a path relative to that folder; an absolute path is taken as it
+// is. Errors name the file.
+class Files {
+ public:
+  // Where the desktop keeps a program's data: $XDG_DATA_HOME/program or ~/.local/share/program.
+  static std::string DefaultFolder(std::string_view program);
+  // Makes the folder when it is missing. To be called before everything else here; until then it is the working folder.
+  static Result<> SetFolder(const std::string& folder);
+  static const std::string& Folder();
+  static std::string Path(std::string_view name);
+
+  static bool Exists(std::string_view name);
+  // Sees what WriteSoon has taken, written or not.
+  static Result<std::string> Read(std::string_view name);
+  // Replaces the file in one step: after a failure or a power cut it holds the old content or the new one, whole. Only
+  // the player may read it. Missing folders are made.
+  static Result<> Write(std::string_view name, std::string_view content);
+  // The same without waiting for the disk. Of several contents for one file, only the last may get written. A failure
+  // is told to the player.
+  static void WriteSoon(std::string_view name, std::string content);
+  // Waits until all of it is on the disk. Done by itself at the program's end.
+  static void Finish();
+
+  // A missing file or folder counts as deleted.
+  static Result<> Delete(std::string_view name);
+  static Result<> DeleteTree(std::string_view name);
+  static Result<> MakeFolder(std::string_view name);
+  // The names of the files (without those of its folders), sorted.
+  static std::vector<std::string> List(std::string_view folder);
+
+  // Renames a file that can't be read, so that nothing is lost, and tells the player.
+  static void SetAside(std::string_view name, std::string_view why);
+};
+
+}  // namespace engine

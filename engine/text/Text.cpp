@@ -1,0 +1,532 @@
+#include "engine/text/Text.h"
+
+#include <unicode/ubrk.h>
+#include <unicode/utext.h>
+
+#include <charconv>
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/render/PaintBox.h"
+
+namespace engine {
+
+namespace {
+
+// Stands for a sprite in the plain text.
+constexpr std::string_view kObject = "\xEF\xBF\xBC";
+
+int layouts = 0;
+std::function<Sprite(std::string_view)> sprites;
+
+struct Decoded {
+  char32_t letter;
+  std::size_t length;
+};
+
+Decoded Decode(std::string_view text, std::size_t at) {
+  std::string_view rest = text.substr(at);
+  const char32_t letter = TakeCharacter(rest);
+  return {letter, text.size() - at - rest.size()};
+}
+
+// Marks that belong to the letter before them, wherever that was found.
+bool Joins(char32_t c) {
+  return (c >= 0x300 && c < 0x370) || (c >= 0x200b && c <= 0x200d) || (c >= 0xfe00 && c <= 0xfe0f);
+}
+
+bool Blank(char32_t c) {
+  return c == ' ' || c == '\t' || c == 0x3000 || c == 0x200b;
+}
+
+// The value of a tag such as <name=value> or <name="value">, or nothing when it is another tag.
+std::optional<std::string_view> Value(std::string_view tag, std::string_view name) {
+  if (!tag.starts_with(name) || tag.size() <= name.size() || tag[name.size()] != '=') return std::nullopt;
+  tag.remove_prefix(name.size() + 1);
+  if (tag.size() >= 2 && tag.front() == '"' && tag.back() == '"') tag = tag.substr(1, tag.size() - 2);
+  return tag;
+}
+
+UBreakIterator* LineBreaks() {
+  static UBreakIterator* breaks = [] {
+    UErrorCode status = U_ZERO_ERROR;
+    auto* made = ubrk_open(UBRK_LINE, "en", nullptr, 0, &status);
+    if (U_FAILURE(status)) Log::Error(std::string("no line breaking: ") + u_errorName(status), "Text");
+    return made;
+  }();
+  return breaks;
+}
+
+}  // namespace
+
+void Text::SetSprites(std::function<Sprite(std::string_view)> lookup) {
+  sprites = std::move(lookup);
+}
+
+int Text::LayoutCount() {
+  return layouts;
+}
+
+void Text::Set(std::string_view content, const TextStyle& style, Vec2 box) {
+  const bool sameFont = style.font == style_.font && style.markup == style_.markup;
+  if (content != content_ || !sameFont) {
+    content_ = content;
+    shaped_ = laidOut_ = false;
+  }
+  // Colours need no new layout.
+  TextStyle coloured = style_;
+  coloured.colour = style.colour;
+  coloured.outlineColour = style.outlineColour;
+  coloured.shadowColour = style.shadowColour;
+  if (coloured != style || box.x != box_.x || box.y != box_.y) laidOut_ = false;
+  if ((style.shadowColour.a > 0) != (style_.shadowColour.a > 0)) paintedScale_ = 0;
+  style_ = style;
+  box_ = box;
+}
+
+void Text::Rebuild() {
+  shaped_ = laidOut_ = false;
+}
+
+void Text::Parse() const {
+  plain_.clear();
+  characterOf_.clear();
+  spanOf_.clear();
+  spriteOf_.clear();
+  links_.clear();
+  spriteNames_.clear();
+  spans_.assign(1, {});
+  characters_ = 0;
+  std::vector<int> open{0};
+  const auto add = [&](std::string_view letter, int sprite) {
+    plain_ += letter;
+    characterOf_.resize(plain_.size(), characters_);
+    spanOf_.resize(plain_.size(), open.back());
+    spriteOf_.resize(plain_.size(), sprite);
+    ++characters_;
+  };
+  const auto enter = [&](auto change) {
+    Span span = spans_[std::size_t(open.back())];
+    change(span);
+    spans_.push_back(span);
+    open.push_back(int(spans_.size()) - 1);
+  };
+  const std::string_view text = content_;
+  for (std::size_t i = 0; i < text.size();) {
+    const std::size_t end = style_.markup && text[i] == '<' ? text.find('>', i) : std::string_view::npos;
+    if (end != std::string_view::npos) {
+      const std::string_view tag = text.substr(i + 1, end - i - 1);
+      bool known = true;
+      if (const auto colour = Value(tag, "color")) {
+        const auto parsed = Colour::Parse(*colour);
+        known = parsed.has_value();
+        if (known) enter([&](Span& span) { span.colour = *parsed, span.coloured = true; });
+      } else if (const auto link = Value(tag, "link")) {
+        links_.emplace_back(*link);
+        enter([&](Span& span) { span.link = int(links_.size()) - 1; });
+      } else if (const auto sprite = Value(tag, "sprite name")) {
+        spriteNames_.emplace_back(*sprite);
+        add(kObject, int(spriteNames_.size()) - 1);
+      } else if (tag == "/color" || tag == "/link") {
+        if (open.size() > 1) open.pop_back();
+      } else {
+        known = false;
+      }
+      if (known) {
+        i = end + 1;
+        continue;
+      }
+    }
+    const auto [letter, length] = Decode(text, i);
+    if (letter == 0xfffd && length == 1) {
+      add("\xEF\xBF\xBD", -1);
+    } else if (letter != '\r') {
+      add(text.substr(i, length), -1);
+    }
+    i += length;
+  }
+}
+
+void Text::Shape() const {
+  if (shaped_) return;
+  shaped_ = true;
+  laidOut_ = false;
+  ++layouts;
+  Parse();
+  glyphs_.clear();
+  if (!style_.font) return;
+
+  breaks_.assign(plain_.size() + 1, 0);
+  if (auto* breaks = LineBreaks()) {
+    UErrorCode status = U_ZERO_ERROR;
+    UText* source = utext_openUTF8(nullptr, plain_.data(), std::int64_t(plain_.size()), &status);
+    ubrk_setUText(breaks, source, &status);
+    for (int at = ubrk_first(breaks); at != UBRK_DONE; at = ubrk_next(breaks)) breaks_[std::size_t(at)] = 1;
+    utext_close(source);
+  }
+
+  const auto fontFor = [&](char32_t letter) {
+    Font* first = style_.font.get();
+    if (first->Has(letter)) return first;
+    for (const auto& font : first->Fallbacks()) {
+      if (font->Has(letter)) return font.get();
+    }
+    for (const auto& font : first->Fallbacks()) {
+      for (const auto& further : font->Fallbacks()) {
+        if (further->Has(letter)) return further.get();
+      }
+    }
+    return first;
+  };
+  std::vector<Font::Glyph> shaped;
+  std::size_t from = 0;
+  Font* font = nullptr;
+  const auto flush = [&](std::size_t to) {
+    if (font && to > from) {
+      shaped.clear();
+      font->Shape(plain_, from, to, shaped);
+      for (const auto& g : shaped) {
+        const char32_t letter = Decode(plain_, g.cluster).letter;
+        glyphs_.push_back({font, g.id, g.cluster, g.advance, g.x, g.y, characterOf_[g.cluster], spanOf_[g.cluster], -1,
+                           Blank(letter)});
+      }
+    }
+    from = to;
+  };
+  for (std::size_t i = 0; i < plain_.size();) {
+    const auto [letter, length] = Decode(plain_, i);
+    if (letter == '\n' || spriteOf_[i] >= 0) {
+      flush(i);
+      float advance = 0;
+      if (spriteOf_[i] >= 0 && sprites) {
+        const Sprite sprite = sprites(spriteNames_[std::size_t(spriteOf_[i])]);
+        if (sprite && sprite.height > 0) advance = sprite.width / sprite.height * 1.1f;
+      }
+      glyphs_.push_back(
+          {nullptr, 0, std::uint32_t(i), advance, 0, 0, characterOf_[i], spanOf_[i], spriteOf_[i], false});
+      from = i + length;
+      font = nullptr;
+    } else if (!font || !Joins(letter)) {
+      Font* wanted = fontFor(letter);
+      if (wanted != font) {
+        flush(i);
+        font = wanted;
+      }
+    }
+    i += length;
+  }
+  flush(plain_.size());
+}
+
+// Lines for a width in parts of the size. A word that is too long is broken anywhere.
+void Text::Break(float width, float size, std::vector<Line>& lines) const {
+  lines.clear();
+  const float spacing = style_.letterSpacing / size;
+  std::size_t from = 0, chance = 0;
+  float x = 0, solid = 0, solidAtChance = 0;
+  for (std::size_t i = 0; i < glyphs_.size();) {
+    const Glyph& glyph = glyphs_[i];
+    if (!glyph.font && glyph.sprite < 0) {
+      lines.push_back({from, i, solid});
+      from = chance = ++i;
+      x = solid = 0;
+      continue;
+    }
+    if (i > from && breaks_[glyph.byte] && glyph.byte != glyphs_[i - 1].byte) {
+      chance = i;
+      solidAtChance = solid;
+    }
+    const float end = x + glyph.advance;
+    if (!glyph.blank && end > width * 1.0001f && i > from) {
+      if (chance > from) {
+        lines.push_back({from, chance, solidAtChance});
+        from = i = chance;
+      } else {
+        lines.push_back({from, i, solid});
+        from = chance = i;
+      }
+      x = solid = 0;
+      continue;
+    }
+    if (!glyph.blank) solid = end;
+    x = end + spacing;
+    ++i;
+  }
+  lines.push_back({from, glyphs_.size(), solid});
+}
+
+Vec2 Text::Preferred(float width) const {
+  Shape();
+  if (glyphs_.empty() || style_.size <= 0) return {};
+  std::vector<Line> lines;
+  Break(style_.wrap ? width / style_.size : std::numeric_limits<float>::infinity(), style_.size, lines);
+  float widest = 0;
+  for (const Line& line : lines) widest = std::max(widest, line.width);
+  return {widest * style_.size, float(lines.size()) * style_.lineHeight * style_.size};
+}
+
+void Text::Layout() const {
+  Shape();
+  if (laidOut_) return;
+  laidOut_ = true;
+  ++layouts;
+  paintedScale_ = 0;
+  placed_.clear();
+  lines_.clear();
+  shownSize_ = style_.size;
+  if (glyphs_.empty() || style_.size <= 0) return;
+
+  const bool wrap = style_.wrap && box_.x > 0;
+  const auto fits = [&](float size) {
+    Break(wrap ? box_.x / size : std::numeric_limits<float>::infinity(), size, lines_);
+    if (style_.smallest <= 0) return true;
+    for (std::size_t i = 0; i < lines_.size(); ++i) {
+      if (box_.x > 0 && lines_[i].width * size > box_.x * 1.001f) return false;
+      // A word broken in two is no fit.
+      const std::size_t next = lines_[i].to;
+      if (i + 1 < lines_.size() && next < glyphs_.size() && glyphs_[next].font && !breaks_[glyphs_[next].byte])
+        return false;
+    }
+    return box_.y <= 0 ||
+           float(lines_.size()) * style_.lineHeight * size <= box_.y * 1.001f + size * (style_.lineHeight - 1);
+  };
+  if (!fits(shownSize_)) {
+    float low = std::min(style_.smallest, style_.size), high = style_.size;
+    while (high - low > 0.5f) {
+      const float middle = (low + high) / 2;
+      (fits(middle) ? low : high) = middle;
+    }
+    shownSize_ = low;
+    fits(low);
+  }
+
+  const float size = shownSize_, step = style_.lineHeight * size, height = step * float(lines_.size());
+  const float top = style_.up == TextStyle::Up::Top      ? box_.y
+                    : style_.up == TextStyle::Up::Bottom ? height
+                                                         : (box_.y + height) / 2;
+  for (std::size_t i = 0; i < lines_.size(); ++i) {
+    const Line& line = lines_[i];
+    const float room = box_.x - line.width * size;
+    float x = style_.across == TextStyle::Across::Left    ? 0
+              : style_.across == TextStyle::Across::Right ? room
+                                                          : room / 2;
+    // Capitals stand in the middle of their line.
+    const float base = top - step * (float(i) + 0.5f) - style_.font->CapHeight() * size / 2;
+    for (std::size_t g = line.from; g < line.to; ++g) {
+      const Glyph& glyph = glyphs_[g];
+      placed_.push_back({g, {x + glyph.x * size, base + glyph.y * size}});
+      x += glyph.advance * size + style_.letterSpacing;
+    }
+  }
+}
+
+float Text::ShownSize() const {
+  Layout();
+  return shownSize_;
+}
+
+int Text::LineCount() const {
+  Layout();
+  return int(lines_.size());
+}
+
+int Text::CharacterCount() const {
+  Shape();
+  return characters_;
+}
+
+std::string_view Text::LinkAt(Vec2 point) const {
+  Layout();
+  const float size = shownSize_;
+  for (const Placed& placed : placed_) {
+    const Glyph& glyph = glyphs_[placed.glyph];
+    const int link = spans_[std::size_t(glyph.span)].link;
+    if (link < 0) continue;
+    const float below = placed.at.y - size * 0.25f;
+    if (point.x >= placed.at.x && point.x < placed.at.x + glyph.advance * size && point.y >= below &&
+        point.y < below + size * style_.lineHeight) {
+      return links_[std::size_t(link)];
+    }
+  }
+  return {};
+}
+
+Vec2 Text::CaretAt(int character) const {
+  Layout();
+  const float drop = shownSize_ * 0.2f;
+  const Placed* last = nullptr;
+  for (const Placed& placed : placed_) {
+    if (glyphs_[placed.glyph].character >= character) return {placed.at.x, placed.at.y - drop};
+    last = &placed;
+  }
+  if (last) return {last->at.x + glyphs_[last->glyph].advance * shownSize_, last->at.y - drop};
+  const float middle = style_.across == TextStyle::Across::Left    ? 0
+                       : style_.across == TextStyle::Across::Right ? 1
+                                                                   : 0.5f;
+  const float up = style_.up == TextStyle::Up::Top ? 1 : style_.up == TextStyle::Up::Bottom ? 0 : 0.5f;
+  return {box_.x * middle, (box_.y - shownSize_) * up};
+}
+
+int Text::CharacterAt(Vec2 point) const {
+  Layout();
+  const float step = style_.lineHeight * shownSize_;
+  int nearest = 0;
+  float best = std::numeric_limits<float>::infinity();
+  const auto offer = [&](Vec2 at, int character) {
+    // A line's height counts for more than any distance along it.
+    const float away =
+        std::abs(at.x - point.x) + std::floor(std::abs(at.y + step * 0.3f - point.y) / (step / 2)) * 1e4f;
+    if (away < best) {
+      best = away;
+      nearest = character;
+    }
+  };
+  for (const Placed& placed : placed_) {
+    const Glyph& glyph = glyphs_[placed.glyph];
+    offer(placed.at, glyph.character);
+    offer({placed.at.x + glyph.advance * shownSize_, placed.at.y}, glyph.character + 1);
+  }
+  return nearest;
+}
+
+void Text::Paint_(float scale) const {
+  const auto generation = PaintBox::Shared().Generation();
+  if (paintedScale_ == scale && paintedGeneration_ == generation) return;
+  paintedScale_ = scale;
+  paintedGeneration_ = generation;
+  pieces_.clear();
+  const float size = shownSize_ * scale, outline = style_.outline * scale;
+  const auto layer = [&](int number, float grown, Vec2 shift) {
+    for (std::size_t i = 0; i < placed_.size(); ++i) {
+      const Glyph& glyph = glyphs_[placed_[i].glyph];
+      if (!glyph.font || glyph.blank) continue;
+      const Vec2 pen = placed_[i].at * scale + shift;
+      // Large letters may stand a little off; small ones are painted for each quarter of a pixel.
+      const float quarters = size < 48 ? std::floor(pen.x * 4 + 0.5f) : std::floor(pen.x + 0.5f) * 4;
+      const float x = std::floor(quarters / 4), y = std::floor(pen.y + 0.5f);
+      const auto& image = glyph.font->Picture(glyph.id, size, grown, int(quarters - x * 4));
+      if (!image.sprite) continue;
+      pieces_.push_back({i,
+                         image.sprite,
+                         {x + image.left, y + image.top - image.sprite.height, image.sprite.width, image.sprite.height},
+                         number});
+    }
+  };
+  if (style_.shadowColour.a > 0) layer(0, outline, style_.shadow * scale);
+  if (outline > 0) layer(1, outline, {});
+  layer(2, 0, {});
+}
+
+void Text::Draw(DrawList& list, Vec2 at, const Paint& paint) const {
+  Layout();
+  if (placed_.empty()) return;
+  const Transform2& transform = list.CurrentTransform();
+  const bool steady = list.Steady();
+  float scale = list.SteadyScale();
+  if (!steady) {
+    // Letters are painted for a few sizes only, so that a growing text does not fill the page.
+    const float now = std::sqrt(std::abs(transform.x.x * transform.y.y - transform.x.y * transform.y.x));
+    if (now <= 0) return;
+    scale *= std::exp2(std::round(std::log2(now / scale) * 2) / 2);
+  }
+  Paint_(scale);
+
+  const auto shown = [&](std::size_t placed) {
+    return visible_ < 0 || glyphs_[placed_[placed].glyph].character < visible_;
+  };
+  const auto colourOf = [&](const Piece& piece, Colour own) {
+    const Colour colour = piece.layer == 0 ? style_.shadowColour : piece.layer == 1 ? style_.outlineColour : own;
+    return list.Tinted({colour * paint.colour, paint.grey, paint.additive}, true);
+  };
+  const auto ownColour = [&](const Piece& piece) {
+    const Span& span = spans_[std::size_t(glyphs_[placed_[piece.placed].glyph].span)];
+    return span.coloured ? span.colour * Colour{1, 1, 1, style_.colour.a} : style_.colour;
+  };
+
+  // The pages change seldom; a run goes out whenever one does.
+  const auto runs = [&](auto& run, auto send, auto make) {
+    const std::shared_ptr<Texture>* texture = nullptr;
+    run.clear();
+    for (const Piece& piece : pieces_) {
+      if (!shown(piece.placed)) continue;
+      if (texture && *texture != piece.sprite.texture) {
+        send(*texture);
+        run.clear();
+      }
+      texture = &piece.sprite.texture;
+      run.push_back(make(piece));
+    }
+    if (texture) send(*texture);
+  };
+
+  if (!hook_ && transform.Straight() && transform.x.x > 0 && transform.y.y > 0) {
+    static std::vector<DrawList::Quad> quads;
+    Vec2 corner = transform.Point(at), grow = {transform.x.x / scale, transform.y.y / scale};
+    if (steady) {
+      corner = {std::round(corner.x), std::round(corner.y)};
+      grow = {1, 1};
+    }
+    runs(
+        quads, [&](const auto& texture) { list.Quads(texture, quads); },
+        [&](const Piece& piece) {
+          const Sprite& s = piece.sprite;
+          const Vec2 low = corner + piece.at.Min() * grow, size = piece.at.Size() * grow;
+          return DrawList::Quad{{low.x, low.y, size.x, size.y},
+                                {s.x, s.y + s.height},
+                                {s.width, 0},
+                                {0, -s.height},
+                                colourOf(piece, ownColour(piece))};
+        });
+  } else {
+    std::vector<Letter> letters;
+    std::vector<int> letterOf(placed_.size(), -1);
+    std::vector<Rect> before;
+    if (hook_) {
+      for (const Piece& piece : pieces_) {
+        if (piece.layer != 2 || !shown(piece.placed)) continue;
+        const Vec2 a = piece.at.Min() / scale, b = piece.at.Max() / scale;
+        letterOf[piece.placed] = int(letters.size());
+        letters.push_back(
+            {glyphs_[placed_[piece.placed].glyph].character, {a, {b.x, a.y}, b, {a.x, b.y}}, ownColour(piece)});
+        before.push_back({a.x, a.y, b.x - a.x, b.y - a.y});
+      }
+      hook_(letters);
+    }
+    static std::vector<DrawList::Patch> patches;
+    runs(
+        patches, [&](const auto& texture) { list.Patches(texture, patches); },
+        [&](const Piece& piece) {
+          const Vec2 a = piece.at.Min() / scale, b = piece.at.Max() / scale;
+          Vec2 corners[] = {a, {b.x, a.y}, b, {a.x, b.y}};
+          Colour own = ownColour(piece);
+          if (const int letter = letterOf[piece.placed]; letter >= 0) {
+            // Outline and shadow follow the letter that they belong to.
+            const Letter& l = letters[std::size_t(letter)];
+            const Rect& r = before[std::size_t(letter)];
+            own = l.colour;
+            for (Vec2& corner : corners) {
+              const float u = (corner.x - r.x) / r.width, v = (corner.y - r.y) / r.height;
+              corner = Lerp(Lerp(l.corners[0], l.corners[1], u), Lerp(l.corners[3], l.corners[2], u), v);
+            }
+          }
+          const Sprite& s = piece.sprite;
+          DrawList::Patch patch{{}, {s.x, s.y + s.height}, {s.x + s.width, s.y}, colourOf(piece, own)};
+          for (int i = 0; i < 4; ++i) patch.at[i] = transform.Point(at + corners[i]);
+          return patch;
+        });
+  }
+
+  if (spriteNames_.empty() || !sprites) return;
+  for (std::size_t i = 0; i < placed_.size(); ++i) {
+    const Glyph& glyph = glyphs_[placed_[i].glyph];
+    if (glyph.sprite < 0 || !shown(i)) continue;
+    const Sprite sprite = sprites(spriteNames_[std::size_t(glyph.sprite)]);
+    if (!sprite) continue;
+    const float height = shownSize_ * 1.1f, middle = placed_[i].at.y + style_.font->CapHeight() * shownSize_ / 2;
+    Paint own = paint;
+    own.colour.a *= style_.colour.a;
+    list.Draw(sprite, {at.x + placed_[i].at.x, at.y + middle - height / 2, glyph.advance * shownSize_, height}, own);
+  }
+}
+
+}  // namespace engine

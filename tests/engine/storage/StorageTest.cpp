@@ -1,0 +1,96 @@
+#include <sys/resource.h>
+#include <sys/stat.h>
+
+#include <csignal>
+#include <filesystem>
+
+#include "engine/base/Log.h"
+#include "engine/base/Notices.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Settings.h"
+
+namespace engine {
+
+namespace {
+
+class StorageTest : public testing::Test {
+ protected:
+  StorageTest() {
+    char folder[] = "/tmp/brackenfall-storage-XXXXXX";
+    root_ = mkdtemp(folder);
+    EXPECT_TRUE(Files::SetFolder(root_ + "/a missing/folder"));
+    Log::SetHandler([](LogLevel, std::string_view, std::string_view) {});
+    Notices::Take();
+  }
+  ~StorageTest() override {
+    Files::Finish();
+    std::filesystem::remove_all(root_);
+    Log::SetHandler({});
+  }
+  std::string root_;
+};
+
+}  // namespace
+
+TEST_F(StorageTest, KeepsFilesWhole) {
+  EXPECT_FALSE(Files::Read("records/core.json"));
+  ASSERT_TRUE(Files::Write("records/core.json", "old"));
+  struct stat facts {};
+  ASSERT_EQ(stat(Files::Path("records/core.json").c_str(), &facts), 0);
+  EXPECT_EQ(facts.st_mode & 0777, 0600u);
+
+  // A file that may not grow stands for a full disk.
+  std::signal(SIGXFSZ, SIG_IGN);
+  rlimit before{};
+  getrlimit(RLIMIT_FSIZE, &before);
+  const rlimit small{1000, before.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &small);
+  const Result<> failed = Files::Write("records/core.json", std::string(5000, 'x'));
+  Files::WriteSoon("records/core.json", std::string(5000, 'y'));
+  Files::Finish();
+  setrlimit(RLIMIT_FSIZE, &before);
+  EXPECT_THAT(failed.Error(), testing::HasSubstr("records/core.json: File too large"));
+  EXPECT_THAT(Notices::Take(), testing::ElementsAre(testing::HasSubstr("core.json: File too large")));
+  EXPECT_EQ(*Files::Read("records/core.json"), "old");
+  EXPECT_THAT(Files::List("records"), testing::ElementsAre("core.json"));
+}
+
+TEST_F(StorageTest, WritesLaterWhatIsReadNow) {
+  for (int i = 0; i < 50; ++i) {
+    Files::WriteSoon("a", std::to_string(i));
+    ASSERT_EQ(*Files::Read("a"), std::to_string(i));
+  }
+  Files::WriteSoon("b", "gone");
+  EXPECT_TRUE(Files::Delete("b"));
+  EXPECT_TRUE(Files::Delete("b"));
+  EXPECT_THAT(Files::List(""), testing::ElementsAre("a"));
+  EXPECT_EQ(*Files::Read("a"), "49");
+}
+
+TEST_F(StorageTest, RemembersSettings) {
+  {
+    Settings settings;
+    settings.Open("settings.json");
+    settings.SetInt("volume", 7);
+    settings.SetText("name", "Ä\n");
+    settings.SetText("gone", "x");
+    settings.Delete("gone");
+  }
+  Settings settings;
+  settings.Open("settings.json");
+  EXPECT_EQ(settings.GetInt("volume", 1), 7);
+  EXPECT_EQ(settings.GetText("name"), "Ä\n");
+  EXPECT_FALSE(settings.Has("gone"));
+  EXPECT_EQ(settings.GetInt("name", 3), 3);
+
+  for (const char* damaged : {"{\"volume\":", "[1]"}) {
+    ASSERT_TRUE(Files::Write("settings.json", damaged));
+    settings.Open("settings.json");
+    EXPECT_EQ(settings.GetInt("volume", 1), 1);
+    EXPECT_THAT(Notices::Take(),
+                testing::ElementsAre(testing::HasSubstr("settings.json, kept as settings.json.damaged")));
+  }
+  EXPECT_EQ(*Files::Read("settings.json.damaged2"), "[1]");
+}
+
+}  // namespace engine
