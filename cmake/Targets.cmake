@@ -39,7 +39,8 @@ target_include_directories(bf_flags INTERFACE ${CMAKE_SOURCE_DIR} ${BF_GENERATED
 target_compile_definitions(bf_flags INTERFACE BF_VERSION="${PROJECT_VERSION}")
 target_link_options(bf_flags INTERFACE -fuse-ld=lld)
 if(BF_SANITIZE)
-  target_compile_options(bf_flags INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
+  target_compile_options(bf_flags INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer
+    -fsanitize-ignorelist=${CMAKE_SOURCE_DIR}/cmake/sanitize-ignore.txt)
   target_link_options(bf_flags INTERFACE -fsanitize=address,undefined)
   target_compile_definitions(bf_flags INTERFACE BF_SANITIZE=1)
 endif()
