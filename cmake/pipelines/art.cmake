@@ -64,4 +64,8 @@ letters(NotoSansThai-Bold.ttf /usr/share/fonts/truetype/noto/NotoSansThai-Bold.t
 letters(NotoSansCJK-Bold.ttc /usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc)
 letters(letters.txt ${CMAKE_SOURCE_DIR}/content/art/letters.txt ${CMAKE_SOURCE_DIR}/content/art/letters.txt)
 
-add_custom_target(art-ready ALL DEPENDS ${content}/art/drawn ${letters})
+add_custom_command(OUTPUT ${content}/art/rigs
+  COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/content/art/rigs.txt ${content}/art/rigs
+  DEPENDS ${CMAKE_SOURCE_DIR}/content/art/rigs.txt VERBATIM)
+
+add_custom_target(art-ready ALL DEPENDS ${content}/art/drawn ${content}/art/rigs ${letters})
