@@ -65,7 +65,7 @@ TEST(Skeletal, ClipsMoveTheirParts) {
 
 // Every rig moves pictures that exist, whatever clip and moment.
 TEST(Content, MovingPicturesAreComplete) {
-  const auto loaded = Pictures::Load(BF_BUILD_DIR "/content/art");
+  const auto loaded = Pictures::Load(BF_BUILD_DIR "/assets/art");
   ASSERT_TRUE(loaded) << loaded.Error();
   const auto& pictures = *loaded;
   EXPECT_TRUE(pictures->Find("icon/shop"));
