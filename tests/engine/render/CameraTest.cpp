@@ -18,8 +18,10 @@ TEST(Camera, LooksDownOnTheBoard) {
   // One unit is 2220 / 26 pixels across, less by sin 60 into the depth and by cos 60 upwards.
   const float unit = 2220 / 26.f;
   ExpectNear(camera.WorldToScreen(middle + Vec3{1, 0, 0}) - camera.WorldToScreen(middle), {unit, 0, 0}, 1e-2f);
-  ExpectNear(camera.WorldToScreen(middle + Vec3{0, 0, 1}) - camera.WorldToScreen(middle), {0, unit * 0.8660f, 0.5f}, 1e-2f);
-  ExpectNear(camera.WorldToScreen(middle + Vec3{0, 1, 0}) - camera.WorldToScreen(middle), {0, unit * 0.5f, -0.866f}, 1e-2f);
+  ExpectNear(camera.WorldToScreen(middle + Vec3{0, 0, 1}) - camera.WorldToScreen(middle), {0, unit * 0.8660f, 0.5f},
+             1e-2f);
+  ExpectNear(camera.WorldToScreen(middle + Vec3{0, 1, 0}) - camera.WorldToScreen(middle), {0, unit * 0.5f, -0.866f},
+             1e-2f);
   const Projection project(camera);
   EXPECT_NEAR(project(middle + Vec3{3, 2, 1}).y, camera.WorldToScreen(middle + Vec3{3, 2, 1}).y, 1e-2f);
 }
