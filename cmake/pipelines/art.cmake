@@ -28,7 +28,9 @@ add_custom_command(OUTPUT ${packages}/icons.pack
   COMMENT "Packing the icon sets" VERBATIM)
 
 # Looked for whenever one of these files changes; pictures are drawn again only if the keys differ.
-set(naming game content/ui content/tables)
+# Tables tell theirs with all laws unfolded.
+set(tablekeys ${CMAKE_BINARY_DIR}/assets/keys)
+set(naming game content/ui)
 set(namingfiles)
 foreach(folder ${naming})
   file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*)
@@ -36,8 +38,8 @@ foreach(folder ${naming})
 endforeach()
 add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/artcache/keys
   COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_BINARY_DIR}/artcache
-  COMMAND art keys ${CMAKE_BINARY_DIR}/artcache/keys ${naming}
-  DEPENDS art ${namingfiles}
+  COMMAND art keys ${CMAKE_BINARY_DIR}/artcache/keys ${naming} ${tablekeys}
+  DEPENDS art ${namingfiles} ${CMAKE_BINARY_DIR}/assets/tables.stamp
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Looking for asset keys" VERBATIM)
 
 add_custom_command(OUTPUT ${content}/art/drawn
