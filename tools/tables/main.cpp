@@ -64,9 +64,11 @@ int Check(const std::string& content, const char* cataloguePath) {
   const Texts texts(content + "/text", problems);
   std::unique_ptr<engine::Catalogue> catalogue;
   if (cataloguePath) {
-    std::string error;
-    catalogue = engine::Catalogue::Load(cataloguePath, &error);
-    if (!catalogue) problems.Add(cataloguePath, 0, error);
+    auto loaded = engine::Catalogue::Load(cataloguePath);
+    if (loaded)
+      catalogue = *std::move(loaded);
+    else
+      problems.Add(cataloguePath, 0, loaded.Error());
   }
   const auto hasAsset = [&](const Source&, const std::string& path) { return !catalogue || catalogue->Find(path); };
   CheckRows(library, &texts, hasAsset, problems);
