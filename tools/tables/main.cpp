@@ -51,7 +51,7 @@ int Build(const std::string& content, const std::string& classes, const std::str
     }
   for (const char* language : Texts::kLanguages)
     written =
-        WriteIfChanged(assets + "/01FirstBundle/Localization/" + language + ".json", texts.Json(language)) && written;
+        WriteIfChanged(assets + "/text/" + language + ".json", texts.Json(language)) && written;
   if (!stamp.empty()) written = WriteIfChanged(stamp, "") && written;
   if (!written)
     std::fprintf(stderr, "The tables could not be written below %s and %s.\n", classes.c_str(), assets.c_str());
