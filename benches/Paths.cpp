@@ -4,6 +4,8 @@
 
 #include "benches/Bench.h"
 #include "engine/base/Clock.h"
+#include "game/battle/effects/EntityBase.h"
+#include "game/battle/pathfinding/BattleSpatialQueryService.h"
 #include "game/battle/pathfinding/HexPathFlowField.h"
 #include "game/battle/pathfinding/HexPathService.h"
 #include "game/battle/pathfinding/HexPathfinder.h"
@@ -121,6 +123,37 @@ BENCH(Movers) {
   return {{"400 movers, tiles opening, mean frame", std::accumulate(frames.begin(), frames.end(), 0.) / frames.size(),
            "ms", .3},
           {"400 movers, tiles opening, 99th of 100 frames", frames[frames.size() * 99 / 100], "ms", .3}};
+}
+
+BENCH(SpatialQueries) {
+  engine::Clock::Reset();
+  BattleSpatialQueryService service;
+  std::mt19937 random(1);
+  const auto anywhere = [&] { return engine::Vec3{(random() % 200) / 10.f, 0, (random() % 360) / 10.f}; };
+  std::vector<EntityBase*> units;
+  for (int unit = 0; unit < 400; ++unit) {
+    units.push_back(engine::SceneObject::Create("unit")->Add<EntityBase>());
+    units.back()->Object().SetPosition(anywhere());
+    service.Registry().playerRoles.Add(*units.back());
+  }
+  std::vector<engine::Vec3> centres(1000);
+  for (auto& centre : centres) centre = anywhere();
+  std::size_t next = 0;
+  BattleSpatialQueryService::Results found;
+  const double query = bench::MedianMicros(
+      [&] { bench::Keep(service.QueryEnemyRolesInRadiusNonAlloc(centres[next++ % 1000], 3, true, found)); }, 1000);
+  const double plain = bench::MedianMicros(
+      [&] {
+        found.clear();
+        const engine::Vec3 centre = centres[next++ % 1000];
+        for (EntityBase* unit : units) {
+          if (!unit->isDead && Distance(unit->Object().Position(), centre) <= 3) found.push_back(unit);
+        }
+        bench::Keep(found.size());
+      },
+      1000);
+  engine::Scene::Clear();
+  return {{"radius query among 400 units", query, "us", .5, plain}};
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <charconv>
 #include <cmath>
 
+#include "engine/base/Number.h"
 #include "engine/base/Text.h"
 
 namespace engine {
@@ -162,8 +163,15 @@ class Reader {
 
 Result<double> EvaluateFormula(std::string_view formula, const std::string_view* arguments, std::size_t count) {
   if (count == 0 || formula.find('x') == std::string_view::npos) return Reader(formula).Run();
-  std::string filled(formula);
-  for (std::size_t i = 0; i < count; ++i) filled = ReplaceAll(filled, "x" + std::to_string(i + 1), arguments[i]);
+  std::string filled;
+  for (std::size_t i = 0; i < formula.size();) {
+    std::size_t end = i + 1;
+    if (formula[i] == 'x') end = std::min(formula.find_first_not_of("0123456789", end), formula.size());
+    const int number = ParsePlainInt(formula.substr(i + 1, end - i - 1)).value_or(0);
+    const bool filledIn = number > 0 && static_cast<std::size_t>(number) <= count;
+    filled += filledIn ? arguments[number - 1] : formula.substr(i, end - i);
+    i = end;
+  }
   return Reader(filled).Run();
 }
 

@@ -7,11 +7,8 @@
 
 namespace engine {
 
-std::unique_ptr<Atlas> Atlas::Load(const std::string& path, std::string* error) {
-  const auto fail = [&](const std::string& why) -> std::unique_ptr<Atlas> {
-    if (error) *error = path + ": " + why;
-    return nullptr;
-  };
+Result<std::unique_ptr<Atlas>> Atlas::Load(const std::string& path) {
+  const auto fail = [&](const std::string& why) { return Failure{path + ": " + why}; };
   std::ifstream file(path);
   if (!file) return fail("cannot be opened");
 

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Result.h"
 #include "engine/render/Sprite.h"
 
 namespace engine {
@@ -17,9 +18,8 @@ namespace engine {
 // pixels between sprites.
 class Atlas {
  public:
-  // Only the index is read now; a page is read when one of its sprites is first drawn. Nothing on a bad file, with its
-  // line in `error`.
-  static std::unique_ptr<Atlas> Load(const std::string& path, std::string* error = nullptr);
+  // Only the index is read now; a page is read when one of its sprites is first drawn. Failures name file and line.
+  static Result<std::unique_ptr<Atlas>> Load(const std::string& path);
 
   // Nothing when there is no such sprite. Sprites live as long as the atlas.
   const Sprite* Find(std::string_view name) const;

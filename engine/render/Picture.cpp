@@ -11,13 +11,13 @@ Colour Picture::ColourAt(int x, int y) const {
   return {(p & 255) / 255.f, (p >> 8 & 255) / 255.f, (p >> 16 & 255) / 255.f, (p >> 24) / 255.f};
 }
 
-std::optional<Picture> Picture::Load(const std::string& path, std::string* error) {
+Result<Picture> Picture::Load(const std::string& path) {
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
-  const auto fail = [&]() -> std::optional<Picture> {
-    if (error) *error = path + ": " + image.message;
+  const auto fail = [&] {
+    const Failure failure{path + ": " + image.message};
     png_image_free(&image);
-    return std::nullopt;
+    return failure;
   };
   if (!png_image_begin_read_from_file(&image, path.c_str())) return fail();
   image.format = PNG_FORMAT_RGBA;
@@ -26,16 +26,15 @@ std::optional<Picture> Picture::Load(const std::string& path, std::string* error
   return picture;
 }
 
-bool Picture::Save(const std::string& path, std::string* error) const {
+Result<> Picture::Save(const std::string& path) const {
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
   image.width = png_uint_32(width);
   image.height = png_uint_32(height);
   image.format = PNG_FORMAT_RGBA;
   image.flags = PNG_IMAGE_FLAG_FAST;
-  if (png_image_write_to_file(&image, path.c_str(), 0, pixels.data(), 0, nullptr)) return true;
-  if (error) *error = path + ": " + image.message;
-  return false;
+  if (png_image_write_to_file(&image, path.c_str(), 0, pixels.data(), 0, nullptr)) return {};
+  return Failure{path + ": " + image.message};
 }
 
 }  // namespace engine

@@ -1,11 +1,11 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/base/Colour.h"
+#include "engine/base/Result.h"
 
 namespace engine {
 
@@ -21,9 +21,9 @@ struct Picture {
   std::uint32_t At(int x, int y) const { return pixels[std::size_t(y) * width + x]; }
   Colour ColourAt(int x, int y) const;
 
-  // PNG files. Failures name the file in `error`.
-  static std::optional<Picture> Load(const std::string& path, std::string* error = nullptr);
-  bool Save(const std::string& path, std::string* error = nullptr) const;
+  // PNG files. Failures name the file.
+  static Result<Picture> Load(const std::string& path);
+  Result<> Save(const std::string& path) const;
 
   bool operator==(const Picture&) const = default;
 };

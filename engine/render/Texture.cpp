@@ -30,6 +30,14 @@ std::shared_ptr<Texture> Texture::FromFile(std::string path, bool levels) {
   return texture;
 }
 
+std::shared_ptr<Texture> Texture::Canvas(int width, int height) {
+  auto texture = std::make_shared<Texture>(0, 0);
+  texture->width_ = width;
+  texture->height_ = height;
+  texture->canvas_ = true;
+  return texture;
+}
+
 int Texture::Width() {
   Load();
   return width_;
@@ -42,10 +50,9 @@ int Texture::Height() {
 
 bool Texture::Load() {
   if (path_.empty() || width_ || failed_) return !failed_;
-  std::string error;
-  const auto picture = Picture::Load(path_, &error);
+  const auto picture = Picture::Load(path_);
   if (!picture) {
-    Log::Error(error, "Texture");
+    Log::Error(picture.Error(), "Texture");
     failed_ = true;
     return false;
   }

@@ -47,13 +47,12 @@ struct Font::Face {
   }
 };
 
-std::shared_ptr<Font> Font::Load(const std::string& path, int index, std::string* error) {
+Result<std::shared_ptr<Font>> Font::Load(const std::string& path, int index) {
   std::shared_ptr<Font> font(new Font);
   font->face_ = std::make_unique<Face>();
   auto& face = *font->face_;
   if (FT_New_Face(Library::Get().library, path.c_str(), index, &face.face) || !FT_IS_SCALABLE(face.face)) {
-    if (error) *error = path + ": is no font that can be used";
-    return nullptr;
+    return Failure{path + ": is no font that can be used"};
   }
   face.unitsPerEm = float(face.face->units_per_EM);
   FT_Set_Char_Size(face.face, face.face->units_per_EM * 64, 0, 72, 72);

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Result.h"
 #include "engine/render/Sprite.h"
 
 namespace engine {
@@ -13,8 +14,8 @@ namespace engine {
 // One face of a font file, and the fonts that stand in for the letters it lacks. Shared by all texts that use it.
 class Font {
  public:
-  // Any file that FreeType reads (also WOFF); a collection's faces are numbered. Nothing on a bad file.
-  static std::shared_ptr<Font> Load(const std::string& path, int face = 0, std::string* error = nullptr);
+  // Any file that FreeType reads (also WOFF); a collection's faces are numbered.
+  static Result<std::shared_ptr<Font>> Load(const std::string& path, int face = 0);
   ~Font();
   Font(const Font&) = delete;
   Font& operator=(const Font&) = delete;

@@ -6,6 +6,7 @@
 #include <charconv>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/render/PaintBox.h"
 
 namespace engine {
@@ -23,19 +24,10 @@ struct Decoded {
   std::size_t length;
 };
 
-// Broken bytes read as the replacement character.
 Decoded Decode(std::string_view text, std::size_t at) {
-  const auto byte = [&](std::size_t i) { return std::uint8_t(text[at + i]); };
-  const std::uint8_t lead = byte(0);
-  if (lead < 0x80) return {lead, 1};
-  const std::size_t length = lead >= 0xf0 ? 4 : lead >= 0xe0 ? 3 : lead >= 0xc0 ? 2 : 1;
-  if (length == 1 || at + length > text.size()) return {0xfffd, 1};
-  char32_t letter = lead & (0xffu >> (length + 1));
-  for (std::size_t i = 1; i < length; ++i) {
-    if ((byte(i) & 0xc0) != 0x80) return {0xfffd, 1};
-    letter = letter << 6 | (byte(i) & 0x3f);
-  }
-  return {letter, length};
+  std::string_view rest = text.substr(at);
+  const char32_t letter = TakeCharacter(rest);
+  return {letter, text.size() - at - rest.size()};
 }
 
 // Marks that belong to the letter before them, wherever that was found.

@@ -4,6 +4,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Scene.h"
+#include "game/battle/pathfinding/BattleEntityList.h"
 #include "game/battle/pathfinding/HexPathRuntimeService.h"
 
 namespace GameModule {
@@ -316,6 +317,7 @@ void RoleHexMover::MoveAll(float deltaTime) {
   for (RoleHexMover* mover : Movers()) {
     if (mover->Alive()) mover->Move(deltaTime);
   }
+  BattleEntities::PositionsChanged();
 }
 
 void RoleHexMover::Move(float deltaTime) {
@@ -371,6 +373,7 @@ void RoleHexMover::Stop() {
 }
 
 void RoleHexMover::SyncPosition() {
+  BattleEntities::PositionsChanged();
   ForgetPath();
   pathGraphVersion_ = -1;
 }

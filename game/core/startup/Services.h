@@ -62,6 +62,8 @@ class ServiceMembers {
     Entry(std::string_view name, R (T::*get)(P))
         : member(name, [get](const std::string& text) { return (T::Instance().*get)(text); }) {}
     template <class R>
+    Entry(std::string_view name, R (*get)()) : member(name, [get](const std::string&) { return get(); }) {}
+    template <class R>
     requires(!std::is_function_v<R>) Entry(std::string_view name, R T::*field)
         : member(name, [field](const std::string&) { return T::Instance().*field; }) {}
     std::pair<std::string_view, std::function<std::any(const std::string&)>> member;

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 Graphics& Screen() {
-  static auto graphics = Graphics::Offscreen(64, 64);
+  static const auto graphics = *Graphics::Offscreen(64, 64);
   return *graphics;
 }
 

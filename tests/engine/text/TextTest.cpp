@@ -8,9 +8,9 @@ namespace {
 std::shared_ptr<Font> Noto() {
   static const auto font = [] {
     const std::string folder = "/usr/share/fonts/";
-    const auto latin = Font::Load(folder + "truetype/noto/NotoSans-Bold.ttf");
-    latin->AddFallback(Font::Load(folder + "truetype/noto/NotoSansThai-Bold.ttf"));
-    latin->AddFallback(Font::Load(folder + "opentype/noto/NotoSansCJK-Bold.ttc", 2));
+    const auto latin = *Font::Load(folder + "truetype/noto/NotoSans-Bold.ttf");
+    latin->AddFallback(*Font::Load(folder + "truetype/noto/NotoSansThai-Bold.ttf"));
+    latin->AddFallback(*Font::Load(folder + "opentype/noto/NotoSansCJK-Bold.ttc", 2));
     return latin;
   }();
   return font;
@@ -85,7 +85,7 @@ TEST(Text, IsLaidOutOnlyWhenItChanges) {
 }
 
 TEST(Text, DrawsLettersWhereTheyAreMoved) {
-  auto graphics = Graphics::Offscreen(128, 64);
+  const auto graphics = *Graphics::Offscreen(128, 64);
   const auto show = [&](const Text& text) {
     DrawList list;
     text.Draw(list, {});

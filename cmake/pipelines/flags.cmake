@@ -1,0 +1,11 @@
+# Test flags go beside the program as they are.
+file(GLOB flagfiles CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/flags/*.json)
+set(flagcopies)
+foreach(source ${flagfiles})
+  get_filename_component(name ${source} NAME)
+  set(copy ${CMAKE_BINARY_DIR}/assets/flags/${name})
+  add_custom_command(OUTPUT ${copy} COMMAND ${CMAKE_COMMAND} -E copy ${source} ${copy} DEPENDS ${source} VERBATIM)
+  list(APPEND flagcopies ${copy})
+endforeach()
+add_custom_target(flag-assets DEPENDS ${flagcopies})
+add_dependencies(game flag-assets)

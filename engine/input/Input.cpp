@@ -1,0 +1,159 @@
+#include "engine/input/Input.h"
+
+namespace engine {
+
+namespace {
+
+// The fingers that stand in for the wheel.
+constexpr int kFirstPinch = 1000, kSecondPinch = 1001;
+constexpr float kPinchStart = 200;
+
+}  // namespace
+
+Input::State Input::state_;
+
+Vec2 Input::TakeWheel() {
+  const Vec2 steps = state_.wheel;
+  state_.wheel = {};
+  return steps;
+}
+
+void Input::BeginFrame() {
+  State& s = state_;
+  const auto gone = [](const Touch& t) { return t.phase == Phase::Ended || t.phase == Phase::Cancelled; };
+  s.touches.erase(std::remove_if(s.touches.begin(), s.touches.end(), gone), s.touches.end());
+  for (Touch& t : s.touches) {
+    t.phase = Phase::Resting;
+    t.delta = {};
+  }
+  s.pressed = s.released = false;
+  s.pointerDelta = {};
+  if (s.cancelled) {
+    for (Touch& t : s.touches) t.phase = Phase::Cancelled;
+    s.released = s.held;
+    s.cancelled = s.held = false;
+    s.primary = -1;
+    s.pinch = 0;
+    s.wheel = {};
+  }
+
+  // A wheel that nobody took in the frame before.
+  Pinch(s.wheel.y);
+  s.wheel = s.nextWheel;
+  s.nextWheel = {};
+
+  std::deque<Event> later;
+  const auto blocked = [&](int finger) {
+    return std::any_of(later.begin(), later.end(), [&](const Event& e) { return e.finger == finger; });
+  };
+  for (const Event& event : s.waiting) {
+    auto touch = std::find_if(s.touches.begin(), s.touches.end(), [&](auto& t) { return t.finger == event.finger; });
+    const bool down = touch != s.touches.end();
+    // Begun, ended and moved are told apart by frame; an end waits for the frame after the beginning.
+    if (blocked(event.finger) || (event.kind == Event::Down && down) ||
+        (event.kind == Event::Up && down && touch->phase == Phase::Began)) {
+      later.push_back(event);
+      continue;
+    }
+    if (event.kind == Event::Down) {
+      s.touches.push_back({event.finger, event.at, {}, Phase::Began});
+      if (s.primary < 0) {
+        s.primary = event.finger;
+        s.pressed = s.held = true;
+        s.pointer = event.at;
+        s.pointerDelta = {};
+      }
+      continue;
+    }
+    const Vec2 from = down ? touch->position : s.pointer;
+    if (down) {
+      touch->delta += event.at - touch->position;
+      touch->position = event.at;
+      if (event.kind == Event::Up) {
+        touch->phase = Phase::Ended;
+      } else if (touch->phase == Phase::Resting && !(touch->delta == Vec2{})) {
+        touch->phase = Phase::Moved;
+      }
+    }
+    if (event.finger == s.primary || (s.primary < 0 && event.finger == kMouse)) {
+      s.pointerDelta += event.at - from;
+      s.pointer = event.at;
+    }
+    if (event.kind == Event::Up && event.finger == s.primary) {
+      s.primary = -1;
+      s.held = false;
+      s.released = true;
+    }
+  }
+  s.waiting.swap(later);
+
+  for (KeyState& key : s.keys) key.pressed = key.released = false;
+  for (const auto& [key, down] : s.nextKeys) {
+    KeyState& state = s.keys[std::size_t(key)];
+    (down ? state.pressed : state.released) = true;
+    state.held = down;
+  }
+  s.nextKeys.clear();
+  s.edits.swap(s.nextEdits);
+  s.nextEdits.clear();
+}
+
+// Two fingers come down, part or close by some steps, and are lifted when the wheel rests.
+void Input::Pinch(float steps) {
+  State& s = state_;
+  const auto place = [&](Phase phase) {
+    const Vec2 half{s.pinch / 2, 0};
+    for (const int finger : {kFirstPinch, kSecondPinch}) {
+      const Vec2 at = finger == kFirstPinch ? s.pinchAt - half : s.pinchAt + half;
+      const auto touch = std::find_if(s.touches.begin(), s.touches.end(), [&](auto& t) { return t.finger == finger; });
+      if (touch == s.touches.end()) {
+        s.touches.push_back({finger, at, {}, phase});
+      } else {
+        touch->delta = at - touch->position;
+        touch->position = at;
+        touch->phase = phase;
+      }
+    }
+  };
+  if (steps == 0 || s.held) {
+    if (s.pinch > 0) place(Phase::Ended);
+    s.pinch = 0;
+    return;
+  }
+  if (s.pinch == 0) {
+    s.pinch = kPinchStart;
+    s.pinchAt = s.pointer;
+    place(Phase::Began);
+    // The fingers part in the next frame.
+    s.nextWheel.y += steps;
+    return;
+  }
+  s.pinch *= std::exp2(steps * 0.25f);
+  place(Phase::Moved);
+}
+
+void Input::Cancel() {
+  state_.waiting.clear();
+  state_.cancelled = true;
+  state_.nextWheel = {};
+  for (std::size_t i = 0; i < state_.keys.size(); ++i) {
+    if (state_.keys[i].held) state_.nextKeys.push_back({Key(i), false});
+  }
+}
+
+void Input::KeyDown(Key key, bool repeated) {
+  if (key == Key::None) return;
+  if (!repeated) state_.nextKeys.push_back({key, true});
+  state_.nextEdits.push_back({key, {}});
+}
+
+void Input::KeyUp(Key key) {
+  if (key != Key::None) state_.nextKeys.push_back({key, false});
+}
+
+void Input::Type(std::string_view text) {
+  state_.composing.clear();
+  state_.nextEdits.push_back({Key::None, std::string(text)});
+}
+
+}  // namespace engine

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/base/Result.h"
+#include "engine/render/Graphics.h"
+
+namespace engine {
+
+// The program's window: feeds Input and shows what its Graphics has drawn. One at a time; main thread only.
+class Window {
+ public:
+  struct Options {
+    std::string title;
+    // In the desktop's own units; 0 for the largest upright window that fits.
+    int width = 0, height = 0;
+    bool fullscreen = false;
+  };
+  static Result<std::unique_ptr<Window>> Open(const Options& options);
+  ~Window();
+  Window(const Window&) = delete;
+  Window& operator=(const Window&) = delete;
+
+  Graphics& Screen() { return *graphics_; }
+
+  // What happened to the window since the last call. The size of Screen() has followed already.
+  struct News {
+    bool quit = false, focused = false, unfocused = false, hidden = false, shown = false, resized = false;
+  };
+  // Also hands all input over; call it right before Input::BeginFrame.
+  News Listen();
+
+  // Puts the finished frame on the screen; waits for the display where it can.
+  void Show();
+
+ private:
+  struct Platform;
+  Window();
+
+  std::unique_ptr<Platform> platform_;
+  std::unique_ptr<Graphics> graphics_;
+};
+
+}  // namespace engine

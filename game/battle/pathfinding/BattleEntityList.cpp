@@ -1,0 +1,75 @@
+#include "game/battle/pathfinding/BattleEntityList.h"
+
+#include <algorithm>
+
+#include "engine/base/Clock.h"
+#include "game/battle/effects/EntityBase.h"
+
+namespace GameModule {
+namespace {
+
+// How far an entity may have come since its position was read.
+constexpr float kMovedSince = 0.25f;
+constexpr float kFarAway = 1e18f;
+
+using Four = float __attribute__((vector_size(16)));
+
+Four Load(const float* values) {
+  return Four{values[0], values[1], values[2], values[3]};
+}
+
+}  // namespace
+
+void BattleEntities::Add(EntityBase& entity) {
+  entities_.push_back(&entity);
+  frame_ = -1;
+}
+
+bool BattleEntities::Remove(const EntityBase& entity) {
+  const auto place = std::find_if(entities_.begin(), entities_.end(), [&](const engine::Ref<EntityBase>& known) {
+    return known.Identity() == static_cast<const void*>(&entity);
+  });
+  if (place == entities_.end()) return false;
+  entities_.erase(place);
+  frame_ = -1;
+  return true;
+}
+
+void BattleEntities::Clear() {
+  entities_.clear();
+  frame_ = -1;
+}
+
+void BattleEntities::ReadPositions() {
+  frame_ = engine::Clock::Frame();
+  readVersion_ = version_;
+  const std::size_t length = (entities_.size() + 3) / 4 * 4;
+  for (auto* axis : {&x_, &y_, &z_}) axis->assign(length, kFarAway);
+  near_.resize(length + 1);
+  for (std::size_t i = 0; i < entities_.size(); ++i) {
+    const EntityBase* entity = entities_[i].Get();
+    if (!entity) continue;
+    const engine::Vec3 position = entity->Object().Position();
+    x_[i] = position.x;
+    y_[i] = position.y;
+    z_[i] = position.z;
+  }
+}
+
+std::span<const int> BattleEntities::Near(engine::Vec3 centre, float radius) {
+  if (frame_ != engine::Clock::Frame() || readVersion_ != version_) ReadPositions();
+  const float reach = (radius + kMovedSince) * (radius + kMovedSince);
+  int found = 0;
+  for (std::size_t i = 0; i < x_.size(); i += 4) {
+    const Four x = Load(&x_[i]) - centre.x, y = Load(&y_[i]) - centre.y, z = Load(&z_[i]) - centre.z;
+    const auto within = x * x + y * y + z * z <= reach;
+    // Always written and rarely kept: cheaper than a branch that nobody can foresee.
+    for (int lane = 0; lane < 4; ++lane) {
+      near_[found] = static_cast<int>(i) + lane;
+      found -= within[lane];
+    }
+  }
+  return {near_.data(), static_cast<std::size_t>(found)};
+}
+
+}  // namespace GameModule

@@ -1,0 +1,211 @@
+#include <filesystem>
+#include <fstream>
+
+#include "engine/base/Clock.h"
+#include "engine/render/DrawList.h"
+#include "engine/scene/MainLoop.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/LoopList.h"
+#include "engine/ui/Panels.h"
+#include "engine/ui/ScrollRect.h"
+#include "engine/ui/Sizing.h"
+#include "engine/ui/Stack.h"
+
+namespace engine {
+namespace {
+
+class UiTest : public testing::Test {
+ protected:
+  UiTest() {
+    Clock::Reset();
+    Panels::SetScreen(540, 1110);
+    root = SceneObject::Create("Panel");
+    root->SetRect({});
+    root->Add<Canvas>();
+  }
+  ~UiTest() override { Scene::Clear(); }
+
+  SceneObject* Element(const std::string& name, SceneObject* parent, Vec2 size, Vec2 position = {}) {
+    SceneObject* element = SceneObject::Create(name, parent);
+    UiRect rect;
+    rect.size = size;
+    rect.position = position;
+    element->SetRect(rect);
+    return element;
+  }
+  // Pixels from the middle of the screen, in units.
+  static Vec2 At(float x, float y) { return Panels::WorldToPixel({x, y, 0}); }
+
+  SceneObject* root;
+};
+
+TEST_F(UiTest, StackPlacesWhatIsShownAndLeavesTheRestAlone) {
+  SceneObject* list = Element("List", root, {400, 500});
+  auto* stack = list->Add<Stack>();
+  stack->SetPadding({10, 10, 10, 20});
+  stack->SetGap(5);
+  SceneObject* a = Element("A", list, {100, 50});
+  SceneObject* hidden = Element("Hidden", list, {100, 50});
+  hidden->SetActive(false);
+  SceneObject* b = Element("B", list, {0, 70});
+  b->Add<Sizing>()->SetWidth(Sizing::Mode::fill);
+  SceneObject* c = Element("C", list, {60, 30});
+  c->Add<Sizing>()->SetBeside(true);
+  Panels::Layout();
+  EXPECT_EQ((Vec2{a->LocalPosition().x, a->LocalPosition().y}), (Vec2{0, 250 - 20 - 25}));
+  EXPECT_FLOAT_EQ(b->RectSize().x, 380 - 60 - 5);
+  EXPECT_FLOAT_EQ(b->LocalPosition().y, 250 - 20 - 50 - 5 - 35);
+  EXPECT_FLOAT_EQ(c->LocalPosition().y, b->LocalPosition().y);
+  EXPECT_FLOAT_EQ(c->LocalPosition().x, 200 - 10 - 30);
+
+  // What code moves stays moved until the group's own measures change.
+  a->SetRectPosition({7, 7});
+  Panels::Layout();
+  EXPECT_EQ(a->RectPosition(), (Vec2{7, 7}));
+  hidden->SetActive(true);
+  Panels::Layout();
+  EXPECT_FLOAT_EQ(a->LocalPosition().y, 250 - 20 - 25);
+}
+
+TEST_F(UiTest, HitsTheTopmostAndWhatLetsThrough) {
+  SceneObject* below = Element("Below", root, {400, 400});
+  below->Add<Image>()->SetHitTarget(true);
+  SceneObject* above = Element("Above", root, {200, 200});
+  above->Add<Image>()->SetHitTarget(true);
+  auto* group = above->Add<CanvasGroup>();
+  SceneObject* other = SceneObject::Create("Other");
+  other->SetRect({});
+  other->Add<Canvas>()->SetOrder(-1);
+  Element("Lowest", other, {1000, 1000})->Add<Image>()->SetHitTarget(true);
+  Panels::Layout();
+  const auto names = [](Vec2 pixel) {
+    std::string all;
+    for (const Panels::Hit& hit : Panels::HitsAt(pixel)) all += hit.element->Name() + " ";
+    return all;
+  };
+  EXPECT_EQ(names(At(0, 0)), "Above Below Lowest ");
+  EXPECT_EQ(names(At(150, 0)), "Below Lowest ");
+  group->SetBlocksTouches(false);
+  EXPECT_EQ(names(At(0, 0)), "Below Lowest ");
+  other->Get<Canvas>()->SetOrder(5);
+  EXPECT_EQ(names(At(0, 0)), "Lowest Below ");
+}
+
+TEST_F(UiTest, DragOverAButtonScrollsAndDoesNotClick) {
+  SceneObject* view = Element("Scroll", root, {400, 300});
+  auto* scroll = view->Add<ScrollRect>();
+  SceneObject* content = Element("Content", view, {400, 900}, {0, -300});
+  SceneObject* row = Element("Row", content, {400, 100}, {0, 400});
+  int clicks = 0;
+  row->Add<Button>()->OnClick().Add([&] { ++clicks; });
+  Panels::Layout();
+  EXPECT_EQ(scroll->Position(), (Vec2{0, 1}));
+
+  EventSystem::Press(0, At(0, 100));
+  EventSystem::Release(0, At(3, 102));
+  EXPECT_EQ(clicks, 1);
+
+  EventSystem::Press(0, At(0, 100));
+  for (int y = 110; y <= 160; y += 10) {
+    EventSystem::Move(0, At(0, static_cast<float>(y)));
+    MainLoop::Frame(1 / 60.);
+  }
+  EXPECT_NEAR(scroll->Position().y, 1 - 50 / 600.f, 0.02);
+  EXPECT_GT(scroll->Velocity().y, 100);
+  EventSystem::Release(0, At(0, 160));
+  EXPECT_EQ(clicks, 1);
+
+  // It runs on, stands still, and never beyond its end.
+  scroll->OnDrag({});
+  for (int i = 0; i < 300; ++i) MainLoop::Frame(1 / 60.);
+  EXPECT_LT(scroll->Position().y, 1 - 60 / 600.f);
+  EXPECT_EQ(scroll->Velocity(), Vec2{});
+  scroll->SetPosition({0, -0.5f});
+  for (int i = 0; i < 120; ++i) MainLoop::Frame(1 / 60.);
+  EXPECT_NEAR(scroll->Position().y, 0, 0.001);
+}
+
+TEST_F(UiTest, LoopListMakesOnlyWhatIsSeen) {
+  const auto folder = std::filesystem::temp_directory_path() / ("ui-test-" + std::to_string(getpid()));
+  std::filesystem::create_directories(folder / "new");
+  std::ofstream(folder / "new/Item.layout")
+      << "F Item.ui\nE 0 1 1 Item\nR 0.5 0.5 0.5 0.5 0.5 0.5 0 0 300 50\nC Image\n";
+  Layouts::SetFolder(folder);
+  SceneObject* view = Element("List", root, {400, 300});
+  auto* scroll = view->Add<ScrollRect>();
+  auto* list = view->Add<LoopList>();
+  Element("Content", view, {400, 100});
+  std::vector<float> heights(1000, 50);
+  std::map<SceneObject*, int> filled;
+  list->Init(1000, [&](int index) {
+    SceneObject* item = list->New("Prefabs/Item.prefab");
+    item->SetRectSize({300, heights[index]});
+    filled[item] = index;
+    return item;
+  });
+  Panels::Layout();
+  const auto first = static_cast<int>(filled.size());
+  EXPECT_LE(first, 8);
+  EXPECT_EQ(list->ShownRange(), (std::pair{0, first}));
+  EXPECT_FLOAT_EQ(scroll->Content()->RectSize().y, 50 * 1000);
+
+  // In the middle, exactly, though nothing before it was ever measured; items are used again.
+  list->JumpTo(500, 20);
+  Panels::Layout();
+  const auto top = [&](int index) {
+    const SceneObject* item = list->Shown(index);
+    return item ? 150 - view->ToLocal(item->WorldCorners()[1]).y : -1;
+  };
+  EXPECT_FLOAT_EQ(top(500), 20);
+  EXPECT_EQ(filled[list->Shown(500)], 500);
+  EXPECT_LE(filled.size(), first + 2);
+  EXPECT_EQ(list->IndexOf(*list->Shown(501)), 501);
+
+  // One that grows above the view pushes nothing around.
+  heights[499] = 130;
+  list->Refresh(499);
+  Panels::Layout();
+  EXPECT_FLOAT_EQ(top(500), 20 + 80);
+  list->MoveTo(900, 0, 0.5f);
+  for (int i = 0; i < 40; ++i) MainLoop::Frame(1 / 60.);
+  Panels::Layout();
+  EXPECT_FLOAT_EQ(top(900), 0);
+
+  // The end is the end.
+  list->JumpTo(999);
+  for (int i = 0; i < 120; ++i) {
+    MainLoop::Frame(1 / 60.);
+    Panels::Layout();
+  }
+  EXPECT_NEAR(top(999), 250, 0.6);
+  list->SetCount(3);
+  for (int i = 0; i < 120; ++i) {
+    MainLoop::Frame(1 / 60.);
+    Panels::Layout();
+  }
+  EXPECT_NEAR(top(0), 0, 0.6);
+  std::filesystem::remove_all(folder);
+}
+
+TEST_F(UiTest, StandingPanelsAreNotDrawnAgain) {
+  auto* image = Element("Image", root, {10, 10})->Add<Image>();
+  SceneObject* closed = Element("Closed", root, {10, 10});
+  closed->SetActive(false);
+  DrawList list;
+  Panels::Layout();
+  Panels::Draw(list);
+  MainLoop::Frame(1 / 60.);
+  EXPECT_FALSE(Panels::NeedsDrawing());
+  image->SetColour(image->GetColour());
+  EXPECT_FALSE(Panels::NeedsDrawing());
+  image->SetAlpha(0.5f);
+  EXPECT_TRUE(Panels::NeedsDrawing());
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,59 @@
+#include <fstream>
+
+#include "engine/storage/Files.h"
+#include "game/core/abtest/ABTestManager.h"
+
+namespace SDKModule {
+
+namespace {
+
+class Flags : public testing::Test {
+ protected:
+  ~Flags() override { ABTestManager::UseFile({}); }
+  ABTestManager& With(const std::string& json) {
+    const std::string file = testing::TempDir() + "/flags.json";
+    std::ofstream(file) << json;
+    ABTestManager::UseFile(file);
+    engine::Task<> init = ABTestManager::Instance().Init();
+    EXPECT_TRUE(init.Done());
+    return ABTestManager::Instance();
+  }
+};
+
+TEST_F(Flags, FollowEachTestsOwnRule) {
+  ABTestManager& first = With("{}");
+  EXPECT_FALSE(first.NewCardsV2IsB() || first.ArtVisualV1IsBTest() || first.ShouldUseUpgradeCardPanelNewUIOldTalent());
+  EXPECT_EQ(first.UpgradeCardPanelPath(), "Prefabs/UI/Panels/UpgradeCardPanel.prefab");
+  EXPECT_EQ(first.seasonConfigZandor().GetSeason1StartTime(), engine::DateTime(2025, 10, 27));
+
+  ABTestManager& some = With(R"({"ArtVisualV1": 3, "UnitsCountLimit": 2, "NewArtifactsPlay": 1, "cohorts": ["Blue"],
+                                 "SeasonConfigZandor": {"Season1StartTime": "2026_1_5"}})");
+  EXPECT_TRUE(some.ArtVisualV1IsBTest());
+  EXPECT_FALSE(some.UnitsCountIsBTest());
+  EXPECT_TRUE(some.NewArtifactsPlayIsBTest());
+  EXPECT_FALSE(some.NewArtifactsPlayV2IsBTest());
+  EXPECT_TRUE(some.GetTestVariantIsOpen("Blue"));
+  EXPECT_FALSE(some.GetTestVariantIsOpen("blue"));
+  EXPECT_EQ(some.seasonConfigZandor().GetSeason1StartTime(), engine::DateTime(2026, 1, 5));
+  EXPECT_EQ(some.UpgradeCardPanelPath(),
+            "Prefabs/UI/NewPanels/UpgradeCardPanel/UpgradeCardPanel_NewUI_OldTalent.prefab");
+}
+
+TEST_F(Flags, ADamagedFileIsSetAsideForTheShippedOne) {
+  ABTestManager& newest = With("{damaged");
+  EXPECT_TRUE(newest.ArtVisualV1IsBTest() && newest.NewCardsV2IsB() && newest.ShouldUseUpgradeCardPanelNewUI());
+  EXPECT_FALSE(newest.NewInterstitialAbIsOn());
+  EXPECT_FALSE(engine::Files::Exists(testing::TempDir() + "/flags.json"));
+}
+
+TEST_F(Flags, AnswerConfiguredTextsByName) {
+  With(R"({"ChestImprove01": 1})");
+  const ToolModule::Service* service = ToolModule::Service::Find("SDKModule.ABTestManager");
+  ASSERT_TRUE(service);
+  for (const char* on : {"ChestImprove01IsBTest", "ArenaIsBTest"}) EXPECT_TRUE(std::any_cast<bool>(service->Ask(on)));
+  for (const char* off : {"ArtVisualV1IsBTest", "CardIsBTest"}) EXPECT_FALSE(std::any_cast<bool>(service->Ask(off)));
+}
+
+}  // namespace
+
+}  // namespace SDKModule
