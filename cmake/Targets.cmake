@@ -7,6 +7,7 @@ find_package(PNG REQUIRED)
 find_package(CURL REQUIRED)
 find_package(GTest REQUIRED)
 pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
+pkg_check_modules(VORBIS REQUIRED IMPORTED_TARGET vorbisfile)
 pkg_check_modules(EGL REQUIRED IMPORTED_TARGET egl)
 pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
 pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2)
@@ -91,7 +92,7 @@ endfunction()
 
 # What each room stands on. Object libraries hand on their objects only to direct users: programs name them all.
 set(BF_BASE base bf_flags Threads::Threads ZLIB::ZLIB PkgConfig::CRYPTO PkgConfig::DEFLATE PkgConfig::PCRE)
-set(BF_ENGINE engine ${BF_BASE} PNG::PNG CURL::libcurl PkgConfig::SDL2 PkgConfig::EGL PkgConfig::GLES
+set(BF_ENGINE engine ${BF_BASE} PNG::PNG CURL::libcurl PkgConfig::SDL2 PkgConfig::VORBIS PkgConfig::EGL PkgConfig::GLES
   PkgConfig::FREETYPE PkgConfig::HARFBUZZ PkgConfig::ICU)
 set(BF_SERVER serverlib ${BF_BASE} PkgConfig::SQLITE PkgConfig::HTTPLIB)
 set(BF_GAME game ${BF_ENGINE})
