@@ -4,11 +4,22 @@
 #include <random>
 #include <unordered_map>
 
+#include "engine/storage/Files.h"
 #include "game/battle/pathfinding/HexPathBoard.h"
+#include "game/core/abtest/ABTestManager.h"
 
 namespace kit {
 
 using namespace GameModule;
+
+// As the player's test flag has it.
+inline void UseHexMovement(bool on) {
+  const std::string file = std::string("/tmp/brackenfall-test-movement-") + (on ? "on.json" : "off.json");
+  if (!engine::Files::Write(file, on ? R"({"PerformanceImproveV1": 1})" : "{}")) std::abort();
+  SDKModule::ABTestManager::UseFile(file);
+  SDKModule::ABTestManager::Instance().Init().Forget();
+  SDKModule::ABTestManager::UseFile({});
+}
 
 class PathBoard : public HexPathBoard {
  public:
