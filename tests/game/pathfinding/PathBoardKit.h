@@ -1,6 +1,8 @@
 // A board without a scene: tiles and walls set by hand, or a whole map as a battle has it.
 #pragma once
 
+#include <unistd.h>
+
 #include <random>
 #include <unordered_map>
 
@@ -14,11 +16,13 @@ using namespace GameModule;
 
 // As the player's test flag has it.
 inline void UseHexMovement(bool on) {
-  const std::string file = std::string("/tmp/brackenfall-test-movement-") + (on ? "on.json" : "off.json");
+  // Tests run beside each other.
+  const std::string file = "/tmp/brackenfall-flags-" + std::to_string(getpid());
   if (!engine::Files::Write(file, on ? R"({"PerformanceImproveV1": 1})" : "{}")) std::abort();
   SDKModule::ABTestManager::UseFile(file);
   SDKModule::ABTestManager::Instance().Init().Forget();
   SDKModule::ABTestManager::UseFile({});
+  if (!engine::Files::Delete(file)) std::abort();
 }
 
 class PathBoard : public HexPathBoard {
