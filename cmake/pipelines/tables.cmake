@@ -17,4 +17,4 @@ target_sources(game PRIVATE ${table_readers})
 add_dependencies(game table-classes)
 
 # The content check, as a test of its own: "tables check content" does the same in a second.
-add_test(NAME content.check COMMAND tables check content ${CMAKE_BINARY_DIR}/content/art/catalogue WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+add_test(NAME content.check COMMAND tables check content ${CMAKE_BINARY_DIR}/assets/art/catalogue WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

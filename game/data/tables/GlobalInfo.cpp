@@ -5,6 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/storage/Shipped.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalMainCityMapInfo.h"
 #include "game/data/tables/TableLoad.h"
@@ -16,7 +17,15 @@ namespace {
 void AddRange(std::vector<std::string>& ids, int first, int last) {
   for (int id = first; id <= last; ++id) ids.push_back(std::to_string(id));
 }
+
+engine::Task<std::string> ReadShipped(std::string path) {
+  engine::Result<std::string> text = engine::Shipped::Read(path);
+  if (!text) throw std::runtime_error(text.Error());
+  co_return *std::move(text);
+}
 }  // namespace
+
+GlobalInfo::GlobalInfo() : GlobalInfo(ReadShipped) {}
 
 GlobalInfo::GlobalInfo(LoadText loadText) : HeadShotIDS{"1003", "1002"}, loadText_(std::move(loadText)) {
   AddRange(HeadShotIDS, 1004, 1013);

@@ -18,6 +18,8 @@ class GlobalInfo : public GlobalTables {
   // Gives the text of the asset at a path, or raises a failure.
   using LoadText = std::function<engine::Task<std::string>(std::string path)>;
 
+  // Reads the shipped tables.
+  GlobalInfo();
   explicit GlobalInfo(LoadText loadText);
 
   // Loads all tables at once. Fails, with the names of the tables at fault, when any can't be loaded. The container

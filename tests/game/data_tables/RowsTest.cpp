@@ -1,12 +1,9 @@
 // What the rows promise to each other beyond what one cell can tell.
 #include <array>
 #include <cmath>
-#include <fstream>
-#include <iterator>
 #include <map>
 #include <set>
 
-#include "BuildPaths.h"
 #include "engine/base/Text.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/tables/ArenaEnemyCardsInfo.h"
@@ -23,14 +20,9 @@ using ToolModule::StringTool::ToFloat;
 using ToolModule::StringTool::ToInt;
 using Tile = std::pair<int, int>;  // column and z
 
-engine::Task<std::string> Load(std::string path) {
-  std::ifstream in(std::string(BF_BUILD_DIR) + "/assets/" + path, std::ios::binary);
-  co_return std::string(std::istreambuf_iterator<char>(in), {});
-}
-
 const GlobalInfo& Info() {
   static GlobalInfo* info = [] {
-    auto* made = new GlobalInfo(Load);
+    auto* made = new GlobalInfo;
     made->InitInfo().Take();
     return made;
   }();
