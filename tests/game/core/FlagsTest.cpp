@@ -2,6 +2,7 @@
 
 #include "engine/storage/Files.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/AssetPaths.h"
 
 namespace SDKModule {
 
@@ -52,6 +53,19 @@ TEST_F(Flags, AnswerConfiguredTextsByName) {
   ASSERT_TRUE(service);
   for (const char* on : {"ChestImprove01IsBTest", "ArenaIsBTest"}) EXPECT_TRUE(std::any_cast<bool>(service->Ask(on)));
   for (const char* off : {"ArtVisualV1IsBTest", "CardIsBTest"}) EXPECT_FALSE(std::any_cast<bool>(service->Ask(off)));
+}
+
+TEST_F(Flags, ChooseTheArtOfElementsOnTheBoard) {
+  using StrConstants::ArtVisualAssetPaths;
+  const std::string old = ArtVisualAssetPaths::CoreGameSpriteUiFolder,
+                    now = ArtVisualAssetPaths::CoreGameNewSpriteUiFolder;
+  With("{}");
+  EXPECT_EQ(ArtVisualAssetPaths::GetCoreGameSpriteUIPath(old + "Tip.prefab"), old + "Tip.prefab");
+  With(R"({"ArtVisualV1": 1})");
+  EXPECT_EQ(ArtVisualAssetPaths::GetCoreGameSpriteUIPath(old + "Tip.prefab"), now + "NewTip.prefab");
+  EXPECT_EQ(ArtVisualAssetPaths::GetCoreGameSpriteUIPath(old + "NewTip.prefab"), now + "NewTip.prefab");
+  EXPECT_EQ(ArtVisualAssetPaths::GetCoreGameSpriteUIPath(now + "NewTip.prefab"), now + "NewTip.prefab");
+  EXPECT_EQ(ArtVisualAssetPaths::GetCoreGameSpriteUIPath("Tip.prefab"), "Tip.prefab");
 }
 
 }  // namespace
