@@ -1,0 +1,46 @@
+#include "engine/platform/Desktop.h"
+
+#include <SDL.h>
+
+#include "engine/base/Text.h"
+
+namespace engine {
+
+namespace {
+
+bool HasWindows() {
+  return SDL_WasInit(SDL_INIT_VIDEO) != 0;
+}
+
+std::string& OwnClipboard() {
+  static std::string text;
+  return text;
+}
+
+std::string Clipboard() {
+  if (!HasWindows()) return OwnClipboard();
+  char* text = SDL_GetClipboardText();
+  std::string result(text ? text : "");
+  SDL_free(text);
+  return result;
+}
+
+void SetClipboard(const std::string& text) {
+  OwnClipboard() = text;
+  if (HasWindows()) SDL_SetClipboardText(text.c_str());
+}
+
+bool OpenUrl(const std::string& url) {
+  const std::string start = Lower(url.substr(0, 8));
+  const bool known = start.starts_with("https://") || start.starts_with("http://") || start.starts_with("mailto:");
+  return known && SDL_OpenURL(url.c_str()) == 0;
+}
+
+}  // namespace
+
+Desktop& Desktop::Shared() {
+  static Desktop desktop{Clipboard, SetClipboard, OpenUrl, [](Haptic) {}, [] { return Reachability::Local; }};
+  return desktop;
+}
+
+}  // namespace engine
