@@ -7,6 +7,7 @@ find_package(PNG REQUIRED)
 find_package(CURL REQUIRED)
 find_package(GTest REQUIRED)
 pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
+pkg_check_modules(VORBIS REQUIRED IMPORTED_TARGET vorbisfile)
 pkg_check_modules(EGL REQUIRED IMPORTED_TARGET egl)
 pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
 pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2)
@@ -38,7 +39,8 @@ target_include_directories(bf_flags INTERFACE ${CMAKE_SOURCE_DIR} ${BF_GENERATED
 target_compile_definitions(bf_flags INTERFACE BF_VERSION="${PROJECT_VERSION}")
 target_link_options(bf_flags INTERFACE -fuse-ld=lld)
 if(BF_SANITIZE)
-  target_compile_options(bf_flags INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
+  target_compile_options(bf_flags INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer
+    -fsanitize-ignorelist=${CMAKE_SOURCE_DIR}/cmake/sanitize-ignore.txt)
   target_link_options(bf_flags INTERFACE -fsanitize=address,undefined)
   target_compile_definitions(bf_flags INTERFACE BF_SANITIZE=1)
 endif()
@@ -90,7 +92,7 @@ endfunction()
 
 # What each room stands on. Object libraries hand on their objects only to direct users: programs name them all.
 set(BF_BASE base bf_flags Threads::Threads ZLIB::ZLIB PkgConfig::CRYPTO PkgConfig::DEFLATE PkgConfig::PCRE)
-set(BF_ENGINE engine ${BF_BASE} PNG::PNG CURL::libcurl PkgConfig::SDL2 PkgConfig::EGL PkgConfig::GLES
+set(BF_ENGINE engine ${BF_BASE} PNG::PNG CURL::libcurl PkgConfig::SDL2 PkgConfig::VORBIS PkgConfig::EGL PkgConfig::GLES
   PkgConfig::FREETYPE PkgConfig::HARFBUZZ PkgConfig::ICU)
 set(BF_SERVER serverlib ${BF_BASE} PkgConfig::SQLITE PkgConfig::HTTPLIB)
 set(BF_GAME game ${BF_ENGINE})

@@ -1,6 +1,10 @@
 #include "server/HttpFront.h"
 
 #include <httplib.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <thread>
 
@@ -15,10 +19,49 @@ namespace {
 // A player's records and the feedback report are far smaller.
 constexpr std::size_t longestBody = 64u << 20;
 constexpr std::size_t longestAddress = 1024;
+constexpr int idleMilliseconds = 5000, stalledSeconds = 15;
 
 std::string HttpDate(std::int64_t now) {
   return engine::DateTime::FromUnix(static_cast<double>(now)).ToString("ddd, dd MMM yyyy HH:mm:ss 'GMT'");
 }
+
+// An accepted socket, closed at the end.
+class Connection : public httplib::Stream {
+ public:
+  explicit Connection(socket_t socket) : socket_(socket) {
+    const timeval limit{stalledSeconds, 0};
+    setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &limit, sizeof limit);
+    setsockopt(socket, SOL_SOCKET, SO_SNDTIMEO, &limit, sizeof limit);
+  }
+  ~Connection() override { ::close(socket_); }
+
+  // The next request has already been read in part.
+  bool HasMore() const { return begin_ < end_; }
+
+  bool is_readable() const override { return true; }
+  bool is_writable() const override { return true; }
+  ssize_t read(char* into, size_t size) override {
+    if (begin_ == end_) {
+      const ssize_t got = recv(socket_, buffer_, sizeof buffer_, 0);
+      if (got <= 0) return got;
+      begin_ = 0;
+      end_ = static_cast<size_t>(got);
+    }
+    size = std::min(size, end_ - begin_);
+    std::copy_n(buffer_ + begin_, size, into);
+    begin_ += size;
+    return static_cast<ssize_t>(size);
+  }
+  ssize_t write(const char* data, size_t size) override { return send(socket_, data, size, MSG_NOSIGNAL); }
+  void get_remote_ip_and_port(std::string&, int&) const override {}
+  void get_local_ip_and_port(std::string&, int&) const override {}
+  socket_t socket() const override { return socket_; }
+
+ private:
+  const socket_t socket_;
+  char buffer_[16384];
+  size_t begin_ = 0, end_ = 0;
+};
 
 void Send(const HttpReply& reply, httplib::Response& response) {
   response.status = reply.status;
@@ -54,8 +97,6 @@ struct HttpFront::Listener : httplib::Server {
   Listener(Answer answerer, std::function<std::int64_t()> now) : answer(std::move(answerer)) {
     // Each open connection keeps a thread.
     new_task_queue = [] { return new httplib::ThreadPool(48); };
-    set_keep_alive_max_count(1u << 30);
-    set_keep_alive_timeout(2);
     set_tcp_nodelay(true);
     set_payload_max_length(longestBody);
     // The default lets a second program listen on the same port.
@@ -98,7 +139,20 @@ struct HttpFront::Listener : httplib::Server {
     // Before the loop runs, stop would be overlooked.
     while (!is_running()) std::this_thread::yield();
     stop();
+    eventfd_write(ending, 1);
     thread.join();
+    ::close(ending);
+  }
+
+  // In place of the library's own way, in which the end of the server waits for every idle connection.
+  bool process_and_close_socket(socket_t socket) override {
+    Connection connection(socket);
+    for (;;) {
+      pollfd waits[] = {{socket, POLLIN, 0}, {ending, POLLIN, 0}};
+      if (!connection.HasMore() && (poll(waits, 2, idleMilliseconds) <= 0 || !waits[0].revents)) return true;
+      bool closed = false;
+      if (!process_request(connection, false, closed, nullptr) || closed) return true;
+    }
   }
 
   void Run(const httplib::Request& request, httplib::Response& response, std::string body) {
@@ -116,6 +170,8 @@ struct HttpFront::Listener : httplib::Server {
 
   Answer answer;
   int port = 0;
+  // Readable from the moment when the server is to end.
+  int ending = eventfd(0, EFD_CLOEXEC);
   std::thread thread;
 };
 

@@ -134,6 +134,7 @@ std::uint32_t SceneObject::PlaceVersion() const {
 }
 
 void SceneObject::MarkMoved() const {
+  if (rect_) MarkPanelChanged();
   // Below an object that has moved since it was last asked, all are marked already.
   if (moved_) return;
   moved_ = true;

@@ -166,6 +166,10 @@ class SceneObject final : public Tracked {
   std::array<Vec3, 4> WorldCorners() const;
   // Rises whenever something that its picture depends on has moved here or above.
   std::uint32_t PlaceVersion() const;
+  // Rises whenever something with a rectangle has moved, come, gone or changed its look, so that panels that stand
+  // still are neither laid out nor drawn again.
+  static std::uint32_t PanelChanges() { return panelChanges_; }
+  static void MarkPanelChanged() { ++panelChanges_; }
 
  private:
   friend class Component;
@@ -199,6 +203,7 @@ class SceneObject final : public Tracked {
   mutable bool moved_ = true;
   bool activeSelf_ = true, activeInTree_ = false;
   int id_ = 0, layer_ = 0;
+  static inline std::uint32_t panelChanges_ = 0;
 };
 
 // Ends an object with all below it, or a component. Every Ref reads as absent at once; OnDisabled and OnDestroyed

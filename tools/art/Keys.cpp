@@ -13,8 +13,8 @@ namespace art {
 
 namespace {
 
-constexpr std::array<std::string_view, 9> kSuffixes{".png", ".JPG", ".jpg",   ".prefab", ".mat",
-                                                    ".mp3", ".wav", ".asset", ".json"};
+constexpr std::array<std::string_view, 8> kSuffixes{".png", ".JPG", ".jpg", ".prefab",
+                                                    ".mat", ".mp3", ".wav", ".asset"};
 constexpr std::array<std::string_view, 2> kPictures{"icon/", "flat/"};
 
 bool IsKey(std::string_view text) {

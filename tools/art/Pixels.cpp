@@ -82,7 +82,7 @@ std::string ToPng(const Pixels& pixels) {
     const unsigned char* row = bytes + y * stride;
     *out++ = 2;
     for (std::size_t i = 0; i < stride; ++i) {
-      out[i] = static_cast<char>(row[i] - (y ? row[i - stride] : 0));
+      out[i] = static_cast<char>(row[i] - (y ? *(row + i - stride) : 0));
     }
   }
   std::string png("\x89PNG\r\n\x1a\n", 8), header;

@@ -1,7 +1,8 @@
 // The typed client of the game server. Endpoints.def lists what it offers: each endpoint is a pair of operations,
 //
-//   Task<Answer> NameAsync(request)                       which fails with an ApiResponseException when the server refuses
-//   void Name(request, success, apiFail, genericFail)     which returns at once and later calls exactly one of the three
+//   Task<Answer> NameAsync(request)                       which fails with an ApiResponseException when the server
+//   refuses void Name(request, success, apiFail, genericFail)     which returns at once and later calls exactly one of
+//   the three
 //
 // Include the family's ...Messages.h for its requests and answers.
 #pragma once
@@ -57,14 +58,14 @@ class NakamaHttpClient {
   void SetLogger(std::function<void(const std::string&)> logger);
   // "name=value;name=value" of the cookies that the server has set.
   std::string GetCookieString() const;
-  // Ends the calls in flight. No call may follow.
+  // Calls in flight still finish; new ones fail.
   void Dispose();
 
-#define ENDPOINT(Name, Request, Answer, ...)                                                                \
-  engine::Task<NakamaHttp::Answer> Name##Async(NakamaHttp::Request req);                                    \
+#define ENDPOINT(Name, Request, Answer, ...)                             \
+  engine::Task<NakamaHttp::Answer> Name##Async(NakamaHttp::Request req); \
   void Name(NakamaHttp::Request req, Success<NakamaHttp::Answer> success, ApiFail apiFail, GenericFail genericFail);
-#define PLAIN_ENDPOINT(Name, Answer, ...)             \
-  engine::Task<NakamaHttp::Answer> Name##Async();     \
+#define PLAIN_ENDPOINT(Name, Answer, ...)         \
+  engine::Task<NakamaHttp::Answer> Name##Async(); \
   void Name(Success<NakamaHttp::Answer> success, ApiFail apiFail, GenericFail genericFail);
 #include "game/backend/api/Endpoints.def"
 #undef ENDPOINT

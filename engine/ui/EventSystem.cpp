@@ -1,0 +1,178 @@
+#include "engine/ui/EventSystem.h"
+
+#include <map>
+
+#include "engine/ui/InputField.h"
+#include "engine/ui/Panels.h"
+
+namespace engine {
+namespace {
+
+// Further than this, in units, a press becomes a drag.
+constexpr float kDragDistance = 12;
+
+struct Touch {
+  PointerEvent event;
+  Ref<SceneObject> pressed, clicked, dragged;
+  bool dragging = false, inside = true;
+};
+
+struct State {
+  std::map<int, Touch> touches;
+  bool enabled = true;
+};
+
+State& Shared() {
+  static auto* state = new State;
+  return *state;
+}
+
+// The object, from here upwards, whose components handle it.
+template <class Handler>
+SceneObject* HandlerAbove(SceneObject* object) {
+  for (; object; object = object->Parent()) {
+    for (Component* component : object->Components()) {
+      if (component->Alive() && component->ActiveAndEnabled() && dynamic_cast<Handler*>(component)) return object;
+    }
+  }
+  return nullptr;
+}
+
+template <class Handler, class Call>
+void Tell(const Ref<SceneObject>& object, Call call) {
+  if (!object) return;
+  std::vector<Ref<Component>> components;
+  for (Component* component : object->Components()) {
+    if (component->Alive() && component->ActiveAndEnabled()) components.emplace_back(component);
+  }
+  for (const Ref<Component>& component : components) {
+    if (auto* handler = component ? dynamic_cast<Handler*>(component.Get()) : nullptr) call(*handler);
+  }
+}
+
+SceneObject* Topmost(Vec2 pixel, Canvas** canvas = nullptr) {
+  const std::vector<Panels::Hit> hits = Panels::HitsAt(pixel);
+  if (hits.empty()) return nullptr;
+  if (canvas) *canvas = hits[0].canvas;
+  return hits[0].element;
+}
+
+void Update(Touch& touch, Vec2 pixel) {
+  touch.event.delta = pixel - touch.event.pixel;
+  touch.event.pixel = pixel;
+  touch.event.world = Panels::PixelToWorld(pixel);
+}
+
+}  // namespace
+
+void EventSystem::SetEnabled(bool enabled) {
+  Shared().enabled = enabled;
+}
+
+bool EventSystem::Press(int id, Vec2 pixel) {
+  if (!Shared().enabled) return false;
+  Cancel(id);
+  Touch touch;
+  Update(touch, pixel);
+  touch.event.delta = {};
+  touch.event.id = id;
+  touch.event.pressPixel = pixel;
+  SceneObject* hit = Topmost(pixel, &touch.event.canvas);
+  touch.event.element = hit;
+  InputField::BlurUnless(hit);
+  touch.clicked = HandlerAbove<ClickHandler>(hit);
+  touch.pressed = HandlerAbove<PressHandler>(hit);
+  touch.dragged = HandlerAbove<DragHandler>(hit);
+  Shared().touches[id] = touch;
+  Tell<PressHandler>(touch.pressed, [&](PressHandler& handler) { handler.OnPointerDown(touch.event); });
+  return hit != nullptr;
+}
+
+void EventSystem::Move(int id, Vec2 pixel) {
+  const auto found = Shared().touches.find(id);
+  if (found == Shared().touches.end()) return;
+  Touch& touch = found->second;
+  Update(touch, pixel);
+  const PointerEvent event = touch.event;
+  const Ref<SceneObject> pressed = touch.pressed, dragged = touch.dragged;
+  if (!touch.dragging && dragged && Distance(pixel, event.pressPixel) > kDragDistance * Panels::PixelsPerUnit()) {
+    touch.dragging = true;
+    if (!(pressed == dragged)) {
+      touch.pressed = touch.clicked = nullptr;
+      Tell<PressHandler>(pressed, [&](PressHandler& handler) { handler.OnPointerUp(event); });
+    }
+    Tell<DragHandler>(dragged, [&](DragHandler& handler) { handler.OnBeginDrag(event); });
+  }
+  if (touch.dragging) Tell<DragHandler>(dragged, [&](DragHandler& handler) { handler.OnDrag(event); });
+  if (touch.pressed) {
+    const SceneObject* over = Topmost(pixel);
+    const bool inside = over && (touch.pressed == over || over->IsBelow(*touch.pressed));
+    if (touch.inside && !inside)
+      Tell<PressHandler>(pressed, [&](PressHandler& handler) { handler.OnPointerExit(event); });
+    touch.inside = inside;
+  }
+}
+
+void EventSystem::Release(int id, Vec2 pixel) {
+  const auto found = Shared().touches.find(id);
+  if (found == Shared().touches.end()) return;
+  Update(found->second, pixel);
+  const Touch touch = found->second;
+  Shared().touches.erase(found);
+  Tell<PressHandler>(touch.pressed, [&](PressHandler& handler) { handler.OnPointerUp(touch.event); });
+  if (touch.clicked && touch.clicked == HandlerAbove<ClickHandler>(Topmost(pixel))) {
+    Tell<ClickHandler>(touch.clicked, [&](ClickHandler& handler) { handler.OnPointerClick(touch.event); });
+  }
+  if (touch.dragging) Tell<DragHandler>(touch.dragged, [&](DragHandler& handler) { handler.OnEndDrag(touch.event); });
+}
+
+void EventSystem::Cancel(int id) {
+  const auto found = Shared().touches.find(id);
+  if (found == Shared().touches.end()) return;
+  const Touch touch = found->second;
+  Shared().touches.erase(found);
+  Tell<PressHandler>(touch.pressed, [&](PressHandler& handler) { handler.OnPointerUp(touch.event); });
+  if (touch.dragging) Tell<DragHandler>(touch.dragged, [&](DragHandler& handler) { handler.OnEndDrag(touch.event); });
+}
+
+bool EventSystem::Wheel(Vec2 pixel, Vec2 amount) {
+  if (!Shared().enabled) return false;
+  PointerEvent event;
+  event.pixel = event.pressPixel = pixel;
+  event.world = Panels::PixelToWorld(pixel);
+  event.element = Topmost(pixel, &event.canvas);
+  const Ref<SceneObject> object = HandlerAbove<WheelHandler>(event.element);
+  Tell<WheelHandler>(object, [&](WheelHandler& handler) { handler.OnWheel(event, amount); });
+  return object != nullptr;
+}
+
+bool EventSystem::Type(std::string_view text) {
+  InputField* field = InputField::Focused();
+  if (field) field->Type(text);
+  return field;
+}
+bool EventSystem::Press(Key key) {
+  InputField* field = InputField::Focused();
+  if (field) field->Press(key);
+  return field;
+}
+
+bool EventSystem::Click(SceneObject& element) {
+  const Ref<SceneObject> object = HandlerAbove<ClickHandler>(&element);
+  PointerEvent event;
+  event.element = &element;
+  event.world = element.Position();
+  event.pixel = event.pressPixel = Panels::WorldToPixel(event.world);
+  Tell<ClickHandler>(object, [&](ClickHandler& handler) { handler.OnPointerClick(event); });
+  return object != nullptr;
+}
+
+bool EventSystem::IsOverPanel(Vec2 pixel) {
+  return Topmost(pixel) != nullptr;
+}
+bool EventSystem::IsOverPanel(int id) {
+  const auto found = Shared().touches.find(id);
+  return found != Shared().touches.end() && Topmost(found->second.event.pixel) != nullptr;
+}
+
+}  // namespace engine

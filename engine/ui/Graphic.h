@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/tween/Tween.h"
+#include "engine/ui/UiPart.h"
+
+namespace engine {
+
+struct Paint;
+
+// Changes the tones of the graphic on the same object.
+class ToneEffect : public UiPart {
+ public:
+  enum class Filter { None, Grayscale };
+
+  Filter GetFilter() const { return filter_; }
+  void SetFilter(Filter filter) { Change(filter_, filter); }
+  // From 0 to 1.
+  float Intensity() const { return intensity_; }
+  void SetIntensity(float intensity) { Change(intensity_, Clamp01(intensity)); }
+  float Grey() const { return Enabled() && filter_ == Filter::Grayscale ? intensity_ : 0; }
+
+ private:
+  Filter filter_ = Filter::None;
+  float intensity_ = 0;
+};
+
+// Takes the tones of an effect elsewhere: of its target, or of its preset where there is no target.
+class ToneReplica : public UiPart {
+ public:
+  ToneEffect* Target() const { return target_.Get(); }
+  void SetTarget(ToneEffect* effect) { Change(target_, Ref<ToneEffect>(effect)); }
+  ToneEffect* Preset() const { return preset_.Get(); }
+  void SetPreset(ToneEffect* effect) { Change(preset_, Ref<ToneEffect>(effect)); }
+  float Grey() const;
+
+ private:
+  Ref<ToneEffect> target_, preset_;
+};
+
+// Something that is drawn on an element.
+class Graphic : public UiPart {
+ public:
+  Colour GetColour() const { return colour_; }
+  void SetColour(Colour colour) { Change(colour_, colour); }
+  float Alpha() const { return colour_.a; }
+  void SetAlpha(float alpha) { Change(colour_.a, alpha); }
+  // Whether a touch reaches it, or goes on to what lies below.
+  bool HitTarget() const { return hitTarget_; }
+  void SetHitTarget(bool hitTarget) { hitTarget_ = hitTarget; }
+  // What the rules name it by; pictures do not depend on it.
+  void SetMaterial(std::string material) { material_ = std::move(material); }
+  const std::string& Material() const { return material_; }
+
+  bool HitAt(Vec2 point) const override { return hitTarget_ && Object().LocalRect().Contains(point); }
+
+  static const TweenValue kColour, kAlpha;
+
+ protected:
+  // The graphic's colour, greyed as its effects say.
+  Paint GetPaint() const;
+  float Grey() const;
+
+ private:
+  Colour colour_;
+  bool hitTarget_ = false;
+  std::string material_;
+};
+
+}  // namespace engine

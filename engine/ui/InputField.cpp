@@ -1,0 +1,160 @@
+#include "engine/ui/InputField.h"
+
+#include "engine/render/DrawList.h"
+#include "engine/ui/Label.h"
+
+namespace engine {
+namespace {
+
+Ref<InputField> focused;
+
+bool Inside(char c) {
+  return (static_cast<unsigned char>(c) & 0xc0) == 0x80;
+}
+std::size_t Next(const std::string& text, std::size_t at) {
+  if (at < text.size()) ++at;
+  while (at < text.size() && Inside(text[at])) ++at;
+  return at;
+}
+std::size_t Previous(const std::string& text, std::size_t at) {
+  if (at > 0) --at;
+  while (at > 0 && Inside(text[at])) --at;
+  return at;
+}
+int Characters(std::string_view text) {
+  return static_cast<int>(std::count_if(text.begin(), text.end(), [](char c) { return !Inside(c); }));
+}
+
+}  // namespace
+
+InputField* InputField::Focused() {
+  return focused.Get();
+}
+
+void InputField::BlurUnless(const SceneObject* pressed) {
+  if (!focused) return;
+  const SceneObject& field = focused->Object();
+  if (!pressed || (pressed != &field && !pressed->IsBelow(field))) focused->Blur();
+}
+
+void InputField::Focus() {
+  if (!interactable_) return;
+  focused = this;
+  caret_ = text_.size();
+  Show();
+}
+
+void InputField::Blur() {
+  if (focused.Get() != this) return;
+  focused = nullptr;
+  Changed();
+}
+
+Label* InputField::TextLabel() const {
+  const SceneObject* text = Object().FindDeep("Text");
+  return text ? text->Get<Label>() : nullptr;
+}
+
+void InputField::Show() {
+  if (Label* label = TextLabel()) {
+    std::string shown = text_;
+    if (secret_) {
+      shown.clear();
+      for (int i = Characters(text_); i > 0; --i) shown += "•";
+    }
+    label->SetMarkup(false);
+    label->SetText(shown);
+  }
+  if (SceneObject* placeholder = Object().FindDeep("Placeholder")) placeholder->SetActive(text_.empty());
+  Changed();
+}
+
+void InputField::Told(std::string text) {
+  text_ = std::move(text);
+  caret_ = std::min(caret_, text_.size());
+  Show();
+  onChange_(text_);
+}
+
+void InputField::SetText(std::string_view text) {
+  if (text == text_) return;
+  caret_ = text.size();
+  Told(std::string(text));
+}
+void InputField::SetPlaceholder(const std::string& text) {
+  SceneObject* placeholder = Object().FindDeep("Placeholder");
+  if (Label* label = placeholder ? placeholder->Get<Label>() : nullptr) label->SetText(text);
+}
+void InputField::SetSecret(bool secret) {
+  secret_ = secret;
+  Show();
+}
+
+void InputField::Type(std::string_view text) {
+  std::string typed;
+  for (std::size_t at = 0; at < text.size(); ++at) {
+    if (static_cast<unsigned char>(text[at]) >= 32 && text[at] != 127) typed += text[at];
+  }
+  while (!typed.empty() && limit_ > 0 && Characters(text_) + Characters(typed) > limit_) {
+    typed.resize(Previous(typed, typed.size()));
+  }
+  if (typed.empty()) return;
+  std::string whole = text_;
+  whole.insert(caret_, typed);
+  caret_ += typed.size();
+  Told(std::move(whole));
+}
+
+void InputField::Press(EventSystem::Key key) {
+  std::string whole = text_;
+  switch (key) {
+    case EventSystem::Key::Backspace: {
+      const std::size_t from = Previous(text_, caret_);
+      whole.erase(from, caret_ - from);
+      caret_ = from;
+      break;
+    }
+    case EventSystem::Key::Delete:
+      whole.erase(caret_, Next(text_, caret_) - caret_);
+      break;
+    case EventSystem::Key::Left:
+      caret_ = Previous(text_, caret_);
+      break;
+    case EventSystem::Key::Right:
+      caret_ = Next(text_, caret_);
+      break;
+    case EventSystem::Key::Home:
+      caret_ = 0;
+      break;
+    case EventSystem::Key::End:
+      caret_ = text_.size();
+      break;
+    case EventSystem::Key::Enter:
+      Blur();
+      onSubmit_(text_);
+      return;
+    case EventSystem::Key::Escape:
+      Blur();
+      return;
+  }
+  Changed();
+  if (whole != text_) Told(std::move(whole));
+}
+
+void InputField::OnPointerDown(const PointerEvent& pointer) {
+  Focus();
+}
+
+void InputField::OnPaintEnd(Painter& painter) {
+  if (!HasFocus()) return;
+  Label* label = TextLabel();
+  if (!label) return;
+  const Rect area = label->Object().LocalRect();
+  label->Letters().SetBox(area.Size());
+  const Vec2 at = label->Letters().CaretAt(Characters(std::string_view(text_).substr(0, caret_)));
+  const Vec3 world = label->Object().ToWorld({area.x + at.x, area.y + at.y, 0});
+  const Vec3 local = Object().ToLocal(world);
+  painter.list.Fill({local.x, local.y, 3, label->Style().size}, label->GetColour());
+}
+
+}  // namespace engine

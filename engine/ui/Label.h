@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/base/EnumNames.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+// A text on an element. Its colour is the graphic's.
+class Label : public Graphic {
+ public:
+  Label();
+
+  const std::string& GetText() const { return text_.Content(); }
+  // From now on this text, whatever the language.
+  void SetText(std::string_view text);
+  // The text of a term, now and after every change of language.
+  void SetTerm(const std::string& term);
+  const std::string& Term() const { return term_; }
+  // Looks all terms up again.
+  static void RefreshTerms();
+
+  const TextStyle& Style() const { return style_; }
+  void SetStyle(const TextStyle& style);
+  void SetFont(const std::string& name);
+  void SetSize(float size);
+  // It shrinks down to this size where it finds no room.
+  void SetSmallest(float size);
+  void SetOutline(float width);
+  void SetOutlineColour(Colour colour);
+  // A copy below the letters, this far down.
+  void SetDrop(float distance);
+  void SetDropColour(Colour colour);
+  void SetSpacing(float spacing);
+  void SetAlign(Align align);
+  void SetWrap(bool wrap);
+  void SetMarkup(bool markup);
+
+  // Hooks for single letters, visible characters, links: see there. What changes it needs no word to the label.
+  Text& Letters() { return text_; }
+  void SetVisibleCharacters(int count);
+  // The id of the link at a point of the world; empty when there is none.
+  std::string_view LinkAt(Vec3 worldPoint) const;
+
+  Vec2 Wanted(float width) override;
+  void OnPaint(Painter& painter) override;
+
+ private:
+  void Restyle();
+
+  Text text_;
+  TextStyle style_;
+  std::string term_;
+  float wantedWidth_ = -1;
+  Vec2 wanted_;
+};
+
+}  // namespace engine

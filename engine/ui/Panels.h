@@ -1,0 +1,58 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/render/Transform2.h"
+#include "engine/ui/UiPart.h"
+
+namespace engine {
+
+class Canvas;
+
+// All panels that are open: their layout, their picture, what lies under a point. A panel that is closed costs nothing,
+// one in which nothing moves next to nothing.
+//
+// Panels stand in the scene in units of the screen, its middle at the origin. The screen is 1080 x 2220 units, and more
+// in one direction where the window has another shape.
+class Panels {
+ public:
+  static constexpr Vec2 kReferenceSize{1080, 2220};
+
+  static void SetScreen(int width, int height);
+  static Vec2 ScreenPixels();
+  // In units.
+  static Vec2 ScreenSize();
+  static float PixelsPerUnit();
+  // Pixels from the lower left corner to the panels' space and back.
+  static Vec3 PixelToWorld(Vec2 pixel);
+  static Vec2 WorldToPixel(Vec3 world);
+  // Places a canvas that stands in the world: its own units to pixels.
+  static void SetWorldView(std::function<Transform2(const SceneObject& canvas)> view);
+
+  // --- Phases of the main loop
+  static void Layout();
+  // Whether anything differs from what Draw told last.
+  static bool NeedsDrawing();
+  static void Draw(DrawList& list);
+  // The picture was drawn over, or the screen has changed.
+  static void DrawAgain();
+
+  struct Hit {
+    SceneObject* element;
+    Canvas* canvas;
+  };
+  // What a touch at this pixel would reach, topmost first.
+  static std::vector<Hit> HitsAt(Vec2 pixel);
+  // The transform from the element's own units to pixels.
+  static Transform2 ToPixels(const SceneObject& element);
+
+ private:
+  friend class Canvas;
+  static void Add(Canvas& canvas);
+  static void Remove(Canvas& canvas);
+};
+
+Rect PixelBounds(const Transform2& transform, Rect area);
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+#include "engine/ui/Sizing.h"
+
+namespace engine {
+
+Vec2 WantedSize(SceneObject& element, float width) {
+  const Sizing* sizing = element.Get<Sizing>();
+  const Vec2 own = element.RectSize();
+  const bool fixedWidth = !sizing || sizing->Width() == Sizing::Mode::fixed;
+  const bool fixedHeight = !sizing || sizing->Height() == Sizing::Mode::fixed;
+  if (fixedWidth && fixedHeight) return own;
+  if (fixedWidth) width = own.x;
+  width = std::min(width, sizing->MaxWidth());
+  Vec2 wanted = sizing->Minimum();
+  for (Component* component : element.Components()) {
+    auto* part = dynamic_cast<UiPart*>(component);
+    if (!part || !part->Alive() || !part->Enabled()) continue;
+    const Vec2 size = part->Wanted(width);
+    wanted = {std::max(wanted.x, size.x), std::max(wanted.y, size.y)};
+  }
+  return {fixedWidth ? own.x : std::min(wanted.x, width), fixedHeight ? own.y : wanted.y};
+}
+
+void LayOut(SceneObject& element) {
+  bool group = false;
+  for (std::size_t i = 0; i < element.Components().size(); ++i) {
+    auto* part = dynamic_cast<UiPart*>(element.Components()[i]);
+    if (!part || !part->Alive() || !part->Enabled()) continue;
+    part->Arrange();
+    group |= part->PlacesChildren();
+  }
+  for (std::size_t i = 0; i < element.Children().size(); ++i) {
+    SceneObject* child = element.Children()[i];
+    if (!child->Alive() || !child->ActiveSelf() || !child->Rect()) continue;
+    const Sizing* sizing = child->Get<Sizing>();
+    if (sizing && (!group || sizing->Free())) {
+      const UiRect& rect = *child->Rect();
+      const bool fitsWidth = sizing->Width() != Sizing::Mode::fixed && rect.anchorMin.x == rect.anchorMax.x;
+      const bool fitsHeight = sizing->Height() != Sizing::Mode::fixed && rect.anchorMin.y == rect.anchorMax.y;
+      if (fitsWidth || fitsHeight) {
+        const Vec2 old = child->RectSize();
+        Vec2 size = WantedSize(*child, element.RectSize().x);
+        if (!fitsWidth) size.x = old.x;
+        if (!fitsHeight) size.y = old.y;
+        if (!(size == old)) {
+          // The side that it is anchored to stays where it is.
+          UiRect changed = rect;
+          changed.position += (rect.anchorMin - rect.pivot) * (old - size);
+          changed.size += size - old;
+          child->SetRect(changed);
+        }
+      }
+    }
+    LayOut(*child);
+  }
+}
+
+}  // namespace engine

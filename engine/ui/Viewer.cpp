@@ -1,0 +1,140 @@
+#include "engine/ui/Viewer.h"
+
+#include "engine/render/DrawList.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/Panels.h"
+#include "engine/ui/UiSources.h"
+
+namespace engine {
+namespace {
+
+constexpr Colour kGround = Colour::Rgb(0x7fb4b8);
+
+}  // namespace
+
+Picture TakePicture(Graphics& graphics) {
+  Panels::SetScreen(graphics.Width(), graphics.Height());
+  Panels::Layout();
+  DrawList list;
+  Panels::Draw(list);
+  graphics.Begin(kGround);
+  graphics.Draw(list);
+  graphics.End();
+  return graphics.Read();
+}
+
+Result<Picture> ViewPanel(const PanelView& view) {
+  const std::string before = Layouts::Variant();
+  if (!view.variant.empty()) Layouts::SetVariant(view.variant);
+  // A cell has no canvas of its own, so it gets one to stand in.
+  SceneObject* stage = SceneObject::Create("Viewer");
+  SceneObject* panel = Layouts::Make(view.key, stage);
+  Layouts::SetVariant(before);
+  Result<Picture> picture = Failure{"There is no layout " + view.key};
+  auto graphics = Graphics::Offscreen(view.width, view.height);
+  if (panel && !graphics) picture = Failure{graphics.Error()};
+  if (panel && graphics) {
+    const bool cell = !panel->Get<Canvas>();
+    if (cell) {
+      stage->SetRect({});
+      stage->Add<Canvas>();
+    }
+    if (view.prepare) view.prepare(*panel);
+    Picture whole = TakePicture(**graphics);
+    if (cell) {
+      const Rect area = PixelBounds(Panels::ToPixels(*panel), panel->LocalRect());
+      const int margin = view.width / 30;
+      const int left = std::max(0, static_cast<int>(area.x) - margin);
+      const int top = std::max(0, view.height - static_cast<int>(area.Max().y) - margin);
+      const int width = std::min(view.width - left, static_cast<int>(area.width) + 2 * margin);
+      const int height = std::min(view.height - top, static_cast<int>(area.height) + 2 * margin);
+      Picture cut(width, height);
+      for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) cut.At(x, y) = whole.At(left + x, top + y);
+      }
+      whole = std::move(cut);
+    }
+    picture = std::move(whole);
+  }
+  DestroyNow(stage);
+  return picture;
+}
+
+Result<Picture> ContactSheet(const std::vector<std::pair<std::string, Picture>>& pictures, int columns, int cellWidth) {
+  constexpr int kGap = 16, kText = 36;
+  struct Cell {
+    Rect at;
+    const std::pair<std::string, Picture>* picture;
+  };
+  std::vector<Cell> cells;
+  float top = kGap, height = 0;
+  for (std::size_t i = 0; i < pictures.size(); ++i) {
+    const Picture& picture = pictures[i].second;
+    if (i % columns == 0) {
+      top += height;
+      height = 0;
+    }
+    const float scale = std::min(1.f, static_cast<float>(cellWidth) / static_cast<float>(std::max(picture.width, 1)));
+    const Vec2 size{static_cast<float>(picture.width) * scale, static_cast<float>(picture.height) * scale};
+    const float left = kGap + static_cast<float>(i % columns) * (static_cast<float>(cellWidth) + kGap);
+    cells.push_back({{left + (static_cast<float>(cellWidth) - size.x) / 2, top, size.x, size.y}, &pictures[i]});
+    height = std::max(height, size.y + kText + kGap);
+  }
+  const int width = columns * (cellWidth + kGap) + kGap, whole = static_cast<int>(top + height);
+  auto graphics = Graphics::Offscreen(width, whole);
+  if (!graphics) return Failure{graphics.Error()};
+  DrawList list;
+  TextStyle style;
+  style.font = UiSources::FindFont({});
+  style.size = 20;
+  style.smallest = 10;
+  style.wrap = false;
+  style.colour = Colour::Rgb(0xffffff);
+  std::vector<Text> names;
+  names.reserve(cells.size());
+  for (const Cell& cell : cells) {
+    const float bottom = static_cast<float>(whole) - cell.at.Max().y;
+    const Picture& picture = cell.picture->second;
+    Sprite sprite;
+    sprite.texture = std::make_shared<Texture>(picture, true);
+    sprite.width = static_cast<float>(picture.width);
+    sprite.height = static_cast<float>(picture.height);
+    list.Draw(sprite, {cell.at.x, bottom, cell.at.width, cell.at.height});
+    const float left = cell.at.Centre().x - static_cast<float>(cellWidth) / 2;
+    names.emplace_back(cell.picture->first, style, Vec2{static_cast<float>(cellWidth), kText});
+    names.back().Draw(list, {left, bottom - kText});
+  }
+  (*graphics)->Begin(Colour::Rgb(0x3a2b52));
+  (*graphics)->Draw(list);
+  (*graphics)->End();
+  return (*graphics)->Read();
+}
+
+Result<int> ViewAllPanels(const std::string& folder, const std::string& variant) {
+  constexpr std::size_t kOnASheet = 24;
+  const std::string before = Layouts::Variant();
+  Layouts::SetVariant(variant);
+  const std::vector<std::string> names = Layouts::Names();
+  Layouts::SetVariant(before);
+  int sheets = 0;
+  for (std::size_t from = 0; from < names.size(); from += kOnASheet) {
+    std::vector<std::pair<std::string, Picture>> pictures;
+    for (std::size_t i = from; i < std::min(from + kOnASheet, names.size()); ++i) {
+      Result<Picture> picture = ViewPanel({names[i], variant, 540, 1110});
+      if (!picture) return Failure{picture.Error()};
+      pictures.emplace_back(names[i], *std::move(picture));
+    }
+    const Result<Picture> sheet = ContactSheet(pictures, 6, 360);
+    if (!sheet) return Failure{sheet.Error()};
+    const Result<> saved = sheet->Save(folder + "/ui-" + variant + "-" + std::to_string(++sheets) + ".png");
+    if (!saved) return Failure{saved.Error()};
+  }
+  return sheets;
+}
+
+}  // namespace engine

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Result.h"
+#include "engine/render/Picture.h"
+
+namespace engine {
+
+class Graphics;
+class SceneObject;
+
+// Pictures of panels without playing: for looking at a screen while it is made, and for tests.
+struct PanelView {
+  // The layout's name, or an asset path that has it.
+  std::string key;
+  // "new" or "old"; empty keeps the present one.
+  std::string variant;
+  int width = 1080, height = 2220;
+  // Fills the panel with examples before it is drawn.
+  std::function<void(SceneObject& panel)> prepare;
+};
+
+// Everything that is open now, in the size of the graphics.
+Picture TakePicture(Graphics& graphics);
+
+// A single layout on a plain ground. Cells are shown in their own size.
+Result<Picture> ViewPanel(const PanelView& view);
+
+// Many pictures with their names below, in rows, on one sheet.
+Result<Picture> ContactSheet(const std::vector<std::pair<std::string, Picture>>& pictures, int columns, int cellWidth);
+// Contact sheets of all layouts of a variant as FOLDER/ui-VARIANT-N.png; returns how many were written.
+Result<int> ViewAllPanels(const std::string& folder, const std::string& variant);
+
+}  // namespace engine

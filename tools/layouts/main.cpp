@@ -1,0 +1,70 @@
+// Turns what is written under content/ui into binding classes and packed layouts.
+//   layouts parts FILE.parts OUT.cpp
+//   layouts build CLASSES PACKED SOURCES…   sources: *.parts, *.theme, *.ui
+//
+// PACKED gets a folder for each art variant. styles.theme holds for both, old.theme and new.theme add to it.
+
+#include <cstdio>
+#include <filesystem>
+
+#include "tools/layouts/Bindings.h"
+
+namespace {
+
+using namespace layouts;
+
+int Build(const std::string& classes, const std::string& packed, const std::vector<std::string>& sources) {
+  Parts parts;
+  std::vector<std::string> themes, files;
+  for (const std::string& source : sources) {
+    const std::string kind = std::filesystem::path(source).extension().string();
+    if (kind == ".parts") {
+      parts.Read(source);
+    } else {
+      (kind == ".theme" ? themes : files).push_back(source);
+    }
+  }
+  int faults = 0;
+  for (const std::string& variant : {std::string("new"), std::string("old")}) {
+    Theme theme(parts);
+    for (const std::string& wanted : {std::string("styles"), variant}) {
+      for (const std::string& file : themes) {
+        if (std::filesystem::path(file).stem() == wanted) theme.Read(file);
+      }
+    }
+    Library library(theme, files);
+    WriteIfChanged(packed + "/" + variant + "/styles", PackStyles(theme, parts));
+    for (const std::string& name : library.Names()) {
+      try {
+        const Layout& layout = library.Get(name);
+        WriteIfChanged(packed + "/" + variant + "/" + name + ".layout", Pack(layout, parts));
+        if (variant == "new" && !layout.type.empty() && layout.binding == name) {
+          WriteIfChanged(classes + "/" + name + "Components.h", WriteBinding(layout, parts, library));
+        }
+      } catch (const Fault& fault) {
+        std::fprintf(stderr, "%s\n", fault.what());
+        ++faults;
+      }
+    }
+    if (faults) break;
+  }
+  return faults ? 1 : 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  const std::vector<std::string> words(arguments + 1, arguments + count);
+  try {
+    if (words.size() == 3 && words[0] == "parts") {
+      Parts parts;
+      WriteIfChanged(words[2], WriteParts(words[1], parts.Read(words[1])));
+      return 0;
+    }
+    if (words.size() > 3 && words[0] == "build") return Build(words[1], words[2], {words.begin() + 3, words.end()});
+    std::fprintf(stderr, "layouts parts FILE.parts OUT.cpp\nlayouts build CLASSES PACKED SOURCES…\n");
+  } catch (const std::exception& fault) {
+    std::fprintf(stderr, "%s\n", fault.what());
+  }
+  return 1;
+}
