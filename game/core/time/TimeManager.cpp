@@ -75,7 +75,7 @@ engine::Task<> TimeManager::Init() {
 // --- Clock
 
 DateTime TimeManager::Shifted(DateTime time) const {
-  const double passed = time.IsMin() ? 0 : std::floor(Clock::GameTime() - readAt_);
+  const double passed = time.IsMin() ? 0 : std::floor(Clock::GameTime() - readAt_ + 1e-3);
   return time + TimeSpan::Seconds(passed) + TimeSpan::Hours(offsetHours_);
 }
 
@@ -257,8 +257,8 @@ void TimeManager::ShowAllCutDowmLog() const {
   const PlayerTimeData* record = Record();
   if (!record) return;
   for (const auto& [key, info] : record->timeInfoDic) {
-    engine::Log::Info(engine::Format("倒计时key:{0},倒计时起始时间:{1},倒计时结束时间:{2}", key, info.StartTime,
-                                     info.TargetEndTime));
+    engine::Log::Info(
+        engine::Format("倒计时key:{0},倒计时起始时间:{1},倒计时结束时间:{2}", key, info.StartTime, info.TargetEndTime));
   }
 }
 
@@ -307,12 +307,12 @@ void TimeManager::CheckTimerToZero() {
     DebugExtend::LogError("每日计时器报空");
   } else if (toZeroTimer_->IsCompleted()) {
     toZeroTimer_->Restart(GetTimeSpanToZero(), true);
-    OnTimeToZero();
+    onTimeReachZero_();
     engine::Log::Info("每日零点到达 执行了");
     events.TriggerEvent(Events::TimeToZero);
     if (GetLocalNetworkTime().Weekday() == 1) {
       toWeekTimer_->Restart(GetTimeSpanToWeek(), true);
-      OnTimeToMondayZero();
+      onTimeReachMondayZero_();
       engine::Log::Info("周一零点到达 执行了");
       // Whoever hears the event shows weekly counts, which must have been reset by then.
       CheckWeekPassed();
@@ -323,7 +323,7 @@ void TimeManager::CheckTimerToZero() {
     DebugExtend::LogError("UTCTime的每日计时器报空");
   } else if (toZeroStandardNetworkTime_->IsCompleted()) {
     toZeroStandardNetworkTime_->Restart(GetTimeSpanToZeroStandardNetworkTime(), true);
-    OnStandardNetworkTimeToZero();
+    onStandardNetworkTimeReachZero_();
     events.TriggerEvent(Events::TimeToZeroStandardNetworkTime);
   }
 }
@@ -344,13 +344,13 @@ void TimeManager::CheckTimerEndEvent() {
 
 void TimeManager::CheckWeekPassed() {
   const PlayerTimeData* record = Record();
-  if (OnWeekPassed.Empty() || !record) return;
+  if (onWeekPassed_.Empty() || !record) return;
   weekChecked_ = true;
   if (!record->lastExitGameTime.IsMin()) {
     if (GetStartOfWeekForTimeManager(GetLocalNetworkTime()) <= GetStartOfWeekForTimeManager(record->lastExitGameTime)) {
       return;
     }
-    OnWeekPassed();
+    onWeekPassed_();
   }
   SaveLastExitTime();
 }

@@ -88,12 +88,37 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
   void RemoveTimerEvent(std::string_view timerKey) { cutdownTimers_.Remove(timerKey); }
 
   // --- Changes of day and week, seen within a second; one that came while the game was closed is told once it runs.
-  // Each list takes an object and its method, or a function; see engine::Callbacks.
-  engine::Callbacks<> OnTimeToZero, OnStandardNetworkTimeToZero;
-  // Only when the day changes to a Monday while the game runs, or when it is first seen on a Monday.
-  engine::Callbacks<> OnTimeToMondayZero;
+  // A callback is an object and its method, or a function that is taken back by the token; see engine::Callbacks.
+  template <class... C>
+  engine::CallbackToken RegisterOnTimeToZero(C... callback) {
+    return onTimeReachZero_.Add(callback...);
+  }
+  template <class... C>
+  void UnRegisterOnTimeToZero(C... callback) {
+    onTimeReachZero_.Remove(callback...);
+  }
+  template <class... C>
+  engine::CallbackToken RegisterOnStandardNetworkTimeToZero(C... callback) {
+    return onStandardNetworkTimeReachZero_.Add(callback...);
+  }
+  template <class... C>
+  void UnRegisterOnStandardNetworkTimeToZero(C... callback) {
+    onStandardNetworkTimeReachZero_.Remove(callback...);
+  }
+  // Only when the day changes to a Monday while the game runs, or when that is first seen on the Monday itself.
+  template <class... C>
+  engine::CallbackToken RegisterOnTimeToMondayZero(C... callback) {
+    return onTimeReachMondayZero_.Add(callback...);
+  }
   // A Monday has passed since the player was last here: what limits something by the week belongs here.
-  engine::Callbacks<> OnWeekPassed;
+  template <class... C>
+  engine::CallbackToken RegisterOnWeekPassed(C... callback) {
+    return onWeekPassed_.Add(callback...);
+  }
+  template <class... C>
+  void UnRegisterOnWeekPassed(C... callback) {
+    onWeekPassed_.Remove(callback...);
+  }
 
   // For developers: writes all saved timers into the log.
   void ShowAllCutDowmLog() const;
@@ -140,6 +165,7 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
 
   engine::OrderedMap<std::string, std::shared_ptr<Timer>> timers_;
   engine::OrderedMap<std::string, Watched> cutdownTimers_;
+  engine::Callbacks<> onTimeReachZero_, onStandardNetworkTimeReachZero_, onTimeReachMondayZero_, onWeekPassed_;
   std::shared_ptr<Timer> toZeroTimer_, toZeroStandardNetworkTime_, toWeekTimer_;
 };
 

@@ -1,3 +1,4 @@
+#include <filesystem>
 #include <fstream>
 
 #include "engine/storage/Files.h"
@@ -10,15 +11,20 @@ namespace {
 
 class Flags : public testing::Test {
  protected:
-  ~Flags() override { ABTestManager::UseFile({}); }
+  Flags() { std::filesystem::create_directories(folder); }
+  ~Flags() override {
+    ABTestManager::UseFile({});
+    std::filesystem::remove_all(folder);
+  }
   ABTestManager& With(const std::string& json) {
-    const std::string file = testing::TempDir() + "/flags.json";
+    const std::string file = folder + "/flags.json";
     std::ofstream(file) << json;
     ABTestManager::UseFile(file);
     engine::Task<> init = ABTestManager::Instance().Init();
     EXPECT_TRUE(init.Done());
     return ABTestManager::Instance();
   }
+  const std::string folder = testing::TempDir() + "/flags";
 };
 
 TEST_F(Flags, FollowEachTestsOwnRule) {
@@ -44,7 +50,7 @@ TEST_F(Flags, ADamagedFileIsSetAsideForTheShippedOne) {
   ABTestManager& newest = With("{damaged");
   EXPECT_TRUE(newest.ArtVisualV1IsBTest() && newest.NewCardsV2IsB() && newest.ShouldUseUpgradeCardPanelNewUI());
   EXPECT_FALSE(newest.NewInterstitialAbIsOn());
-  EXPECT_FALSE(engine::Files::Exists(testing::TempDir() + "/flags.json"));
+  EXPECT_FALSE(engine::Files::Exists(folder + "/flags.json"));
 }
 
 TEST_F(Flags, AnswerConfiguredTextsByName) {
