@@ -6,7 +6,7 @@ bf_tool(art PkgConfig::RSVG ${DEFLATE})
 target_sources(art PRIVATE engine/assets/NameRules.cpp engine/assets/Catalogue.cpp)
 
 set(packages ${CMAKE_BINARY_DIR}/packages)
-set(content ${CMAKE_BINARY_DIR}/content)
+set(assets ${CMAKE_BINARY_DIR}/assets)
 file(GLOB recipes CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/art/*.art)
 find_program(NPM npm REQUIRED)
 
@@ -28,7 +28,9 @@ add_custom_command(OUTPUT ${packages}/icons.pack
   COMMENT "Packing the icon sets" VERBATIM)
 
 # Looked for whenever one of these files changes; pictures are drawn again only if the keys differ.
-set(naming game content/ui content/tables)
+# Tables tell theirs with all laws unfolded.
+set(tablekeys ${CMAKE_BINARY_DIR}/assets/keys)
+set(naming game content/ui)
 set(namingfiles)
 foreach(folder ${naming})
   file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*)
@@ -36,25 +38,25 @@ foreach(folder ${naming})
 endforeach()
 add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/artcache/keys
   COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_BINARY_DIR}/artcache
-  COMMAND art keys ${CMAKE_BINARY_DIR}/artcache/keys ${naming}
-  DEPENDS art ${namingfiles}
+  COMMAND art keys ${CMAKE_BINARY_DIR}/artcache/keys ${naming} ${tablekeys}
+  DEPENDS art ${namingfiles} ${CMAKE_BINARY_DIR}/assets/tables.stamp
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Looking for asset keys" VERBATIM)
 
-add_custom_command(OUTPUT ${content}/art/drawn
-  COMMAND art draw ${content}/art ${CMAKE_BINARY_DIR}/artcache ${packages}/icons.pack ${CMAKE_BINARY_DIR}/artcache/keys
+add_custom_command(OUTPUT ${assets}/art/drawn
+  COMMAND art draw ${assets}/art ${CMAKE_BINARY_DIR}/artcache ${packages}/icons.pack ${CMAKE_BINARY_DIR}/artcache/keys
     ${recipes}
-  COMMAND ${CMAKE_COMMAND} -E touch ${content}/art/drawn
+  COMMAND ${CMAKE_COMMAND} -E touch ${assets}/art/drawn
   DEPENDS art ${packages}/icons.pack ${CMAKE_BINARY_DIR}/artcache/keys ${recipes}
   COMMENT "Drawing the pictures" VERBATIM)
 
 # Letters for every language that the game offers, so that it needs no fonts of the system.
 set(letters)
 function(letters name source)
-  add_custom_command(OUTPUT ${content}/fonts/${name}
-    COMMAND ${CMAKE_COMMAND} -E make_directory ${content}/fonts
-    COMMAND ${CMAKE_COMMAND} -E copy ${source} ${content}/fonts/${name}
+  add_custom_command(OUTPUT ${assets}/fonts/${name}
+    COMMAND ${CMAKE_COMMAND} -E make_directory ${assets}/fonts
+    COMMAND ${CMAKE_COMMAND} -E copy ${source} ${assets}/fonts/${name}
     DEPENDS ${ARGN} VERBATIM)
-  set(letters ${letters} ${content}/fonts/${name} PARENT_SCOPE)
+  set(letters ${letters} ${assets}/fonts/${name} PARENT_SCOPE)
 endfunction()
 set(lilita ${packages}/node_modules/@fontsource/lilita-one/files/lilita-one-latin)
 letters(LilitaOne.woff ${lilita}-400-normal.woff ${packages}/installed)
@@ -64,4 +66,8 @@ letters(NotoSansThai-Bold.ttf /usr/share/fonts/truetype/noto/NotoSansThai-Bold.t
 letters(NotoSansCJK-Bold.ttc /usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc)
 letters(letters.txt ${CMAKE_SOURCE_DIR}/content/art/letters.txt ${CMAKE_SOURCE_DIR}/content/art/letters.txt)
 
-add_custom_target(art-ready ALL DEPENDS ${content}/art/drawn ${letters})
+add_custom_command(OUTPUT ${assets}/art/rigs
+  COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/content/art/rigs.txt ${assets}/art/rigs
+  DEPENDS ${CMAKE_SOURCE_DIR}/content/art/rigs.txt VERBATIM)
+
+add_custom_target(art-ready ALL DEPENDS ${assets}/art/drawn ${assets}/art/rigs ${letters})

@@ -1,6 +1,8 @@
 # Tables and texts: content/tables/ and content/text/ become row classes and packed assets.
 
 bf_tool(tables)
+# The check resolves asset keys as the game does.
+target_sources(tables PRIVATE engine/assets/NameRules.cpp engine/assets/Catalogue.cpp)
 file(GLOB table_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/tables/* ${CMAKE_SOURCE_DIR}/content/text/*)
 set(table_readers ${BF_GENERATED}/game/data/tables/GlobalTables.cpp)
 add_custom_command(
@@ -11,8 +13,8 @@ add_custom_command(
   DEPENDS tables ${table_sources}
   COMMENT "Packing tables and texts" VERBATIM)
 add_custom_target(table-classes DEPENDS ${table_readers} ${CMAKE_BINARY_DIR}/assets/tables.stamp)
-#target_sources(game PRIVATE ${table_readers})
-#add_dependencies(game table-classes)
+target_sources(game PRIVATE ${table_readers})
+add_dependencies(game table-classes)
 
 # The content check, as a test of its own: "tables check content" does the same in a second.
-add_test(NAME content.check COMMAND tables check content WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+add_test(NAME content.check COMMAND tables check content ${CMAKE_BINARY_DIR}/assets/art/catalogue WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

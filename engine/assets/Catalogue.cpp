@@ -137,17 +137,16 @@ void Catalogue::AddKnown(std::string_view key) {
   }
 }
 
-std::unique_ptr<Catalogue> Catalogue::Load(const std::string& path, std::string* error) {
+Result<std::unique_ptr<Catalogue>> Catalogue::Load(const std::string& path) {
   std::ifstream in(path, std::ios::binary);
   std::ostringstream text;
   text << in.rdbuf();
+  if (!in) {
+    return Failure{path + ": cannot be read"};
+  }
   auto catalogue = std::make_unique<Catalogue>();
-  const std::string problems = in ? catalogue->AddRules(path, text.view()) : path + ": cannot be read";
-  if (!problems.empty()) {
-    if (error) {
-      *error = problems;
-    }
-    return nullptr;
+  if (std::string problems = catalogue->AddRules(path, text.view()); !problems.empty()) {
+    return Failure{std::move(problems)};
   }
   return catalogue;
 }

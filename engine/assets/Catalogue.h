@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/assets/NameRules.h"
+#include "engine/base/Result.h"
 
 namespace engine {
 
@@ -33,8 +34,8 @@ class Catalogue {
   std::string AddRules(const std::string& file, std::string_view text);
   // Keys that the game names in full, for bare file names.
   void AddKnown(std::string_view key);
-  // The finished catalogue that the build has written: rules and known keys. Nothing when it cannot be read.
-  static std::unique_ptr<Catalogue> Load(const std::string& path, std::string* error = nullptr);
+  // The finished catalogue that the build has written: rules and known keys.
+  static Result<std::unique_ptr<Catalogue>> Load(const std::string& path);
 
   // None when no rule covers the key. The asset lives as long as the catalogue.
   const Asset* Find(std::string_view key) const;

@@ -55,7 +55,7 @@ struct AudioClip::Decoder {
 
 AudioClip::~AudioClip() = default;
 
-std::shared_ptr<const AudioClip> AudioClip::Load(const std::string& path, std::string* error) {
+Result<std::shared_ptr<const AudioClip>> AudioClip::Load(const std::string& path) {
   std::ifstream in(path, std::ios::binary);
   std::ostringstream bytes;
   bytes << in.rdbuf();
@@ -64,10 +64,7 @@ std::shared_ptr<const AudioClip> AudioClip::Load(const std::string& path, std::s
   Decoder decoder(clip->file_);
   const vorbis_info* info = decoder.open ? ov_info(&decoder.vorbis, -1) : nullptr;
   if (!info || info->channels > 2 || ov_pcm_total(&decoder.vorbis, -1) <= 0) {
-    if (error) {
-      *error = path + (in ? ": no sound that can be played" : ": cannot be read");
-    }
-    return nullptr;
+    return Failure{path + (in ? ": no sound that can be played" : ": cannot be read")};
   }
   clip->samples_ = static_cast<int>(ov_pcm_total(&decoder.vorbis, -1));
   clip->channels_ = info->channels;
@@ -80,7 +77,7 @@ std::shared_ptr<const AudioClip> AudioClip::Load(const std::string& path, std::s
     clip->file_.clear();
     clip->file_.shrink_to_fit();
   }
-  return clip;
+  return std::shared_ptr<const AudioClip>(clip);
 }
 
 std::shared_ptr<const AudioClip> AudioClip::FromSamples(std::vector<float> samples, int channels, int rate) {

@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Result.h"
+
 namespace engine {
 
 // One sound or piece of music. Short ones are kept ready to play, long ones are decoded while they play.
@@ -12,8 +14,8 @@ class AudioClip {
   struct Decoder;
 
  public:
-  // Nothing when the file is no Ogg Vorbis sound with one or two channels; `error` then says why.
-  static std::shared_ptr<const AudioClip> Load(const std::string& path, std::string* error = nullptr);
+  // From an Ogg Vorbis file with one or two channels.
+  static Result<std::shared_ptr<const AudioClip>> Load(const std::string& path);
   // From samples in turn for each channel.
   static std::shared_ptr<const AudioClip> FromSamples(std::vector<float> samples, int channels, int rate);
 

@@ -35,6 +35,8 @@ void DrawList::Clear() {
   indices_.clear();
   commands_.clear();
   textures_.clear();
+  canvases_.clear();
+  wipe_ = false;
   clips_.clear();
   masks_.clear();
   transform_ = {};
@@ -48,6 +50,14 @@ void DrawList::Clear() {
 void DrawList::SetOrder(int order, float depth) {
   order_ = order;
   depth_ = depth;
+}
+
+DrawList& DrawList::Into(const std::shared_ptr<Texture>& canvas) {
+  for (auto& one : canvases_) {
+    if (one.texture == canvas) return *one.list;
+  }
+  canvases_.push_back({canvas, std::make_unique<DrawList>()});
+  return *canvases_.back().list;
 }
 
 void DrawList::PushClip(Rect r) {

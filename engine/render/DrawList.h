@@ -66,6 +66,15 @@ class DrawList {
   // Of nested masks, the outer ones still cut at their rectangle.
   void PushMask(const Sprite& shape, Rect area);
   void PopMask();
+  // What is painted here lands on a canvas before anything of this list is drawn, over what the canvas holds. Places
+  // are its pixels, y upwards. Valid until Clear.
+  DrawList& Into(const std::shared_ptr<Texture>& canvas);
+  // For such a list: forgets what it was told and clears the canvas first.
+  void Wipe() {
+    Clear();
+    wipe_ = true;
+  }
+
   // In pixels; everything outside is dropped.
   Rect Clip() const { return clips_.empty() ? Rect{-1e6f, -1e6f, 2e6f, 2e6f} : clips_.back(); }
 
@@ -114,7 +123,7 @@ class DrawList {
   // The same after the list's tint, and greyed when the texture itself is white.
   std::uint32_t Tinted(const Paint& paint, bool white) const;
 
-  bool Empty() const { return commands_.empty(); }
+  bool Empty() const { return commands_.empty() && canvases_.empty(); }
 
  private:
   friend class Graphics;
@@ -163,6 +172,12 @@ class DrawList {
   Transform2 transform_;
   float steady_ = 1;
   Colour tint_;
+  struct Canvas {
+    std::shared_ptr<Texture> texture;
+    std::unique_ptr<DrawList> list;
+  };
+  std::vector<Canvas> canvases_;
+  bool wipe_ = false;
   int order_ = 0;
   float depth_ = 0;
   bool sorted_ = true;

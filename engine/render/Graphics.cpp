@@ -130,8 +130,8 @@ struct Graphics::Batch {
   const DrawList::State* state;
   std::uint32_t first, last;
   std::uint32_t firstIndex = 0, indexCount = 0;
-  // Nothing in it is tinted; it has only tints.
-  bool plain = true, flat = true;
+  // Nothing in it is tinted; it has only tints; it covers so much that it matters which of them holds.
+  bool plain, flat, heavy;
   // Which of 32 x 32 parts of the target it touches, to rule out most overlaps quickly.
   std::array<std::uint32_t, 32> touched{};
 };
@@ -203,6 +203,7 @@ Result<> Graphics::Start() {
     glUniform1i(glGetUniformLocation(program.name, "shape"), 1);
   }
 
+  glGenFramebuffers(1, &canvasBuffer_);
   glGenVertexArrays(1, &vertexArray_);
   glGenBuffers(1, &vertexBuffer_);
   glGenBuffers(1, &indexBuffer_);
@@ -235,6 +236,11 @@ Graphics::~Graphics() {
   glDeleteBuffers(1, &indexBuffer_);
   glDeleteTextures(1, &target_);
   glDeleteFramebuffers(1, &framebuffer_);
+  glDeleteFramebuffers(1, &canvasBuffer_);
+}
+
+unsigned Graphics::Generation() {
+  return lastId;
 }
 
 std::string Graphics::Renderer() const {
@@ -268,6 +274,17 @@ unsigned Graphics::Ready(Texture& t, int level) {
     // A new driver knows nothing of the texture; pixels that were dropped are read from the file again.
     t.names_ = {};
     t.graphics_ = id_;
+    if (t.canvas_) {
+      GLint bound = 0;
+      glGetIntegerv(GL_FRAMEBUFFER_BINDING, &bound);
+      t.names_[0] = Upload(t.width_, t.height_, nullptr);
+      glBindFramebuffer(GL_FRAMEBUFFER, canvasBuffer_);
+      glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, t.names_[0], 0);
+      glClearColor(0, 0, 0, 0);
+      glClear(GL_COLOR_BUFFER_BIT);
+      glBindFramebuffer(GL_FRAMEBUFFER, GLuint(bound));
+      return t.names_[0];
+    }
     if (t.pixels_.empty()) {
       t.width_ = 0;
       if (!t.Load()) return 0;
@@ -360,7 +377,7 @@ void Graphics::Begin(Colour background) {
 
 // Gathers the list's commands into few batches. A command joins the oldest batch of its state that it can reach without
 // passing anything it touches.
-void Graphics::Sort(const DrawList& list) {
+void Graphics::Sort(const DrawList& list, int width, int height) {
   const auto& commands = list.commands_;
   order_.resize(commands.size());
   std::iota(order_.begin(), order_.end(), 0u);
@@ -372,11 +389,11 @@ void Graphics::Sort(const DrawList& list) {
   }
   next_.assign(commands.size(), ~0u);
   batches_.clear();
-  const float across = 32.f / float(width_), up = 32.f / float(height_);
+  const float across = 32.f / float(width), up = 32.f / float(height);
   for (const auto index : order_) {
     const auto& command = commands[index];
     const float* box = command.bounds;
-    if (box[0] >= float(width_) || box[1] >= float(height_) || box[2] <= 0 || box[3] <= 0) continue;
+    if (box[0] >= float(width) || box[1] >= float(height) || box[2] <= 0 || box[3] <= 0) continue;
     const int x0 = std::max(0, int(box[0] * across)), x1 = std::min(31, int(box[2] * across));
     const int y0 = std::max(0, int(box[1] * up)), y1 = std::min(31, int(box[3] * up));
     const std::uint32_t columns = (~0u >> (31 - x1 + x0)) << x0;
@@ -391,20 +408,26 @@ void Graphics::Sort(const DrawList& list) {
       }
       return false;
     };
+    // Untinted things are drawn twice as fast by the software driver, as long as they keep to themselves.
+    const bool heavy = software_ && (command.indexCount > 300 || (box[2] - box[0]) * (box[3] - box[1]) > 200000);
+    const auto matches = [&](const Batch& batch) {
+      return *batch.state == command.state && (batch.plain == command.plain || !(heavy || batch.heavy));
+    };
     std::size_t join = batches_.size(), oldest = 0;
-    while (oldest < batches_.size() && !(*batches_[oldest].state == command.state)) ++oldest;
+    while (oldest < batches_.size() && !matches(batches_[oldest])) ++oldest;
     for (std::size_t i = batches_.size(); i-- > oldest;) {
-      if (*batches_[i].state == command.state) join = i;
+      if (matches(batches_[i])) join = i;
       if (i > oldest && touches(batches_[i])) break;
     }
     if (join == batches_.size()) {
-      batches_.push_back({&command.state, index, index});
+      batches_.push_back({&command.state, index, index, 0, 0, command.plain, command.flat, heavy});
     } else {
       next_[batches_[join].last] = index;
       batches_[join].last = index;
     }
     batches_[join].plain &= command.plain;
     batches_[join].flat &= command.flat;
+    batches_[join].heavy |= heavy;
     for (int y = y0; y <= y1; ++y) batches_[join].touched[std::size_t(y)] |= columns;
   }
 
@@ -420,17 +443,32 @@ void Graphics::Sort(const DrawList& list) {
 }
 
 void Graphics::Draw(const DrawList& list) {
-  if (list.commands_.empty()) return;
-  Sort(list);
-
+  for (const auto& canvas : list.canvases_) {
+    const unsigned name = Ready(*canvas.texture, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, canvasBuffer_);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, name, 0);
+    if (canvas.list->wipe_) {
+      glClearColor(0, 0, 0, 0);
+      glClear(GL_COLOR_BUFFER_BIT);
+    }
+    DrawTo(*canvas.list, canvas.texture->width_, canvas.texture->height_, true);
+  }
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
-  // A viewport of a power of two maps pixels to the driver's space and back without rounding.
-  int side = 1024;
-  while (side < std::max(width_, height_)) side *= 2;
-  const float scale = 2.f / float(side);
   // In memory the first row is the top one; a window counts from the bottom.
-  const bool topDown = framebuffer_ != 0;
-  glViewport(0, 0, side, side);
+  DrawTo(list, width_, height_, framebuffer_ != 0);
+}
+
+void Graphics::DrawTo(const DrawList& list, int width, int height, bool topDown) {
+  if (list.commands_.empty()) return;
+  Sort(list, width, height);
+
+  // A viewport of a power of two maps pixels to the driver's space and back without rounding. It reaches far beyond the
+  // picture on all sides: what crosses its edge would be cut into triangles, and all of its draw call with it.
+  int side = 1024;
+  while (side < std::max(width, height)) side *= 2;
+  const float scale = 1.f / float(side), shift = float(side / 2);
+  const float down = topDown ? -scale : scale, base = topDown ? (float(height) + shift) * scale - 1 : shift * scale - 1;
+  glViewport(-side / 2, -side / 2, side * 2, side * 2);
 
   glBindVertexArray(vertexArray_);
   glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
@@ -450,7 +488,7 @@ void Graphics::Draw(const DrawList& list) {
     (state.solid ? glDisable : glEnable)(GL_BLEND);
     glUseProgram(program.name);
     glUniform2f(program.size, 1.f / float(state.texture->width_), 1.f / float(state.texture->height_));
-    glUniform4f(program.place, scale, topDown ? -scale : scale, -1, topDown ? float(height_) * scale - 1 : -1);
+    glUniform4f(program.place, scale, down, shift * scale - 1, base);
     if (state.grey) glUniform1f(program.grey, float(state.grey) / 255);
     if (mask) {
       glActiveTexture(GL_TEXTURE1);

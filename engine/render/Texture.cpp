@@ -30,6 +30,14 @@ std::shared_ptr<Texture> Texture::FromFile(std::string path, bool levels) {
   return texture;
 }
 
+std::shared_ptr<Texture> Texture::Canvas(int width, int height) {
+  auto texture = std::make_shared<Texture>(0, 0);
+  texture->width_ = width;
+  texture->height_ = height;
+  texture->canvas_ = true;
+  return texture;
+}
+
 int Texture::Width() {
   Load();
   return width_;

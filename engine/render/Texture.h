@@ -28,6 +28,9 @@ class Texture {
   // stay in memory.
   static std::shared_ptr<Texture> FromFile(std::string path, bool levels = true);
 
+  // A texture that is painted by drawing (DrawList::Into). A new Graphics object finds it clear again.
+  static std::shared_ptr<Texture> Canvas(int width, int height);
+
   // In pixels. Reads the file when it has not been read before.
   int Width();
   int Height();
@@ -42,7 +45,7 @@ class Texture {
 
   std::string path_;
   int width_ = 0, height_ = 0;
-  bool levels_ = false, failed_ = false;
+  bool levels_ = false, failed_ = false, canvas_ = false;
   std::vector<std::uint32_t> pixels_;
   // The rows changed since the last upload.
   int dirtyFrom_ = 0, dirtyTo_ = 0;

@@ -27,14 +27,14 @@ void CheckKeys(const Source& source, const std::vector<Row>& rows, Problems& pro
 
 }  // namespace
 
-void CheckRows(Library& library, const Texts* texts, const std::set<std::string>* assets, Problems& problems) {
+void CheckRows(Library& library, const Texts* texts, const AskAsset& hasAsset, Problems& problems) {
   Outside outside;
   outside.hasRow = [&](const std::string& table, const std::string& column, const std::string& value) {
     return library.HasRow(table, column, value);
   };
   outside.hasText = [&](const std::string& key) { return !texts || texts->Has(key); };
-  outside.hasAsset = [&](const std::string& path) { return !assets || assets->count(path) > 0; };
   for (const Source& source : library.Sources()) {
+    outside.hasAsset = [&](const std::string& path) { return hasAsset(source, path); };
     std::set<std::string> told;
     for (const auto& edition : Library::Editions(source)) {
       const auto& rows = library.Rows(source, edition);
@@ -45,8 +45,8 @@ void CheckRows(Library& library, const Texts* texts, const std::set<std::string>
           std::string complaint = Complaint(column.kind, row.cells[c], outside);
           if (complaint.empty()) continue;
           // Editions share most rows: what is wrong in both is told once.
-          if (told.insert(std::to_string(row.line) + row.cells[0] + column.name + complaint).second)
-            problems.Add(source.path, row.line, row.cells[0], column.name, complaint);
+          if (told.insert(std::to_string(row.lines[c]) + row.cells[0] + column.name + complaint).second)
+            problems.Add(source.path, row.lines[c], row.cells[0], column.name, complaint);
         }
       }
     }

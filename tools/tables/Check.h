@@ -1,11 +1,16 @@
 #pragma once
 
+#include <functional>
+
 #include "tools/tables/Library.h"
 #include "tools/tables/Texts.h"
 
 namespace tables {
 
+// Asked for every asset path in a cell; whether there is such an asset.
+using AskAsset = std::function<bool(const Source& source, const std::string& path)>;
+
 // Holds every cell against its column's kind, and every key that must be unique. Without texts, text keys pass.
-void CheckRows(Library& library, const Texts* texts, const std::set<std::string>* assets, Problems& problems);
+void CheckRows(Library& library, const Texts* texts, const AskAsset& hasAsset, Problems& problems);
 
 }  // namespace tables

@@ -25,7 +25,7 @@ std::string RowClass(const Source& source) {
   text +=
       "struct " + source.name + (source.partner ? "Columns" : "") + (source.hasId ? " : GlobalInfoBase" : "") + " {\n";
   for (const Column& column : source.columns) {
-    if (source.hasId && column.name == "id") continue;
+    if (column.onlyWritten || (source.hasId && column.name == "id")) continue;
     text += "  " + Type(column) + " " + column.name +
             (column.storage.empty() || column.storage == "strings" ? "" : "{}") + ";";
     text += column.note.empty() ? "\n" : "  // " + column.note + "\n";
@@ -86,8 +86,9 @@ std::string Readers(const Library& library, const std::vector<Slot>& slots) {
     text += "template <>\nstd::span<const TableColumn> ColumnsOf<" + source.name +
             ">() {\n  static constexpr TableColumn columns[] = {\n";
     for (const Column& column : source.columns)
-      text += "      {\"" + column.name + "\", &SetCell<" + source.name + ", &" + source.name + "::" + column.name +
-              ">},\n";
+      if (!column.onlyWritten)
+        text += "      {\"" + column.name + "\", &SetCell<" + source.name + ", &" + source.name + "::" + column.name +
+                ">},\n";
     text += "  };\n  return columns;\n}\n\n";
   }
   text += "GlobalTables::GlobalTables() = default;\nGlobalTables::~GlobalTables() = default;\n\n";
@@ -101,9 +102,9 @@ std::string Readers(const Library& library, const std::vector<Slot>& slots) {
     if (second && !first->unless) std::swap(first, second);
     text += "      {\"" + first->file + "\", \"" + (second ? second->file : "") + "\", " +
             (second ? "TableFlag::" + second->flag : "TableFlag::None");
-    text += ", [](GlobalTables& tables, std::string& packed) {\n";
+    text += ", [](GlobalTables& tables, std::string_view packed) {\n";
     text += "         auto& list = tables." + first->list + ";\n         list.Fill(\"" + source.name +
-            "\", GlobalStringToConfig<" + source.name + ">(packed));\n";
+            "\", GlobalStringToConfig<" + source.name + ">(\"" + source.name + "\", packed));\n";
     for (const Index& index : source.indexes) {
       const std::string dictionary = "tables." + index.name;
       text += "         " + dictionary + ".Begin(\"" + source.name +
@@ -116,6 +117,8 @@ std::string Readers(const Library& library, const std::vector<Slot>& slots) {
         text += dictionary + ".AddLast(row." + index.column + ", row);\n";
       else if (index.rule == "group")
         text += dictionary + ".Add(row." + index.column + ", row);\n";
+      else if (index.column.ends_with("()"))
+        text += dictionary + ".AddFirst(row." + index.column + ", row);\n";
       else
         text += dictionary + ".AddFirst(KeyOr(row." + index.column + ", " + KeyOf(index.fallback) + "), row);\n";
     }

@@ -198,11 +198,10 @@ class Parser {
         best = name == "min" ? std::min(best, number(i)) : std::max(best, number(i));
       return best;
     }
-    // A price or an amount that people can read: two leading digits, the second one 0 or 5 above 100.
+    // An amount that people can read: two leading digits.
     if (name == "nice") {
       const double value = number(0);
-      if (value < 20) return std::floor(value + 0.5);
-      const double unit = std::pow(10, std::floor(std::log10(value)) - 1) * (value >= 100 ? 5 : 1);
+      const double unit = value < 100 ? 1 : std::pow(10, std::floor(std::log10(value)) - 1);
       return std::floor(value / unit + 0.5) * unit;
     }
     // pick(i, a, b, c): the i-th, counted from 1; beyond the ends the first or last.
@@ -219,6 +218,25 @@ class Parser {
       for (double i = number(1), end = number(2); i <= end; ++i) {
         if (i != number(1)) result += separator;
         result += Evaluate(arguments[3], WithName(names_, arguments[0], i)).Text();
+      }
+      return result;
+    }
+    // tiles(X, Z, condition): the places of a board of that size where the condition holds, "x,0,z" joined by ";". It
+    // may ask for k, the column from the middle, c = |k|, r, the row counted from the border between the camps, and
+    // side, 1 on the opponent's half and -1 on the player's.
+    if (name == "tiles") {
+      if (arguments.size() != 3) throw Fault("tiles needs two sizes and a condition");
+      const double width = number(0), depth = number(1);
+      std::string result;
+      for (double k = -std::floor(width / 1.73); k * 1.73 <= width; ++k) {
+        for (double z = 1 - depth; z <= depth; ++z) {
+          if (std::fmod(std::abs(k + z), 2) != 0) continue;
+          const double side = z > 0 ? 1 : -1;
+          const double row = z > 0 ? std::ceil(z / 2) : std::floor(-z / 2) + 1;
+          const WithName a(names_, "k", k), b(a, "c", std::abs(k)), c(b, "r", row), d(c, "side", side);
+          if (Evaluate(arguments[2], d).IsTrue())
+            result += (result.empty() ? "" : ";") + NumberText(k * 1.73, 2) + ",0," + NumberText(z);
+        }
       }
       return result;
     }

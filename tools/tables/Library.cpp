@@ -31,22 +31,23 @@ class RowNames : public Names {
   RowNames(Library& library, const Source& source, const Block& block, const std::string& edition)
       : library_(library), source_(source), block_(block), edition_(edition) {}
 
-  std::string Cell(const std::string& column) const {
+  // The cell as it stands in the source for this edition, or none.
+  const Cell* Written(const std::string& column) const {
+    auto cell = edition_.empty() ? block_.cells.end() : block_.cells.find(column + "@" + edition_);
+    if (cell == block_.cells.end()) cell = block_.cells.find(column);
+    return cell == block_.cells.end() ? nullptr : &cell->second;
+  }
+
+  std::string Text(const std::string& column) const {
     if (const auto known = filled_.find(column); known != filled_.end()) return known->second;
     if (std::find(filling_.begin(), filling_.end(), column) != filling_.end())
       throw Fault("'" + column + "' rests on itself");
     filling_.push_back(column);
     std::string text;
-    if (column == "id" && source_.hasId) {
+    if (const Cell* cell = Written(column))
+      text = Fill(cell->text, *this);
+    else if (column == "id")
       text = Fill(block_.key, *this);
-    } else {
-      auto cell = edition_.empty() ? block_.cells.end() : block_.cells.find(column + "@" + edition_);
-      if (cell == block_.cells.end()) cell = block_.cells.find(column);
-      if (cell != block_.cells.end())
-        text = Fill(cell->second.text, *this);
-      else if (column == "id")
-        text = Fill(block_.key, *this);
-    }
     filling_.pop_back();
     return filled_[column] = text;
   }
@@ -54,7 +55,7 @@ class RowNames : public Names {
   Value Get(std::string_view name) const override {
     for (auto loop = loops.rbegin(); loop != loops.rend(); ++loop)
       if (loop->first == name) return loop->second;
-    if (source_.Find(name)) return Cell(std::string(name));
+    if (source_.Find(name)) return Text(std::string(name));
     if (name == "edition") return edition_;
     return Call(name, {}, *this);
   }
@@ -199,12 +200,12 @@ void Library::Unfold(const Source& source, const Block& block, const std::string
     Row row;
     row.line = block.line;
     for (const Column& column : source.columns) {
+      const Cell* written = names.Written(column.name);
+      row.lines.push_back(written ? written->line : block.line);
       try {
-        row.cells.push_back(names.Cell(column.name));
+        row.cells.push_back(names.Text(column.name));
       } catch (const Fault& fault) {
-        const auto cell = block.cells.find(column.name);
-        problems_.Add(source.path, cell == block.cells.end() ? block.line : cell->second.line, block.key, column.name,
-                      fault.what());
+        problems_.Add(source.path, row.lines.back(), block.key, column.name, fault.what());
         row.cells.emplace_back();
       }
     }
@@ -238,7 +239,7 @@ std::string Library::Json(const Source& source, const std::vector<Row>& rows, si
     for (size_t c = 0; c < source.columns.size(); ++c) {
       const Column& column = source.columns[c];
       const std::string& text = rows[i].cells[c];
-      if (text.empty()) continue;
+      if (text.empty() || column.onlyWritten) continue;
       json += (first ? "" : ",") + Escaped(column.name) + ":";
       first = false;
       if (column.storage.empty()) {

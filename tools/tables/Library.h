@@ -12,7 +12,9 @@ namespace tables {
 
 struct Row {
   int line = 0;
-  std::vector<std::string> cells;  // one for each column
+  // One for each column.
+  std::vector<std::string> cells;
+  std::vector<int> lines;
 };
 
 // All sources, with their laws unfolded.

@@ -59,6 +59,10 @@ Column ReadColumn(const Line& line, const Common& common) {
   const std::string& text = line.text;
   size_t at = text.find(' ');
   column.name = text.substr(0, at);
+  if (column.name.starts_with('-')) {
+    column.onlyWritten = true;
+    column.name.erase(0, 1);
+  }
   at = std::min(text.find_first_not_of(' ', at), text.size());
   const size_t from = at;
   for (int depth = 0; at < text.size() && (depth > 0 || text[at] != ' '); ++at)
@@ -161,7 +165,11 @@ Source ReadSource(const std::string& path, const Common& common, Problems& probl
       cells.erase(cells.begin());
       if (!cells.empty() && Trim(cells.back()).empty()) cells.pop_back();
       for (auto& cell : cells) cell = std::string(Trim(cell));
-      if (header.empty()) {
+      // Another heading may follow, for rows that give other columns.
+      const bool heads = std::all_of(cells.begin(), cells.end(), [&](const std::string& cell) {
+        return source.Find(Split(cell, '@')[0]) != nullptr;
+      });
+      if (header.empty() || heads) {
         header = cells;
         for (const auto& key : header) columnKnown(line, key);
         continue;

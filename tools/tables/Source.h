@@ -15,6 +15,7 @@ struct Column {
   std::string note;
   Kind kind;
   int line = 0;
+  bool onlyWritten = false;  // for people and laws; not packed
 };
 
 // One packed file of a table. Tables of several editions are loaded as one of them, which a test flag picks, or each

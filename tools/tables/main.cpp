@@ -1,14 +1,15 @@
 // Builds and checks what the game looks up:
 //   tables build CONTENT CLASSES ASSETS [STAMP]   row classes, packed tables, texts
-//   tables check CONTENT [ASSET-LIST]             every cell, text key and asset path; a few seconds
+//   tables check CONTENT [CATALOGUE]              every cell, text key and asset path; a second
 //   tables show CONTENT TABLE [EDITION]           the rows as the game gets them, laws unfolded
-
-#include <zlib.h>
 
 #include <algorithm>
 #include <cstdio>
+#include <memory>
 #include <set>
 
+#include "engine/assets/Catalogue.h"
+#include "engine/base/Packing.h"
 #include "tools/tables/Check.h"
 #include "tools/tables/Classes.h"
 #include "tools/tables/Strings.h"
@@ -23,63 +24,54 @@ int Report(const Problems& problems) {
   return problems.Empty() ? 0 : 1;
 }
 
-std::string Gzip(const std::string& text) {
-  z_stream stream{};
-  deflateInit2(&stream, Z_BEST_COMPRESSION, Z_DEFLATED, 15 + 16, 9, Z_DEFAULT_STRATEGY);
-  std::string packed(deflateBound(&stream, text.size()) + 64, '\0');
-  stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
-  stream.avail_in = uInt(text.size());
-  stream.next_out = reinterpret_cast<Bytef*>(packed.data());
-  stream.avail_out = uInt(packed.size());
-  deflate(&stream, Z_FINISH);
-  packed.resize(stream.total_out);
-  deflateEnd(&stream);
-  return packed;
-}
-
-std::string Base64(const std::string& bytes) {
-  static const char* letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-  std::string text;
-  for (size_t i = 0; i < bytes.size(); i += 3) {
-    unsigned group = 0;
-    for (size_t k = 0; k < 3; ++k)
-      group = group << 8 | (i + k < bytes.size() ? static_cast<unsigned char>(bytes[i + k]) : 0u);
-    for (size_t k = 0; k < 4; ++k) text += i + k > bytes.size() ? '=' : letters[group >> (18 - 6 * k) & 63];
-  }
-  return text;
-}
-
 int Build(const std::string& content, const std::string& classes, const std::string& assets, const std::string& stamp) {
   Problems problems;
   Library library(content + "/tables", problems);
   const Texts texts(content + "/text", problems);
-  CheckRows(library, nullptr, nullptr, problems);
+  // The pictures that tables name are drawn; laws are unfolded by then.
+  std::map<std::string, std::set<std::string>> keys;
+  const auto note = [&](const Source& source, const std::string& path) {
+    keys[source.name].insert(path);
+    return true;
+  };
+  CheckRows(library, nullptr, note, problems);
   if (!problems.Empty()) return Report(problems);
   bool written = WriteClasses(library, classes);
+  for (const Source& source : library.Sources()) {
+    std::string list;
+    for (const auto& key : keys[source.name]) list += key + "\n";
+    written = WriteIfChanged(assets + "/keys/" + source.name + ".txt", list) && written;
+  }
   for (const Source& source : library.Sources())
     for (const Load& load : source.loads) {
       const auto& rows = library.Rows(source, load.edition);
       const std::string json = library.Json(source, rows, 0, rows.size());
-      written = WriteIfChanged(assets + "/01FirstBundle/JsonData/" + load.file, Base64(Gzip(json))) && written;
+      written = WriteIfChanged(assets + "/01FirstBundle/JsonData/" + load.file, engine::Base64(engine::Gzip(json))) &&
+                written;
     }
   for (const char* language : Texts::kLanguages)
     written =
-        WriteIfChanged(assets + "/01FirstBundle/Localization/" + language + ".json", texts.Json(language)) && written;
+        WriteIfChanged(assets + "/text/" + language + ".json", texts.Json(language)) && written;
   if (!stamp.empty()) written = WriteIfChanged(stamp, "") && written;
   if (!written)
     std::fprintf(stderr, "The tables could not be written below %s and %s.\n", classes.c_str(), assets.c_str());
   return written ? 0 : 1;
 }
 
-int Check(const std::string& content, const char* assetList) {
+int Check(const std::string& content, const char* cataloguePath) {
   Problems problems;
   Library library(content + "/tables", problems);
   const Texts texts(content + "/text", problems);
-  std::set<std::string> assets;
-  std::string list;
-  if (assetList && !ReadFile(assetList, list)) problems.Add(assetList, 0, "can't be read");
-  for (const auto& path : Split(list, '\n')) assets.insert(path);
-  CheckRows(library, &texts, assetList ? &assets : nullptr, problems);
+  std::unique_ptr<engine::Catalogue> catalogue;
+  if (cataloguePath) {
+    auto loaded = engine::Catalogue::Load(cataloguePath);
+    if (loaded)
+      catalogue = *std::move(loaded);
+    else
+      problems.Add(cataloguePath, 0, loaded.Error());
+  }
+  const auto hasAsset = [&](const Source&, const std::string& path) { return !catalogue || catalogue->Find(path); };
+  CheckRows(library, &texts, hasAsset, problems);
   if (problems.Empty()) {
     size_t rows = 0, files = 0;
     for (const Source& source : library.Sources())
@@ -121,6 +113,6 @@ int main(int count, char** arguments) {
   }
   std::fprintf(
       stderr,
-      "tables build CONTENT CLASSES ASSETS [STAMP] | check CONTENT [ASSET-LIST] | show CONTENT TABLE [EDITION]\n");
+      "tables build CONTENT CLASSES ASSETS [STAMP] | check CONTENT [CATALOGUE] | show CONTENT TABLE [EDITION]\n");
   return 2;
 }

@@ -68,14 +68,14 @@ TEST(Catalogue, NamesTheLineOfABadRule) {
 
 // Every key that code, tables and layouts name has a rule and its picture.
 TEST(Content, EveryNamedKeyResolves) {
-  std::string error;
-  const auto catalogue = Catalogue::Load(BF_BUILD_DIR "/content/art/catalogue", &error);
-  ASSERT_TRUE(catalogue) << error;
+  const auto loaded = Catalogue::Load(BF_BUILD_DIR "/assets/art/catalogue");
+  ASSERT_TRUE(loaded) << loaded.Error();
+  const auto& catalogue = *loaded;
   EXPECT_GT(catalogue->Known().size(), 100u);
   for (const std::string& key : catalogue->Known()) {
     EXPECT_TRUE(catalogue->Find(key)) << key;
   }
-  std::ifstream amiss(BF_BUILD_DIR "/content/art/amiss");
+  std::ifstream amiss(BF_BUILD_DIR "/assets/art/amiss");
   ASSERT_TRUE(amiss);
   for (std::string line; std::getline(amiss, line);) {
     ADD_FAILURE() << line;

@@ -74,17 +74,16 @@ TEST_F(Audio, DistanceAndSideMatterByTheBlend) {
 }
 
 TEST_F(Audio, ReadsTheSoundsOfTheBuild) {
-  const auto click = AudioClip::Load(BF_BUILD_DIR "/content/sound/ButtonClick.ogg");
-  ASSERT_TRUE(click);
-  EXPECT_LT(click->Length(), 0.3f);
-  EXPECT_EQ(click->Channels(), 2);
-  std::string error;
-  EXPECT_FALSE(AudioClip::Load("nowhere.ogg", &error));
-  EXPECT_EQ(error, "nowhere.ogg: cannot be read");
+  const auto click = AudioClip::Load(BF_BUILD_DIR "/assets/sound/ButtonClick.ogg");
+  ASSERT_TRUE(click) << click.Error();
+  EXPECT_LT((*click)->Length(), 0.3f);
+  EXPECT_EQ((*click)->Channels(), 2);
+  EXPECT_EQ(AudioClip::Load("nowhere.ogg").Error(), "nowhere.ogg: cannot be read");
 
   // Music is decoded while it plays, and its end runs into its start.
-  const auto music = AudioClip::Load(BF_BUILD_DIR "/content/sound/Battle1.ogg");
-  ASSERT_TRUE(music);
+  const auto loaded = AudioClip::Load(BF_BUILD_DIR "/assets/sound/Battle1.ogg");
+  ASSERT_TRUE(loaded) << loaded.Error();
+  const auto& music = *loaded;
   EXPECT_GT(music->Length(), 60);
   AudioClip::Reader reader(*music);
   std::vector<float> pairs(static_cast<std::size_t>(music->Samples()) * 2 + 2000);

@@ -1,0 +1,121 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/base/Colour.h"
+#include "engine/base/Vec.h"
+#include "engine/render/Clip.h"
+#include "engine/render/Sprite.h"
+
+namespace engine {
+
+class DrawList;
+class Texture;
+struct Camera;
+
+// Hundreds of figures and buildings on a board, drawn in at most three calls. An instance is told by its place, its
+// clip, and when and how fast that began; the rest is computed while drawing.
+//
+// A figure's sprite is painted once for each lean and zoom onto the crowd's own page, so that drawing is nothing but
+// copying upright rectangles.
+class Crowd {
+ public:
+  struct Prototype {
+    std::string name;
+    Sprite sprite;
+    // Pixels of the sprite for one unit of the board.
+    float density = 128;
+    // Lies on the ground, below everything that stands: shadows, rings.
+    bool flat = false;
+  };
+
+  // The height of view, in units, at which figures are drawn pixel by pixel; elsewhere they are stretched a little.
+  explicit Crowd(float restingView = 26) : restingView_(restingView) {}
+
+  // Prototypes are known by their names. Registering one again gives the same number and takes the new picture.
+  int Register(const Prototype& prototype);
+  // -1 when there is none.
+  int Find(std::string_view name) const;
+  // Its instances go with it.
+  void RemovePrototype(int prototype);
+
+  // Ids begin at 1; that of a removed instance may be given again.
+  int Add(int prototype, Vec3 position = {});
+  void Remove(int id);
+  void Clear();
+  int Count() const { return count_; }
+
+  void Place(int id, Vec3 position) { instances_[Index(id)].position = position; }
+  Vec3 Position(int id) const { return instances_[Index(id)].position; }
+  // Along the board; the length does not matter.
+  void Face(int id, Vec2 direction);
+  void Show(int id, bool shown) { instances_[Index(id)].shown = shown; }
+  void Scale(int id, float scale) { instances_[Index(id)].scale = scale; }
+  // Anything but plain white costs a call, for all tinted instances together; they are drawn below the others.
+  void Tint(int id, Colour tint) { instances_[Index(id)].tint = tint; }
+
+  // The clip must outlive its use. It begins `offset` seconds in, at `now` on the clock that Draw is given, and takes
+  // over within `transition` seconds.
+  void Start(int id, const Clip& clip, double now, float speed = 1, float transition = 0.1f, float offset = 0);
+  void SetSpeed(int id, float speed, double now);
+  float Speed(int id) const { return animations_[2 * Index(id)].speed; }
+  const Clip* Playing(int id) const { return animations_[2 * Index(id)].clip; }
+
+  // The buffers behind it: the clip that plays and the one before it; and for each instance four numbers: when the
+  // transition began, how long it takes, and where it faces.
+  struct Animation {
+    const Clip* clip = nullptr;
+    double start = 0;
+    float speed = 1;
+  };
+  std::span<const Animation> Animations() const { return animations_; }
+  std::span<const double> Controls() const { return controls_; }
+
+  void Draw(DrawList& list, const Camera& camera, double now);
+
+ private:
+  struct Instance {
+    Vec3 position;
+    Colour tint;
+    float scale = 1;
+    int prototype = -1;
+    bool shown = true;
+  };
+  // A prototype at one lean and zoom: its place on the page, and the way from its foot to its lower left corner.
+  struct Cell {
+    float x, y, width, height;
+    Vec2 corner;
+  };
+  struct Figure {
+    float depth;
+    const Cell* cell;
+    Vec2 foot;
+    float grow;
+    std::uint32_t colour;
+    int group;
+  };
+
+  static std::size_t Index(int id) { return std::size_t(id) - 1; }
+  const Cell* CellOf(int prototype, int lean, int zoom, float pixelsPerUnit, DrawList& list);
+
+  float restingView_;
+  std::vector<Prototype> prototypes_;
+  std::vector<Instance> instances_;
+  std::vector<Animation> animations_;
+  std::vector<double> controls_;
+  std::vector<int> free_;
+  int count_ = 0;
+
+  std::shared_ptr<Texture> page_;
+  std::unordered_map<std::uint32_t, Cell> cells_;
+  int penX_ = 0, penY_ = 0, rowHeight_ = 0;
+  unsigned paintedBy_ = 0;
+  std::vector<Figure> figures_;
+};
+
+}  // namespace engine

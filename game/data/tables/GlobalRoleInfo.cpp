@@ -1,0 +1,13 @@
+#include "game/data/tables/GlobalRoleInfo.h"
+
+#include "game/data/tables/TableFlag.h"
+
+namespace DataModule {
+
+std::string GlobalRoleInfo::GetPrefabPath(int enemy) const {
+  if (enemy != 0 && enemy != 1) return prefabPath + "_Gray.prefab";
+  return prefabPath + (enemy == 1 ? "_Red" : "_Blue") + (IsOn(TableFlag::BattleOverhaulV1IsBTest) ? "_B" : "") +
+         ".prefab";
+}
+
+}  // namespace DataModule

@@ -1,0 +1,100 @@
+#include "engine/render/Crowd.h"
+
+#include "engine/render/Camera.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Texture.h"
+
+namespace engine {
+namespace {
+
+using Motion = Clip::Motion;
+
+struct CrowdTest : testing::Test {
+  CrowdTest() {
+    camera.pixels = {270, 555};
+    Picture card(64, 96, 0xff2040ff);
+    const Sprite sprite{std::make_shared<Texture>(card), 0, 0, 64, 96, 0, 0, 0, 0, {0.5f, 0}};
+    red = crowd.Register({"red", sprite, 64});
+    Picture plate(64, 32, 0xff40ff20);
+    green = crowd.Register({"green", {std::make_shared<Texture>(plate), 0, 0, 64, 32}, 32, true});
+  }
+  Picture Show(double now) {
+    DrawList list;
+    crowd.Draw(list, camera, now);
+    graphics->Begin(Colour::Rgb(0));
+    graphics->Draw(list);
+    graphics->End();
+    return graphics->Read();
+  }
+  // The picture's colour at a place on the board, so many pixels above the ground.
+  std::string At(const Picture& picture, Vec3 place, int up) {
+    const Vec3 pixel = camera.WorldToScreen(place);
+    return picture.ColourAt(int(pixel.x), picture.height - 1 - int(pixel.y) - up).Hex();
+  }
+
+  std::unique_ptr<Graphics> graphics = *Graphics::Offscreen(270, 555);
+  Camera camera;
+  Crowd crowd;
+  int red = 0, green = 0;
+};
+
+TEST_F(CrowdTest, StandsWhereItIsPlaced) {
+  const Vec3 a{-2, 0, 3}, b{2, 0, -4};
+  const int first = crowd.Add(red, a), plate = crowd.Add(green, b);
+  EXPECT_EQ(first, 1);
+  auto picture = Show(0);
+  EXPECT_EQ(At(picture, a, 5), "ff4020");
+  EXPECT_EQ(At(picture, a, 40), "000000");
+  EXPECT_EQ(At(picture, b, 0), "20ff40");
+  // A plate lies below a figure, also when it is nearer to the camera.
+  crowd.Place(plate, a + Vec3{0, 0, -0.2f});
+  EXPECT_EQ(At(Show(0), a, 5), "ff4020");
+  crowd.Remove(first);
+  picture = Show(0);
+  EXPECT_EQ(At(picture, a, 2), "20ff40");
+  EXPECT_EQ(crowd.Add(red), first);
+  crowd.RemovePrototype(red);
+  EXPECT_EQ(crowd.Count(), 1);
+  EXPECT_EQ(crowd.Find("red"), -1);
+}
+
+TEST_F(CrowdTest, PlaysClipsByTheClock) {
+  const Clip stand{"Idle", Motion::Stand, 2}, fall{"Dead", Motion::Fall, 1, false};
+  const int id = crowd.Add(red);
+  crowd.Start(id, stand, 10);
+  const auto upright = Show(11);
+  EXPECT_EQ(upright, Show(13));
+  crowd.Start(id, fall, 20);
+  EXPECT_EQ(Show(20), upright);
+  EXPECT_NE(Show(20.5), upright);
+  EXPECT_EQ(At(Show(21), {}, 5), "000000");
+  // Twice as fast from the middle: half of the rest of the time.
+  crowd.Start(id, fall, 20);
+  crowd.SetSpeed(id, 2, 20.5);
+  EXPECT_NE(Show(20.6), Picture(270, 555, 0xff000000));
+  EXPECT_EQ(Show(20.75), Picture(270, 555, 0xff000000));
+  EXPECT_EQ(crowd.Playing(id), &fall);
+}
+
+TEST_F(CrowdTest, DrawsFourHundredInThreeCalls) {
+  const Clip walk{"Run", Motion::Walk, 0.5f}, strike{"Attack", Motion::Strike, 1};
+  for (int i = 0; i < 400; ++i) {
+    const Vec3 place{float(i % 20) * 0.6f - 6, 0, float(i / 20) * 0.9f - 9};
+    crowd.Add(green, place);
+    const int id = crowd.Add(red, place);
+    crowd.Start(id, i % 3 ? walk : strike, 0, 1, 0, float(i) * 0.01f);
+    if (i % 50 == 0) crowd.Tint(id, Colour::Rgb(0xff8080));
+  }
+  const auto first = Show(5);
+  EXPECT_EQ(first, Show(5));
+  // The first frame also painted the page.
+  EXPECT_LE(graphics->Frame().drawCalls, 3);
+  // A new driver has lost what was painted.
+  graphics.reset();
+  graphics = *Graphics::Offscreen(270, 555);
+  EXPECT_EQ(first, Show(5));
+}
+
+}  // namespace
+}  // namespace engine

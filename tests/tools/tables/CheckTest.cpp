@@ -1,0 +1,95 @@
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+
+#include "BuildPaths.h"
+
+namespace {
+
+// What "tables check" says about a content folder with one table.
+class CheckTest : public testing::Test {
+ protected:
+  CheckTest() { std::filesystem::create_directories(folder + "/tables"); }
+  ~CheckTest() override { std::filesystem::remove_all(folder); }
+
+  void Write(const std::string& name, const std::string& text) {
+    std::filesystem::create_directories(std::filesystem::path(folder + "/" + name).parent_path());
+    std::ofstream(folder + "/" + name) << text;
+  }
+  std::string Run(const std::string& command, const std::string& rest = "") {
+    const std::string line = std::string(BF_BUILD_DIR) + "/tables " + command + " " + folder + " " + rest + " 2>&1";
+    FILE* pipe = popen(line.c_str(), "r");
+    std::string said;
+    char part[512];
+    while (fgets(part, sizeof part, pipe)) said += part;
+    succeeded = pclose(pipe) == 0;
+    return said;
+  }
+
+  const std::string folder = std::filesystem::temp_directory_path() / ("bf-tables-" + std::to_string(getpid()));
+  bool succeeded = false;
+};
+
+constexpr const char* kHead = R"(table Thing
+load 1 things Thing.json A unless Flag
+load 1 things ThingB.json B when Flag
+index thingDic id strict
+columns
+  kind    one(big small)
+  price   int(1..100)
+  friend  row(Thing)?
+  parts   list;(tuple:(any int))?
+  name    text
+)";
+
+TEST_F(CheckTest, NamesFileRowAndColumn) {
+  const struct {
+    const char *row, *fault;
+  } cases[] = {
+      {"  kind = huge", "row 7, column kind: 'huge' is none of: big small"},
+      {"  price = 101", "row 7, column price: '101' is outside 1..100"},
+      {"  price = 1.5", "row 7, column price: '1.5' is not whole"},
+      {"  friend = 8", "row 7, column friend: no row of Thing is '8'"},
+      {"  parts = a:1;b:c", "row 7, column parts: part 2 of 'b:c': 'c' is no number"},
+      {"  name = Missing", "row 7, column name: no text has the key 'Missing'"},
+      {"  price = $(1 / 0)", "row 7, column price: division by zero in '1 / 0'"},
+      {"  colour = red", "there is no column 'colour'"},
+  };
+  Write("tables/Common.txt", "");
+  Write("text/All.txt", "Here\n  en: Here\n  zh-CN: 这里\n");
+  const std::string rows = "default\n  kind = big\n  price = 5\n  name = Here\n[7]\n";
+  for (const auto& each : cases) {
+    Write("tables/Thing.table", kHead + rows + each.row);
+    const std::string said = Run("check");
+    EXPECT_NE(said.find("Thing.table:16: " + std::string(each.fault)), said.npos) << said;
+    EXPECT_FALSE(succeeded);
+  }
+  Write("tables/Thing.table", kHead + rows + "[7]\n");
+  EXPECT_NE(Run("check").find("row 7, column id: '7' stands already in line 15"), std::string::npos);
+  Write("tables/Thing.table", kHead + rows);
+  EXPECT_NE(Run("check").find("no faults"), std::string::npos);
+  EXPECT_TRUE(succeeded);
+}
+
+TEST_F(CheckTest, UnfoldsLaws) {
+  Write("tables/Common.txt", "let twice(x) = x * 2\n");
+  Write("tables/Thing.table", std::string(kHead) + R"(
+let cost(level) = 10 + twice(level)
+[$(a)$(b:02)] for a = 1..3, b = a..3, a + b != 4
+  price = $(cost(a))
+  price@B = $(edition == 'A' ? 1 : nice(1234))
+  parts = $(each(i, 1, b, i ^ 2, ':'))
+edition B
+| id | kind  | name                  |   # only there
+| x  | small | $(at(Thing2, 'y', kind)) |
+)");
+  Write("tables/Thing2.table", "table Thing2\ncolumns\n  kind any\n[y]\n  kind = {0} of $(id)\n");
+  EXPECT_EQ(Run("show", "Thing A"),
+            "[101]  price=12  parts=1\n[102]  price=12  parts=1:4\n"
+            "[203]  price=14  parts=1:4:9\n[303]  price=16  parts=1:4:9\n");
+  const std::string other = Run("show", "Thing B");
+  EXPECT_NE(other.find("[101]  price=1200  parts=1\n"), other.npos) << other;
+  EXPECT_NE(other.find("[x]  kind=small  name={0} of y\n"), other.npos) << other;
+}
+
+}  // namespace
