@@ -2,8 +2,7 @@
 
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
-#include "engine/platform/Program.h"
-#include "engine/storage/Files.h"
+#include "engine/storage/Shipped.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 
@@ -18,8 +17,8 @@ engine::Task<> AssetsManager::Init() {
 
 engine::Task<std::string> AssetsManager::LoadText(std::string assetPath) {
   const bool isKey = !assetPath.starts_with('/') && assetPath.find("..") == std::string::npos;
-  engine::Result<std::string> text = isKey ? engine::Files::Read(engine::Program::ShippedFolder() + "/" + assetPath)
-                                           : engine::Failure{"no asset key: " + assetPath};
+  engine::Result<std::string> text =
+      isKey ? engine::Shipped::Read(assetPath) : engine::Failure{"no asset key: " + assetPath};
   if (!text) {
     engine::Log::Error(text.Error());
     throw engine::ArgumentError(text.Error());

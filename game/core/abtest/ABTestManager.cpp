@@ -3,14 +3,15 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
-#include "engine/platform/Program.h"
+
 #include "engine/storage/Files.h"
+#include "engine/storage/Shipped.h"
 
 namespace SDKModule {
 
 namespace {
 
-constexpr const char* kShipped = "/flags/newest.json";
+constexpr const char* kShipped = "flags/newest.json";
 std::string file;
 
 #define FLAG(name, ...) {#name, &ABTestManager::name},
@@ -31,7 +32,7 @@ RemoteParameters Fetch() {
     }
     parameters = {};
   }
-  const engine::Result<std::string> text = engine::Files::Read(engine::Program::ShippedFolder() + kShipped);
+  const engine::Result<std::string> text = engine::Shipped::Read(kShipped);
   const engine::Result<> read = text ? engine::ReadJson(*text, parameters) : engine::Failure{text.Error()};
   if (!read) engine::Log::Error("The shipped test flags cannot be read: " + read.Error());
   return parameters;
