@@ -77,6 +77,10 @@ std::string Fill(std::string_view text, const NameValues& values) {
 
 }  // namespace
 
+std::string_view NameOf(AssetKind kind) {
+  return kKinds[static_cast<std::size_t>(kind)].first;
+}
+
 std::string_view Asset::Get(std::string_view property) const {
   const auto found = properties.find(property);
   return found == properties.end() ? std::string_view{} : std::string_view(found->second);

@@ -14,6 +14,8 @@ namespace engine {
 
 enum class AssetKind { Template, Sprite, Material, Font, Clip, Text, Settings, Skeleton, Table };
 
+std::string_view NameOf(AssetKind kind);
+
 // What an asset key stands for.
 struct Asset {
   AssetKind kind = AssetKind::Sprite;

@@ -61,6 +61,9 @@ class Mask : public UiPart {
  public:
   // Always the rectangle.
   void SetPlain(bool plain) { Change(plain_, plain); }
+  // Whether the image that gives the shape is seen itself.
+  void SetShowsShape(bool shows) { Change(showsShape_, shows); }
+  bool ShowsShape() const { return showsShape_ || plain_; }
 
   void OnPaintEnd(Painter& painter) override;
   bool LetsHit(Vec2 point) const override { return Object().LocalRect().Contains(point); }
@@ -69,7 +72,7 @@ class Mask : public UiPart {
 
  private:
   enum class Open { None, Clip, Shape };
-  bool plain_ = false;
+  bool plain_ = false, showsShape_ = false;
   Open open_ = Open::None;
 };
 

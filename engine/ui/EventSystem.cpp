@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/input/Input.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Panels.h"
 
@@ -10,6 +11,8 @@ namespace {
 
 // Further than this, in units, a press becomes a drag.
 constexpr float kDragDistance = 12;
+// Units for one step of the wheel.
+constexpr float kWheelStep = 140;
 
 struct Touch {
   PointerEvent event;
@@ -64,6 +67,33 @@ void Update(Touch& touch, Vec2 pixel) {
 }
 
 }  // namespace
+
+void EventSystem::TakeInput() {
+  for (const Input::Touch& touch : std::vector(Input::Touches().begin(), Input::Touches().end())) {
+    switch (touch.phase) {
+      case Input::Phase::Began:
+        Press(touch.finger, touch.position);
+        break;
+      case Input::Phase::Moved:
+        Move(touch.finger, touch.position);
+        break;
+      case Input::Phase::Ended:
+        Release(touch.finger, touch.position);
+        break;
+      case Input::Phase::Cancelled:
+        Cancel(touch.finger);
+        break;
+      case Input::Phase::Resting:
+        break;
+    }
+  }
+  // A turn upwards shows what lies above, so the content goes down.
+  const Vec2 wheel = Input::Wheel() * -kWheelStep;
+  if (!(wheel == Vec2{}) && Wheel(Input::PointerPosition(), wheel)) Input::TakeWheel();
+  for (const Input::Edit& edit : std::vector(Input::Edits().begin(), Input::Edits().end())) {
+    if (edit.key == Key::None ? !Type(edit.text) : !Press(edit.key)) break;
+  }
+}
 
 void EventSystem::SetEnabled(bool enabled) {
   Shared().enabled = enabled;

@@ -2,13 +2,17 @@
 
 #include <string_view>
 
+#include "engine/input/Key.h"
 #include "engine/ui/Pointer.h"
 
 namespace engine {
 
-// Brings touches, the wheel and typed text to the panels. The window calls it, and so do tests.
+// Brings touches, the wheel and typed text to the panels.
 class EventSystem {
  public:
+  // Hands on what Input holds in this frame; for the input phase of the main loop.
+  static void TakeInput();
+
   // True when a panel has taken it.
   static bool Press(int id, Vec2 pixel);
   static void Move(int id, Vec2 pixel);
@@ -19,7 +23,6 @@ class EventSystem {
 
   // To the input field that has the focus. False when there is none.
   static bool Type(std::string_view text);
-  enum class Key { Backspace, Delete, Left, Right, Home, End, Enter, Escape };
   static bool Press(Key key);
 
   // A click by code: on the object, or the first above it that takes clicks. False when there is none.

@@ -28,7 +28,8 @@ const TweenValue Image::kFill{1,
                               [](Tracked& target, const float* v) { static_cast<Image&>(target).SetFill(v[0]); }};
 
 void Image::SetSprite(Sprite sprite) {
-  if (Same(sprite, sprite_)) return;
+  if (pictured_ && Same(sprite, sprite_)) return;
+  pictured_ = true;
   sprite_ = std::move(sprite);
   Changed();
 }
@@ -44,7 +45,7 @@ void Image::SetNativeSize() {
 void Image::OnPaint(Painter& painter) {
   Rect area = Object().LocalRect();
   DrawList& list = painter.list;
-  if (fill_ <= 0 || area.width <= 0 || area.height <= 0) return;
+  if (fill_ <= 0 || (pictured_ && !sprite_) || area.width <= 0 || area.height <= 0) return;
   const bool partly = fill_ < 1 && fillFrom_ != FillFrom::round;
   if (partly) {
     Rect shown = area;
@@ -97,15 +98,33 @@ void Image::PaintShape(DrawList& list, Rect area) const {
     area = Inside(area, shape_.rim);
   }
   const float inner = std::max(0.f, radius - shape_.rim);
-  if (inner > 0) {
-    list.FillRound(area, inner, face);
+  const auto fill = [&](Rect part, Colour colour) {
+    if (inner > 0) {
+      list.FillRound(part, inner, colour);
+    } else if (shape_.top.a > 0) {
+      list.FillGradient(part, colour, tone(shape_.top));
+    } else {
+      list.Fill(part, colour);
+    }
+  };
+  if (shape_.lit > 0) {
+    fill(area, Lerp(face, {1, 1, 1, face.a}, 0.45f));
+    fill({area.x, area.y, area.width, area.height - shape_.lit}, face);
   } else {
-    list.Fill(area, face);
+    fill(area, face);
   }
   if (shape_.gloss > 0) {
-    const float gap = std::min(8.f, area.height * 0.08f);
-    list.FillRound({area.x + gap, area.y + area.height * 0.62f, area.width - 2 * gap, area.height * 0.38f - gap},
-                   std::min(std::max(0.f, inner - gap), area.height * 0.17f), Colour{1, 1, 1, shape_.gloss * face.a});
+    const float gap = std::min(8.f, area.height * 0.08f), high = area.height * 0.38f;
+    const Colour light{1, 1, 1, shape_.gloss * face.a};
+    const Rect part{area.x + gap, area.y + area.height - high, area.width - 2 * gap, high - gap};
+    if (inner - gap > part.height) {
+      // Too round for an area of its own: the upper part of the whole.
+      list.PushClip(PixelBounds(list.CurrentTransform(), {part.x, part.y, part.width, part.height + gap}));
+      list.FillRound(Inside(area, gap), inner - gap, light);
+      list.PopClip();
+    } else {
+      list.FillRound(part, std::min(inner - gap, part.height / 2), light);
+    }
   }
 }
 

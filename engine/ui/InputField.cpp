@@ -1,7 +1,9 @@
 #include "engine/ui/InputField.h"
 
+#include "engine/input/Input.h"
 #include "engine/render/DrawList.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panels.h"
 
 namespace engine {
 namespace {
@@ -41,12 +43,14 @@ void InputField::Focus() {
   if (!interactable_) return;
   focused = this;
   caret_ = text_.size();
+  Input::BeginTyping(PixelBounds(Panels::ToPixels(Object()), Object().LocalRect()));
   Show();
 }
 
 void InputField::Blur() {
   if (focused.Get() != this) return;
   focused = nullptr;
+  Input::EndTyping();
   Changed();
 }
 
@@ -105,36 +109,38 @@ void InputField::Type(std::string_view text) {
   Told(std::move(whole));
 }
 
-void InputField::Press(EventSystem::Key key) {
+void InputField::Press(Key key) {
   std::string whole = text_;
   switch (key) {
-    case EventSystem::Key::Backspace: {
+    case Key::Backspace: {
       const std::size_t from = Previous(text_, caret_);
       whole.erase(from, caret_ - from);
       caret_ = from;
       break;
     }
-    case EventSystem::Key::Delete:
+    case Key::Delete:
       whole.erase(caret_, Next(text_, caret_) - caret_);
       break;
-    case EventSystem::Key::Left:
+    case Key::Left:
       caret_ = Previous(text_, caret_);
       break;
-    case EventSystem::Key::Right:
+    case Key::Right:
       caret_ = Next(text_, caret_);
       break;
-    case EventSystem::Key::Home:
+    case Key::Home:
       caret_ = 0;
       break;
-    case EventSystem::Key::End:
+    case Key::End:
       caret_ = text_.size();
       break;
-    case EventSystem::Key::Enter:
+    case Key::Return:
       Blur();
       onSubmit_(text_);
       return;
-    case EventSystem::Key::Escape:
+    case Key::Escape:
       Blur();
+      return;
+    default:
       return;
   }
   Changed();

@@ -33,7 +33,7 @@ class InputField : public UiPart, public PressHandler {
   static void BlurUnless(const SceneObject* pressed);
 
   void Type(std::string_view text);
-  void Press(EventSystem::Key key);
+  void Press(Key key);
 
   void OnCreated() override { Show(); }
   void OnDisabled() override { Blur(); }

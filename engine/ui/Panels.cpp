@@ -2,6 +2,7 @@
 
 #include "engine/render/DrawList.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Sizing.h"
 
 namespace engine {
@@ -90,7 +91,8 @@ void DrawElement(SceneObject& element, Painter& painter, const Transform2& view,
     if (dynamic_cast<CanvasGroup*>(parts[i])) parts[i]->OnPaint(painter);
   }
   for (std::size_t i = 0; i < count; ++i) {
-    if (!dynamic_cast<CanvasGroup*>(parts[i])) parts[i]->OnPaint(painter);
+    if (dynamic_cast<CanvasGroup*>(parts[i])) continue;
+    if (!mask || mask->ShowsShape() || !dynamic_cast<Image*>(parts[i])) parts[i]->OnPaint(painter);
   }
   if (mask) mask->Begin(painter);
   for (SceneObject* child : element.Children()) {

@@ -12,7 +12,7 @@ void PlaceFromCorner(SceneObject& element, Vec2 at, Vec2 size) {
   element.SetRect(rect);
 }
 
-Vec2 Stack::PlaceRow(std::span<Item> row, float width) {
+Vec2 Stack::PlaceRow(std::span<Item> row, float width, bool measure) {
   float total = gap_ * static_cast<float>(row.size() - 1), yielding = 0;
   int growing = 0;
   for (Item& item : row) {
@@ -26,7 +26,7 @@ Vec2 Stack::PlaceRow(std::span<Item> row, float width) {
   for (Item& item : row) {
     const float wanted = item.size.x;
     if (spare < 0 && item.shrinks) item.size.x = std::max(0.f, wanted + spare * wanted / yielding);
-    if (spare > 0 && item.grows) item.size.x += spare / static_cast<float>(growing);
+    if (spare > 0 && item.grows && !measure) item.size.x += spare / static_cast<float>(growing);
     if (item.size.x < wanted) item.size.y = WantedSize(*item.element, item.size.x).y;
     item.at.x = x;
     x += item.size.x + gap_;
@@ -35,7 +35,7 @@ Vec2 Stack::PlaceRow(std::span<Item> row, float width) {
   return {x - gap_, height};
 }
 
-Vec2 Stack::Place(Vec2 inner) {
+Vec2 Stack::Place(Vec2 inner, bool measure) {
   items_.clear();
   for (SceneObject* child : Object().Children()) {
     if (!child->Alive() || !child->ActiveSelf() || !child->Rect()) continue;
@@ -54,7 +54,7 @@ Vec2 Stack::Place(Vec2 inner) {
   if (items_.empty()) return {};
 
   if (across_) {
-    const Vec2 taken = PlaceRow(items_, inner.x);
+    const Vec2 taken = PlaceRow(items_, inner.x, measure);
     const float height = std::isfinite(inner.y) ? inner.y : taken.y;
     for (Item& item : items_) {
       if (item.fillsHeight) item.size.y = height;
@@ -74,8 +74,8 @@ Vec2 Stack::Place(Vec2 inner) {
       Item& item = line[0];
       item.size = WantedSize(*item.element, inner.x);
       const Sizing* sizing = item.element->Get<Sizing>();
-      const bool fills = sizing && std::isfinite(inner.x) &&
-                         (sizing->Width() == Sizing::Mode::automatic || sizing->Width() == Sizing::Mode::fill);
+      const bool fills =
+          sizing && !measure && (sizing->Width() == Sizing::Mode::automatic || sizing->Width() == Sizing::Mode::fill);
       if (fills) item.size.x = std::min(inner.x, sizing->MaxWidth());
       // From here on it counts along the column.
       item.grows = sizing && (sizing->Height() == Sizing::Mode::fill || sizing->Grows());
@@ -83,7 +83,7 @@ Vec2 Stack::Place(Vec2 inner) {
       item.at.x = std::isfinite(inner.x) ? align_.x * (inner.x - item.size.x) : 0;
       size = item.size;
     } else {
-      size = PlaceRow(line, inner.x);
+      size = PlaceRow(line, inner.x, measure);
       for (Item& item : line) {
         if (std::isfinite(inner.x)) item.at.x += align_.x * (inner.x - size.x);
         if (item.fillsHeight) item.size.y = size.y;
@@ -108,14 +108,14 @@ Vec2 Stack::Place(Vec2 inner) {
 }
 
 Vec2 Stack::Wanted(float width) {
-  const Vec2 taken = Place({width - padding_.Width(), kAnyWidth});
+  const Vec2 taken = Place({width - padding_.Width(), kAnyWidth}, true);
   return {taken.x + padding_.Width(), taken.y + padding_.Height()};
 }
 
 void Stack::Arrange() {
   const Vec2 size = Object().RectSize();
   const Vec2 inner{std::max(0.f, size.x - padding_.Width()), std::max(0.f, size.y - padding_.Height())};
-  const Vec2 taken = Place(inner);
+  const Vec2 taken = Place(inner, false);
   const float indent = across_ ? align_.x * (inner.x - taken.x) : 0;
   // Only what comes out differently is placed anew: in between, children may be moved by others.
   std::vector<float> places;

@@ -29,9 +29,10 @@ class Stack : public UiPart {
     bool shrinks, grows, beside, fillsHeight;
   };
 
-  // Fills items_ with sizes and places from the upper left corner; returns the size that all take together.
-  Vec2 Place(Vec2 inner);
-  Vec2 PlaceRow(std::span<Item> row, float width);
+  // Fills items_ with sizes and places from the upper left corner; returns the size that all take together. To measure,
+  // nothing is stretched.
+  Vec2 Place(Vec2 inner, bool measure);
+  Vec2 PlaceRow(std::span<Item> row, float width, bool measure);
 
   bool across_ = false;
   Insets padding_;

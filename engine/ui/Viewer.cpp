@@ -48,7 +48,7 @@ Result<Picture> ViewPanel(const PanelView& view) {
     Picture whole = TakePicture(**graphics);
     if (cell) {
       const Rect area = PixelBounds(Panels::ToPixels(*panel), panel->LocalRect());
-      const int margin = view.width / 30;
+      const int margin = static_cast<int>(std::max(area.width, area.height) * 0.3f);
       const int left = std::max(0, static_cast<int>(area.x) - margin);
       const int top = std::max(0, view.height - static_cast<int>(area.Max().y) - margin);
       const int width = std::min(view.width - left, static_cast<int>(area.width) + 2 * margin);

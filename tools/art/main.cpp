@@ -2,6 +2,7 @@
 //   art import PACK set=icons.json...            packs the installed icon sets
 //   art keys FILE folder...                      lists the asset keys that code, tables and layouts name
 //   art draw OUT CACHE PACK KEYS RECIPES...      writes the atlases, the catalogue and what is wrong with keys
+//   art tell OUT word...                         what the known keys that hold a word mean, or any whole key
 //   art sheet PNG OUT [word...]                  shows all pictures whose names hold a word, by name
 
 #include <algorithm>
@@ -182,6 +183,29 @@ int Draw(const std::vector<std::string>& arguments) {
   return problems.empty() ? 0 : 1;
 }
 
+int Tell(const std::string& out, const std::vector<std::string>& words) {
+  const auto catalogue = engine::Catalogue::Load(out + "/catalogue");
+  if (!catalogue) {
+    std::cerr << catalogue.Error() << "\n";
+    return 1;
+  }
+  std::vector<std::string> keys = (*catalogue)->Known();
+  keys.insert(keys.end(), words.begin(), words.end());
+  for (const std::string& key : keys) {
+    const engine::Asset* asset = (*catalogue)->Find(key);
+    if (!asset || std::none_of(words.begin(), words.end(),
+                               [&](const std::string& word) { return key.find(word) != std::string::npos; })) {
+      continue;
+    }
+    std::cout << key << "  " << engine::NameOf(asset->kind) << " " << asset->source;
+    for (const auto& [name, value] : asset->properties) {
+      std::cout << " " << name << "=" << value;
+    }
+    std::cout << "\n";
+  }
+  return 0;
+}
+
 }  // namespace
 }  // namespace art
 
@@ -197,9 +221,12 @@ int main(int count, char** words) {
   if (command == "draw" && arguments.size() >= 5) {
     return art::Draw(arguments);
   }
+  if (command == "tell" && arguments.size() >= 2) {
+    return art::Tell(arguments[0], {arguments.begin() + 1, arguments.end()});
+  }
   if (command == "sheet" && arguments.size() >= 2) {
     return art::Sheet(arguments[0], arguments[1], {arguments.begin() + 2, arguments.end()});
   }
-  std::cerr << "art import | keys | draw | sheet; see the head of tools/art/main.cpp\n";
+  std::cerr << "art import | keys | draw | tell | sheet; see the head of tools/art/main.cpp\n";
   return 2;
 }

@@ -1,3 +1,6 @@
+#include <filesystem>
+#include <fstream>
+
 #include "engine/base/Clock.h"
 #include "engine/render/DrawList.h"
 #include "engine/scene/MainLoop.h"
@@ -6,6 +9,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/LoopList.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Sizing.h"
@@ -123,6 +128,68 @@ TEST_F(UiTest, DragOverAButtonScrollsAndDoesNotClick) {
   scroll->SetPosition({0, -0.5f});
   for (int i = 0; i < 120; ++i) MainLoop::Frame(1 / 60.);
   EXPECT_NEAR(scroll->Position().y, 0, 0.001);
+}
+
+TEST_F(UiTest, LoopListMakesOnlyWhatIsSeen) {
+  const auto folder = std::filesystem::temp_directory_path() / ("ui-test-" + std::to_string(getpid()));
+  std::filesystem::create_directories(folder / "new");
+  std::ofstream(folder / "new/Item.layout")
+      << "F Item.ui\nE 0 1 1 Item\nR 0.5 0.5 0.5 0.5 0.5 0.5 0 0 300 50\nC Image\n";
+  Layouts::SetFolder(folder);
+  SceneObject* view = Element("List", root, {400, 300});
+  auto* scroll = view->Add<ScrollRect>();
+  auto* list = view->Add<LoopList>();
+  Element("Content", view, {400, 100});
+  std::vector<float> heights(1000, 50);
+  std::map<SceneObject*, int> filled;
+  list->Init(1000, [&](int index) {
+    SceneObject* item = list->New("Prefabs/Item.prefab");
+    item->SetRectSize({300, heights[index]});
+    filled[item] = index;
+    return item;
+  });
+  Panels::Layout();
+  const auto first = static_cast<int>(filled.size());
+  EXPECT_LE(first, 8);
+  EXPECT_EQ(list->ShownRange(), (std::pair{0, first}));
+  EXPECT_FLOAT_EQ(scroll->Content()->RectSize().y, 50 * 1000);
+
+  // In the middle, exactly, though nothing before it was ever measured; items are used again.
+  list->JumpTo(500, 20);
+  Panels::Layout();
+  const auto top = [&](int index) {
+    const SceneObject* item = list->Shown(index);
+    return item ? 150 - view->ToLocal(item->WorldCorners()[1]).y : -1;
+  };
+  EXPECT_FLOAT_EQ(top(500), 20);
+  EXPECT_EQ(filled[list->Shown(500)], 500);
+  EXPECT_LE(filled.size(), first + 2);
+  EXPECT_EQ(list->IndexOf(*list->Shown(501)), 501);
+
+  // One that grows above the view pushes nothing around.
+  heights[499] = 130;
+  list->Refresh(499);
+  Panels::Layout();
+  EXPECT_FLOAT_EQ(top(500), 20 + 80);
+  list->MoveTo(900, 0, 0.5f);
+  for (int i = 0; i < 40; ++i) MainLoop::Frame(1 / 60.);
+  Panels::Layout();
+  EXPECT_FLOAT_EQ(top(900), 0);
+
+  // The end is the end.
+  list->JumpTo(999);
+  for (int i = 0; i < 120; ++i) {
+    MainLoop::Frame(1 / 60.);
+    Panels::Layout();
+  }
+  EXPECT_NEAR(top(999), 250, 0.6);
+  list->SetCount(3);
+  for (int i = 0; i < 120; ++i) {
+    MainLoop::Frame(1 / 60.);
+    Panels::Layout();
+  }
+  EXPECT_NEAR(top(0), 0, 0.6);
+  std::filesystem::remove_all(folder);
 }
 
 TEST_F(UiTest, StandingPanelsAreNotDrawnAgain) {
