@@ -11,7 +11,7 @@ struct JsonType;
 
 namespace DataModule {
 
-struct BFServerBaseData;
+class BFServerBaseData;
 struct PlayerCoreData;
 struct PlayerGuideData;
 struct PlayerTimeData;

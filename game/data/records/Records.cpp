@@ -4,6 +4,6 @@
 
 namespace DataModule {
 
-RECORD_TABLES(BFServerBaseData, TimeInfo, PlayerTimeData, PlayerCoreData, PlayerGuideData);
+RECORD_TABLES(TimeInfo, PlayerTimeData, PlayerCoreData, PlayerGuideData);
 
 }  // namespace DataModule
