@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 
@@ -24,7 +26,7 @@ class Flags : public testing::Test {
     EXPECT_TRUE(init.Done());
     return ABTestManager::Instance();
   }
-  const std::string folder = testing::TempDir() + "/flags";
+  const std::string folder = testing::TempDir() + "/flags" + std::to_string(getpid());
 };
 
 TEST_F(Flags, FollowEachTestsOwnRule) {

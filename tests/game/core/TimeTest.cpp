@@ -1,5 +1,7 @@
 #include <httplib.h>
 
+#include <unistd.h>
+
 #include <atomic>
 #include <filesystem>
 #include <thread>
@@ -65,8 +67,6 @@ class Time : public testing::Test {
     // Two hours ahead of UTC.
     setenv("TZ", "XXX-2", 1);
     tzset();
-    const std::string folder = testing::TempDir() + "/time";
-    std::filesystem::remove_all(folder);
     EXPECT_TRUE(engine::Files::SetFolder(folder));
     engine::Settings::Shared().DeleteAll();
     StartAnew();
@@ -74,6 +74,8 @@ class Time : public testing::Test {
   ~Time() override {
     engine::Scene::Clear();
     GameModule::CoreGameManager::Gaming = false;
+    engine::Files::Finish();
+    std::filesystem::remove_all(folder);
   }
 
   void StartAnew() {
@@ -107,6 +109,7 @@ class Time : public testing::Test {
   }
   DataModule::PlayerTimeData& Record() { return *DataModule::DataManager::Instance().newUserData->playerTimeData; }
 
+  const std::string folder = testing::TempDir() + "/time" + std::to_string(getpid());
   std::unique_ptr<Host> host;
   std::vector<std::string> heard;
 };
