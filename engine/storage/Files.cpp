@@ -94,10 +94,11 @@ class Writer {
     if (thread_.joinable()) thread_.join();
   }
 
-  void Add(std::string path, std::string content) {
+  using Done = std::function<void(const Result<>&)>;
+  void Add(std::string path, std::string content, Done done) {
     const std::lock_guard lock(mutex_);
     if (!thread_.joinable()) thread_ = std::thread([this] { Run(); });
-    waiting_[std::move(path)] = std::move(content);
+    waiting_[std::move(path)] = {std::move(content), std::move(done)};
     changed_.notify_all();
   }
   void Finish() {
@@ -107,7 +108,7 @@ class Writer {
   // What will be written, or is being written, to this path.
   std::optional<std::string> Pending(const std::string& path) {
     const std::lock_guard lock(mutex_);
-    if (const auto at = waiting_.find(path); at != waiting_.end()) return at->second;
+    if (const auto at = waiting_.find(path); at != waiting_.end()) return at->second.content;
     return busy_ && path == path_ ? std::optional(content_) : std::nullopt;
   }
   // Drops what waits for a path, or for all below a folder, and waits for what is being written.
@@ -126,11 +127,13 @@ class Writer {
       if (waiting_.empty()) return;
       auto next = waiting_.extract(waiting_.begin());
       path_ = std::move(next.key());
-      content_ = std::move(next.mapped());
+      content_ = std::move(next.mapped().content);
+      const Done done = std::move(next.mapped().done);
       busy_ = true;
       lock.unlock();
       const Result<> written = Replace(path_, content_);
       if (!written) Notices::Tell("Not saved, the last saved state is kept. " + written.Error());
+      if (done) done(written);
       lock.lock();
       busy_ = false;
       changed_.notify_all();
@@ -139,7 +142,11 @@ class Writer {
 
   std::mutex mutex_;
   std::condition_variable changed_;
-  std::map<std::string, std::string> waiting_;
+  struct Waiting {
+    std::string content;
+    Done done;
+  };
+  std::map<std::string, Waiting> waiting_;
   std::string path_, content_;
   bool busy_ = false, ending_ = false;
   std::thread thread_;
@@ -212,8 +219,8 @@ Result<> Files::Write(std::string_view name, std::string_view content) {
   return Replace(path, content);
 }
 
-void Files::WriteSoon(std::string_view name, std::string content) {
-  Writer::The().Add(Path(name), std::move(content));
+void Files::WriteSoon(std::string_view name, std::string content, std::function<void(const Result<>&)> done) {
+  Writer::The().Add(Path(name), std::move(content), std::move(done));
 }
 
 void Files::Finish() {

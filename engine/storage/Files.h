@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -26,8 +27,9 @@ class Files {
   // the player may read it. Missing folders are made.
   static Result<> Write(std::string_view name, std::string_view content);
   // The same without waiting for the disk. Of several contents for one file, only the last may get written. A failure
-  // is told to the player.
-  static void WriteSoon(std::string_view name, std::string content);
+  // is told to the player. The outcome is also reported on a thread of its own, unless a later content for the file
+  // came before this one's turn.
+  static void WriteSoon(std::string_view name, std::string content, std::function<void(const Result<>&)> done = {});
   // Waits until all of it is on the disk. Done by itself at the program's end.
   static void Finish();
 

@@ -46,6 +46,11 @@ Texts::Texts(const std::string& folder, Problems& problems) {
         problems.Add(entry.file, entry.line, "text " + key + " has no line '" + language + ": '");
 }
 
+bool Texts::Has(const std::string& key) const {
+  const auto found = texts_.lower_bound(key);
+  return found != texts_.end() && (found->first == key || (key.ends_with('_') && found->first.starts_with(key)));
+}
+
 std::string Texts::Json(const std::string& language) const {
   std::string json = "{";
   for (const auto& [key, entry] : texts_) {

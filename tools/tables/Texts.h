@@ -13,7 +13,8 @@ class Texts {
  public:
   Texts(const std::string& folder, Problems& problems);
 
-  bool Has(const std::string& key) const { return texts_.count(key) > 0; }
+  // A key that ends in "_" stands for all that begin with it.
+  bool Has(const std::string& key) const;
   // A JSON object with every key, for one language.
   std::string Json(const std::string& language) const;
 

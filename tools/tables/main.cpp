@@ -1,6 +1,8 @@
 // Builds and checks what the game looks up:
 //   tables build CONTENT CLASSES ASSETS [STAMP]   row classes, packed tables, texts
-//   tables check CONTENT [CATALOGUE]              every cell, text key and asset path; a second
+//   tables check CONTENT [CATALOGUE [CODE]]       every cell, text key and asset path, also the text keys of layouts
+//   and
+//                                                 of the code; a second
 //   tables show CONTENT TABLE [EDITION]           the rows as the game gets them, laws unfolded
 
 #include <algorithm>
@@ -13,6 +15,7 @@
 #include "tools/tables/Check.h"
 #include "tools/tables/Classes.h"
 #include "tools/tables/Strings.h"
+#include "tools/tables/TextUse.h"
 
 namespace {
 
@@ -50,15 +53,14 @@ int Build(const std::string& content, const std::string& classes, const std::str
                 written;
     }
   for (const char* language : Texts::kLanguages)
-    written =
-        WriteIfChanged(assets + "/text/" + language + ".json", texts.Json(language)) && written;
+    written = WriteIfChanged(assets + "/text/" + language + ".json", texts.Json(language)) && written;
   if (!stamp.empty()) written = WriteIfChanged(stamp, "") && written;
   if (!written)
     std::fprintf(stderr, "The tables could not be written below %s and %s.\n", classes.c_str(), assets.c_str());
   return written ? 0 : 1;
 }
 
-int Check(const std::string& content, const char* cataloguePath) {
+int Check(const std::string& content, const char* cataloguePath, const char* code) {
   Problems problems;
   Library library(content + "/tables", problems);
   const Texts texts(content + "/text", problems);
@@ -72,6 +74,8 @@ int Check(const std::string& content, const char* cataloguePath) {
   }
   const auto hasAsset = [&](const Source&, const std::string& path) { return !catalogue || catalogue->Find(path); };
   CheckRows(library, &texts, hasAsset, problems);
+  CheckTextUse(content + "/ui", texts, problems);
+  if (code) CheckTextUse(code, texts, problems);
   if (problems.Empty()) {
     size_t rows = 0, files = 0;
     for (const Source& source : library.Sources())
@@ -105,14 +109,15 @@ int main(int count, char** arguments) {
   try {
     if (command == "build" && count > 4)
       return Build(arguments[2], arguments[3], arguments[4], count > 5 ? arguments[5] : "");
-    if (command == "check") return Check(arguments[2], count > 3 ? arguments[3] : nullptr);
+    if (command == "check")
+      return Check(arguments[2], count > 3 ? arguments[3] : nullptr, count > 4 ? arguments[4] : nullptr);
     if (command == "show" && count > 3) return Show(arguments[2], arguments[3], count > 4 ? arguments[4] : "");
   } catch (const tables::Fault& fault) {
     std::fprintf(stderr, "%s\n", fault.what());
     return 1;
   }
-  std::fprintf(
-      stderr,
-      "tables build CONTENT CLASSES ASSETS [STAMP] | check CONTENT [CATALOGUE] | show CONTENT TABLE [EDITION]\n");
+  std::fprintf(stderr,
+               "tables build CONTENT CLASSES ASSETS [STAMP] | check CONTENT [CATALOGUE [CODE]] | show CONTENT TABLE "
+               "[EDITION]\n");
   return 2;
 }

@@ -69,6 +69,9 @@ TEST_F(CheckTest, NamesFileRowAndColumn) {
   Write("tables/Thing.table", kHead + rows);
   EXPECT_NE(Run("check").find("no faults"), std::string::npos);
   EXPECT_TRUE(succeeded);
+
+  Write("ui/Panel.ui", "panel Panel\n  text A term=Here\n  text B term=Nowhere size=3\n");
+  EXPECT_NE(Run("check").find("ui/Panel.ui:3: no text has the key 'Nowhere'"), std::string::npos);
 }
 
 TEST_F(CheckTest, UnfoldsLaws) {

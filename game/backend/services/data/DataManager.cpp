@@ -1,0 +1,245 @@
+#include "game/backend/services/data/DataManager.h"
+
+#include "engine/base/DateTime.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/storage/Files.h"
+#include "game/backend/api/ApiResponseException.h"
+#include "game/backend/api/StorageMessages.h"
+#include "game/backend/services/session/NakamaLog.h"
+#include "game/data/records/BFServerBaseData.h"
+
+namespace Zandor::Nakama::Data {
+
+using DataModule::BFServerBaseData;
+using engine::Log;
+using engine::Task;
+using NakamaHttp::StorageObject;
+using Utils::NakamaLog;
+
+namespace {
+
+std::int64_t ParseNakamaTimestampToUnix(const std::string& text) {
+  if (const auto time = engine::DateTime::ParseIso(text)) return time->ToUnix();
+  Log::Warning("[CloudSave] Failed to parse Nakama update time: " + text);
+  return 0;
+}
+
+}  // namespace
+
+DataManager::~DataManager() {
+  SavePendingData(true);
+  CleanSystem();
+}
+
+std::vector<const RecordType*> DataManager::Types() const {
+  std::vector<const RecordType*> types;
+  for (const auto& [key, record] : records_) types.push_back(record.type);
+  return types;
+}
+
+const ServerBaseData* DataManager::GetData(const RecordType& type) const {
+  const Record* record = records_.Find(type.name);
+  return record && record->loaded ? record->data.get() : nullptr;
+}
+
+// --- Loading
+
+Task<> DataManager::Load(std::function<void()> completion) {
+  std::vector<std::string> keys;
+  for (auto& [key, record] : records_) {
+    record.loaded = false;
+    record.data = record.type->make();
+    ReadFromLocal(key, record);
+    keys.push_back(key);
+  }
+  if (storage_.CanReadFromCloud(false)) co_await ReadFromCloud(keys);
+
+  isInitialized_ = true;
+  for (const std::string& key : keys) {
+    Record& record = *records_.Find(key);
+    record.loaded = true;
+    record.data->OnSave = [this, key](ServerBaseData&) { AddDataToSave(key); };
+    record.data->OnLoaded();
+    if (record.onLoaded) record.onLoaded();
+  }
+  completion();
+}
+
+void DataManager::ReadFromLocal(const std::string& key, Record& record) {
+  std::string why;
+  if (storage_.HasLocalCopy(key)) {
+    const auto json = storage_.ReadFromLocal(key);
+    const auto read = json ? record.type->read(*json, *record.data) : engine::Result<>(engine::Failure{json.Error()});
+    if (read) return;
+    why = read.Error();
+    Log::Error(engine::Format("Data {0} json {1} parse error\n {2}", key, json ? json->size() : 0, why));
+    storage_.SetAside(key, why);
+  }
+  record.data->Init();
+  // Defaults must never pass for a newer state of what the server holds: without a version their first write is refused
+  // and both are compared.
+  storage_.UpdateLastSeenVersion(key, "");
+}
+
+// --- The server's copies
+
+Task<bool> DataManager::ReadFromCloud(std::vector<std::string> keys) {
+  std::vector<StorageObject> objects;
+  try {
+    objects = co_await storage_.ReadFromCloud(keys);
+  } catch (const std::exception&) {
+    co_return false;
+  }
+  for (const StorageObject& object : objects) {
+    Log::Info("[CloudSaveSync] 从云端读取：" + object.Key);
+    if (std::ranges::find(keys, object.Key) == keys.end()) {
+      Log::Error("[CloudSaveSync] 云端读取后，m_LoadingDatas 中不存在该 key：" + object.Key);
+    } else {
+      Reconcile(object);
+    }
+  }
+  co_return !objects.empty();
+}
+
+void DataManager::Reconcile(const StorageObject& object) {
+  const std::string& key = object.Key;
+  Record& record = *records_.Find(key);
+  const bool localMissing = !storage_.HasLocalCopy(key),
+             versionChanged = storage_.GetLastSeenVersion(key) != object.Version;
+  Log::Info(engine::Format("[CloudSaveSync][{0}] 判断是否需要对比 | 本地缺失={1} | 版本变化={2}", key, localMissing,
+                           versionChanged));
+  if (!localMissing && !versionChanged) return;
+  Log::Info("[CloudSaveSync] 触发云端对比：" + key + " | 原因=" + (versionChanged ? "版本不一致" : "本地文件缺失"));
+
+  const std::shared_ptr<ServerBaseData> cloud = record.type->make();
+  std::string rule = "云端无法读取";
+  bool useCloud = false;
+  if (const auto read = record.type->read(object.Value, *cloud)) {
+    useCloud = IsCloudBetter(key, record, *cloud, object, rule);
+  } else {
+    Log::Error(engine::Format("Data {0} json {1} parse error\n {2}", key, object.Value.size(), read.Error()));
+  }
+  Log::Info("[CloudSaveSync] 存档选择判定：" + key + " | 结论=" + (useCloud ? "使用云端" : "使用本地") +
+            " | 依据=" + rule);
+  if (useCloud) {
+    Log::Info("[CloudSaveSync] 应用云端存档并保存到本地：" + key);
+    // The copy has to be on the disk before its version counts as seen, or a kill in between revives the old one.
+    (void)storage_.WriteToLocal(key, object.Value);
+    Replace(key, *cloud);
+  } else {
+    Log::Info("[CloudSaveSync] 保留本地存档并保存：" + key);
+    record.data->Save();
+  }
+  storage_.UpdateLastSeenVersion(key, object.Version);
+}
+
+bool DataManager::IsCloudBetter(const std::string& key, const Record& record, const ServerBaseData& cloud,
+                                const StorageObject& object, std::string& rule) const {
+  const auto* here = dynamic_cast<const BFServerBaseData*>(record.data.get());
+  const auto* there = dynamic_cast<const BFServerBaseData*>(&cloud);
+  if (!here || !there) {
+    rule = "保存时间";
+    return storage_.GetLastSavedUnixTime(key) < ParseNakamaTimestampToUnix(object.UpdateTime);
+  }
+  if (storage_.GetLastSeenVersion(key).empty() && here->gameTime != there->gameTime) {
+    // Most likely made from defaults on this device: its date is young, but it holds less.
+    rule = "游戏时长";
+    return there->gameTime > here->gameTime;
+  }
+  rule = "ShouldReplaceWith";
+  return here->ShouldReplaceWith(cloud);
+}
+
+void DataManager::Replace(const std::string& key, const ServerBaseData& newRecord) {
+  Record* record = records_.Find(key);
+  if (!record || !record->data) return;
+  // The game holds the object, so it stays and takes the new values.
+  if (const auto read = record->type->read(record->type->write(newRecord), *record->data); !read) {
+    return Log::Error("[CloudSaveSync] " + key + ": " + read.Error());
+  }
+  if (record->loaded) record->data->OnRefilled();
+  AddDataToSave(key);
+}
+
+// --- Saving
+
+void DataManager::Tick() {
+  for (const std::string& key : storage_.TakeFailedCopies()) AddDataToSave(key);
+  SavePendingData();
+  WriteToCloud();
+}
+
+void DataManager::SavePendingData(bool wait) {
+  const auto saved = std::exchange(toSave_, {});
+  for (const auto& [key, unused] : saved) {
+    const Record* record = records_.Find(key);
+    if (!record || !record->data) continue;
+    storage_.WriteToLocalSoon(key, record->type->write(*record->data));
+    ++cloudPending_[key];
+  }
+  if (wait) {
+    engine::Files::Finish();
+    for (const std::string& key : storage_.TakeFailedCopies()) AddDataToSave(key);
+  }
+}
+
+void DataManager::WriteToCloud() {
+  if (writing_.use_count() > 1 || cloudPending_.empty() || !storage_.CanWriteToCloud(false)) return;
+  std::vector<std::string> keys;
+  for (const auto& [key, saves] : cloudPending_) keys.push_back(key);
+  for (const std::string& key : keys) WriteToCloud(key).Forget();
+}
+
+Task<> DataManager::WriteToCloud(std::string key) {
+  const std::shared_ptr<const char> inFlight = writing_;
+  const int saves = cloudPending_.Get(key);
+  const Record& record = *records_.Find(key);
+  bool conflict = false;
+  try {
+    co_await storage_.WriteToCloud(key, record.type->write(*record.data));
+    NakamaLog::LogInfo("Saved to Cloud: " + key);
+  } catch (const NakamaHttp::ApiResponseException& refusal) {
+    if (refusal.GrpcStatusCode != NakamaHttp::GrpcStatus::INVALID_ARGUMENT) {
+      NakamaLog::LogError(std::string("Failed to write. ") + refusal.what());
+      co_return;
+    }
+    conflict = true;
+  } catch (const std::exception& error) {
+    NakamaLog::LogError(std::string("Failed to write. ") + error.what());
+    co_return;
+  }
+  if (conflict) {
+    NakamaLog::LogInfo("version mismatch on Writing to Cloud, we need to read again : " + key);
+    // The winner is saved again. Until it is known, this record stays due.
+    if (!co_await ReadFromCloud({key})) co_return;
+  }
+  if (cloudPending_.Get(key) == saves) cloudPending_.Remove(key);
+}
+
+// --- Clearing
+
+void DataManager::CleanSystem() {
+  toSave_.clear();
+  for (auto& [key, record] : records_) {
+    if (record.data) record.data->OnSave = nullptr;
+    record.loaded = false;
+  }
+}
+
+void DataManager::ClearData() {
+  CleanSystem();
+  cloudPending_.clear();
+  storage_.CleanLocalData();
+}
+
+void DataManager::ClearOldDataAndWriteNewOne(const std::vector<StorageObject>& objects) {
+  ClearData();
+  for (const StorageObject& object : objects) {
+    // The key becomes part of a path.
+    if (!records_.Contains(object.Key)) continue;
+    if (storage_.WriteToLocal(object.Key, object.Value)) storage_.UpdateLastSeenVersion(object.Key, object.Version);
+  }
+}
+
+}  // namespace Zandor::Nakama::Data

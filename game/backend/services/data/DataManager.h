@@ -1,0 +1,92 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/OrderedMap.h"
+#include "engine/task/Task.h"
+#include "game/backend/services/data/NakamaStorage.h"
+#include "game/backend/services/data/ServerBaseData.h"
+
+namespace Zandor::Nakama::Data {
+
+// The player's records: one object for each registered class, kept in memory, on this device and on the game server.
+// Records that are saved reach the device at the next tick and the server in batches.
+class DataManager final : public engine::Tracked {
+ public:
+  explicit DataManager(Server::NakamaServer& server) : storage_(server) {}
+  ~DataManager() override;
+
+  // Registers a record's class; ignored once a load has been completed. The callback runs when the record is loaded.
+  template <class T>
+  void AddDataToSystem(std::function<void()> onLoaded = {}) {
+    if (!isInitialized_) records_.Set(RecordType::Of<T>().name, {&RecordType::Of<T>(), nullptr, std::move(onLoaded)});
+  }
+  // None before the load or for another class.
+  template <class T>
+  std::shared_ptr<T> GetData() const {
+    const Record* record = records_.Find(RecordType::Of<T>().name);
+    return record && record->loaded ? std::static_pointer_cast<T>(record->data) : nullptr;
+  }
+  // The registered classes, and the loaded record of one; none when it is not loaded.
+  std::vector<const RecordType*> Types() const;
+  const ServerBaseData* GetData(const RecordType& type) const;
+  bool HasLoadedData() const { return isInitialized_ && !records_.empty(); }
+
+  // Reads the copies of this device, then lets the server's win where they are better. Calls back exactly once,
+  // whatever fails.
+  void LoadAll(std::function<void()> completion) { Load(std::move(completion)).Forget(); }
+
+  void Tick();
+  // Writes what was saved since the last tick to this device. When waiting, it is on the disk afterwards.
+  void SavePendingData(bool wait = false);
+
+  // Takes the values of the new record over into the one in use, and saves it.
+  template <class T>
+  void ReplaceData(const T& newRecord) {
+    Replace(RecordType::Of<T>().name, newRecord);
+  }
+
+  // Detaches all records: the game may go on with them, but nothing is saved any more.
+  void CleanSystem();
+  // Also deletes the copies of this device.
+  void ClearData();
+  // The next start finds the records of another account.
+  void ClearOldDataAndWriteNewOne(const std::vector<NakamaHttp::StorageObject>& objects);
+
+ private:
+  struct Record {
+    const RecordType* type = nullptr;
+    std::shared_ptr<ServerBaseData> data;
+    std::function<void()> onLoaded;
+    bool loaded = false;
+  };
+
+  engine::Task<> Load(std::function<void()> completion);
+  void ReadFromLocal(const std::string& key, Record& record);
+  void AddDataToSave(const std::string& key) { toSave_[key] = true; }
+  void Replace(const std::string& key, const ServerBaseData& newRecord);
+
+  // False when the server had nothing or could not be read.
+  engine::Task<bool> ReadFromCloud(std::vector<std::string> keys);
+  void Reconcile(const NakamaHttp::StorageObject& object);
+  bool IsCloudBetter(const std::string& key, const Record& record, const ServerBaseData& cloud,
+                     const NakamaHttp::StorageObject& object, std::string& rule) const;
+
+  void WriteToCloud();
+  engine::Task<> WriteToCloud(std::string key);
+
+  Storage::NakamaStorage storage_;
+  engine::OrderedMap<std::string, Record> records_;
+  // Saved since the last tick.
+  engine::OrderedMap<std::string, bool> toSave_;
+  // Saved on this device but not yet on the server; how often since then, so that a save during a write is not lost.
+  engine::OrderedMap<std::string, int> cloudPending_;
+  // Each write on its way to the server holds a share, however it ends.
+  std::shared_ptr<const char> writing_ = std::make_shared<char>();
+  bool isInitialized_ = false;
+};
+
+}  // namespace Zandor::Nakama::Data

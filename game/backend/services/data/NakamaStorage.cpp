@@ -1,0 +1,185 @@
+#include "game/backend/services/data/NakamaStorage.h"
+
+#include <charconv>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Packing.h"
+#include "engine/platform/Desktop.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Settings.h"
+#include "game/backend/api/ApiResponseException.h"
+#include "game/backend/api/StorageMessages.h"
+#include "game/backend/services/session/NakamaServer.h"
+#include "game/backend/services/time/TrustedTime.h"
+
+namespace Zandor::Nakama::Storage {
+
+using engine::Files;
+using engine::Settings;
+using engine::Task;
+using NakamaHttp::StorageObject;
+using Utils::NakamaLog;
+using Zandor::Utils::TrustedTime;
+
+namespace {
+
+constexpr const char* CollectionName = "PlayerData";
+constexpr const char* LocalDataFolderPrefix = "NakamaLocal_";
+constexpr const char* LastSeenDataVersionsPrefix = "NakamaLastSeenCloudVersions_";
+constexpr const char* LastSavedTimestampPrefix = "SavedDataTimestamp_";
+constexpr std::int64_t kCloudCooldownInSeconds = 15;
+
+void LogInfo(const std::string& message) {
+  NakamaLog::LogInfo("<color=cyan>[Storage]</color> " + message);
+}
+
+std::int64_t Now() {
+  return static_cast<std::int64_t>(engine::Clock::UnixTime());
+}
+
+}  // namespace
+
+std::string NakamaStorage::Folder() const {
+  return LocalDataFolderPrefix + nakama_.DeviceId();
+}
+std::string NakamaStorage::FilePath(const std::string& key) const {
+  return Folder() + "/" + key + ".data";
+}
+std::string NakamaStorage::SettingsKey(const char* prefix, const std::string& key) const {
+  return prefix + key + "_" + nakama_.DeviceId();
+}
+
+// --- This device
+
+bool NakamaStorage::HasLocalCopy(const std::string& key) const {
+  return Files::Exists(FilePath(key));
+}
+
+engine::Result<std::string> NakamaStorage::ReadFromLocal(const std::string& key) const {
+  LogInfo("Read from local: " + key);
+  auto text = Files::Read(FilePath(key));
+  if (!text) return text;
+  auto json = engine::FromBase64(*text);
+  if (!json) return engine::Failure{"It is no Base64 text."};
+  return *std::move(json);
+}
+
+engine::Result<> NakamaStorage::WriteToLocal(const std::string& key, const std::string& json) {
+  auto written = Files::Write(FilePath(key), engine::Base64(json));
+  copies_[key].disk = std::make_shared<std::atomic<Disk>>(written ? Disk::Written : Disk::Failed);
+  if (!written) {
+    NakamaLog::LogError(written.Error());
+    return written;
+  }
+  UpdateLastSavedUnixTime(key, Now());
+  LogInfo("Saved to local: " + key + " filepath " + Files::Path(FilePath(key)));
+  return written;
+}
+
+void NakamaStorage::WriteToLocalSoon(const std::string& key, const std::string& json) {
+  const auto disk = std::make_shared<std::atomic<Disk>>(Disk::Writing);
+  copies_[key].disk = disk;
+  Files::WriteSoon(FilePath(key), engine::Base64(json),
+                   [disk](const engine::Result<>& result) { *disk = result ? Disk::Written : Disk::Failed; });
+  UpdateLastSavedUnixTime(key, Now());
+}
+
+std::vector<std::string> NakamaStorage::TakeFailedCopies() {
+  std::vector<std::string> failed;
+  for (auto& [key, copy] : copies_) {
+    if (*copy.disk != Disk::Failed) continue;
+    NakamaLog::LogError("Failed to save to local: " + key);
+    failed.push_back(key);
+    // Still not on the disk, but told.
+    *copy.disk = Disk::Writing;
+  }
+  StoreVersions();
+  return failed;
+}
+
+void NakamaStorage::SetAside(const std::string& key, const std::string& why) const {
+  Files::SetAside(FilePath(key), why);
+}
+
+void NakamaStorage::CleanLocalData() {
+  copies_.clear();
+  if (const auto deleted = Files::DeleteTree(Folder()); !deleted) NakamaLog::LogError(deleted.Error());
+}
+
+// --- The server
+
+bool NakamaStorage::IsOnline() const {
+  return engine::Desktop::Shared().reachability() != engine::Reachability::None && nakama_.IsUserAuthenticated();
+}
+
+bool NakamaStorage::IsAllowed(std::int64_t lastStart, bool force) const {
+  return IsOnline() && (force || TrustedTime::Timestamp() - lastStart >= kCloudCooldownInSeconds);
+}
+
+Task<std::vector<StorageObject>> NakamaStorage::ReadFromCloud(std::vector<std::string> keys) {
+  NakamaHttp::ReadStorageObjectsRequest request;
+  for (const std::string& key : keys) {
+    request.ObjectIds.push_back({CollectionName, key, nakama_.UserId()});
+    LogInfo("Reading from Cloud " + key);
+  }
+  lastCloudRead_ = TrustedTime::Timestamp();
+  std::string error;
+  try {
+    auto answer = co_await nakama_.Client()->ReadStorageObjectsAsync(std::move(request));
+    co_return std::move(answer.Objects);
+  } catch (const NakamaHttp::ApiResponseException& refusal) {
+    error = std::string(refusal.what()) + " error code: " + std::string(engine::EnumName(refusal.GrpcStatusCode));
+  } catch (const std::exception& failure) {
+    error = failure.what();
+  }
+  for (const std::string& key : keys) NakamaLog::LogError("Failed to read object. " + key + " Reason: " + error);
+  throw std::runtime_error(error);
+}
+
+Task<> NakamaStorage::WriteToCloud(std::string key, std::string json) {
+  LogInfo("Writing to Cloud: " + key);
+  lastCloudWrite_ = TrustedTime::Timestamp();
+  const auto answer = co_await nakama_.Client()->WriteStorageObjectsAsync(
+      {{{CollectionName, key, std::move(json), GetLastSeenVersion(key)}}});
+  if (answer.Acks.empty()) throw std::runtime_error("no acks received for : " + key);
+  UpdateLastSeenVersion(key, answer.Acks[0].Version);
+}
+
+// --- What this device knows of the server's copy
+
+std::string NakamaStorage::GetLastSeenVersion(const std::string& key) const {
+  const auto copy = copies_.find(key);
+  if (copy != copies_.end() && copy->second.version) return *copy->second.version;
+  return Settings::Shared().GetText(SettingsKey(LastSeenDataVersionsPrefix, key));
+}
+
+void NakamaStorage::UpdateLastSeenVersion(const std::string& key, const std::string& version) {
+  copies_[key].version = version;
+  StoreVersions();
+}
+
+// A version on the disk says that the local copy beside it is at least as new. Were it stored first, a copy that never
+// got there would pass for the newest at the next start.
+void NakamaStorage::StoreVersions() {
+  for (auto& [key, copy] : copies_) {
+    if (!copy.version || *copy.disk != Disk::Written) continue;
+    Settings::Shared().SetText(SettingsKey(LastSeenDataVersionsPrefix, key), *copy.version);
+    copy.version.reset();
+  }
+  Settings::Shared().Flush();
+}
+
+std::int64_t NakamaStorage::GetLastSavedUnixTime(const std::string& key) const {
+  const std::string text = Settings::Shared().GetText(SettingsKey(LastSavedTimestampPrefix, key), "0");
+  if (text == "0") return Now();
+  std::int64_t seconds = 0;
+  std::from_chars(text.data(), text.data() + text.size(), seconds);
+  return seconds;
+}
+
+void NakamaStorage::UpdateLastSavedUnixTime(const std::string& key, std::int64_t seconds) {
+  Settings::Shared().SetText(SettingsKey(LastSavedTimestampPrefix, key), std::to_string(seconds));
+  Settings::Shared().Flush();
+}
+
+}  // namespace Zandor::Nakama::Storage

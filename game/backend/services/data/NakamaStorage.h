@@ -1,0 +1,79 @@
+#pragma once
+
+#include <atomic>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Result.h"
+#include "engine/task/Task.h"
+
+namespace NakamaHttp {
+struct StorageObject;
+}
+namespace Zandor::Nakama::Server {
+class NakamaServer;
+}
+
+namespace Zandor::Nakama::Storage {
+
+// Where records lie outside memory: files of this device and objects on the game server, both named by the record's
+// key.
+class NakamaStorage : public engine::Tracked {
+ public:
+  explicit NakamaStorage(Server::NakamaServer& nakama) : nakama_(nakama) {}
+
+  // --- This device. The files hold Base64 text, which keeps nothing secret.
+  bool HasLocalCopy(const std::string& key) const;
+  engine::Result<std::string> ReadFromLocal(const std::string& key) const;
+  // Waits for the disk.
+  engine::Result<> WriteToLocal(const std::string& key, const std::string& json);
+  // Does not wait; TakeFailedCopies tells what did not get there.
+  void WriteToLocalSoon(const std::string& key, const std::string& json);
+  std::vector<std::string> TakeFailedCopies();
+  // A copy that can't be read is kept beside the new one.
+  void SetAside(const std::string& key, const std::string& why) const;
+  void CleanLocalData();
+
+  // --- The server
+  bool IsOnline() const;
+  // At most one batch in fifteen seconds, unless forced.
+  bool CanWriteToCloud(bool force) const { return IsAllowed(lastCloudWrite_, force); }
+  bool CanReadFromCloud(bool force) const { return IsAllowed(lastCloudRead_, force); }
+  // Objects that the server does not have are missing in the answer. Fails with what the client raises.
+  engine::Task<std::vector<NakamaHttp::StorageObject>> ReadFromCloud(std::vector<std::string> keys);
+  // Raises an ApiResponseException with INVALID_ARGUMENT when the server's copy is another than the one last seen.
+  engine::Task<> WriteToCloud(std::string key, std::string json);
+
+  // --- The version that this device last wrote or adopted; empty for a record that was made from defaults here. It
+  // outlasts the program only together with a local copy that is as new.
+  std::string GetLastSeenVersion(const std::string& key) const;
+  void UpdateLastSeenVersion(const std::string& key, const std::string& version);
+
+  std::int64_t GetLastSavedUnixTime(const std::string& key) const;
+  void UpdateLastSavedUnixTime(const std::string& key, std::int64_t seconds);
+
+ private:
+  enum class Disk { Written, Writing, Failed };
+  struct Copy {
+    // Shared with the thread that writes.
+    std::shared_ptr<std::atomic<Disk>> disk = std::make_shared<std::atomic<Disk>>(Disk::Written);
+    // Waits for the copy to be on the disk.
+    std::optional<std::string> version;
+  };
+
+  bool IsAllowed(std::int64_t lastStart, bool force) const;
+  std::string Folder() const;
+  std::string FilePath(const std::string& key) const;
+  std::string SettingsKey(const char* prefix, const std::string& key) const;
+  void StoreVersions();
+
+  Server::NakamaServer& nakama_;
+  std::map<std::string, Copy> copies_;
+  // Trusted Unix seconds.
+  std::int64_t lastCloudWrite_ = 0, lastCloudRead_ = 0;
+};
+
+}  // namespace Zandor::Nakama::Storage

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/base/ClassName.h"
+#include "engine/json/Json.h"
+
+namespace Zandor::Nakama::Data {
+
+// The base of every record that the backend layer keeps. The game holds the object and changes it in place; a copy from
+// the cloud that wins is filled into this very object.
+class ServerBaseData {
+ public:
+  virtual ~ServerBaseData() = default;
+
+  // Asked on the record of this device: whether the copy from the cloud is the better one.
+  virtual bool ShouldReplaceWith(const ServerBaseData& other) const { return true; }
+  // Play time or whatever else only grows, to compare a copy that was made from defaults; 0 when there is none.
+  virtual double GetProgress() const { return 0; }
+  // Once in each load, when the record is in use.
+  virtual void OnLoaded() {
+    if (_hasBeenInitializedFromDefault) Save();
+  }
+  // Fills a fresh record where its values differ from those of its construction.
+  virtual void InitFromDefaults() {}
+  // While the game runs, a copy from the cloud has taken the place of all stored values: rebuild what is derived.
+  virtual void OnRefilled() {}
+  // The order of two copies of one record, and its weight, when two accounts are joined.
+  virtual int CompareTo(const ServerBaseData& other) const { return 0; }
+  virtual int GetArbitratingWeight() const { return 0; }
+
+  // Hands the record over to be saved. Does nothing while it is not in use.
+  void Save() {
+    if (OnSave) OnSave(*this);
+  }
+  void Init() {
+    InitFromDefaults();
+    _hasBeenInitializedFromDefault = true;
+  }
+
+  std::function<void(ServerBaseData&)> OnSave;
+
+ private:
+  // There was no stored copy, or none that could be read.
+  bool _hasBeenInitializedFromDefault = false;
+};
+
+// What the layer needs to know of a record's class.
+struct RecordType {
+  // The class's simple name: names the record everywhere, on disk and on the server.
+  std::string name;
+  std::shared_ptr<ServerBaseData> (*make)();
+  std::string (*write)(const ServerBaseData& record);
+  // Leaves the record as it was when it fails.
+  engine::Result<> (*read)(std::string_view json, ServerBaseData& record);
+
+  template <class T>
+  static const RecordType& Of() {
+    static const RecordType type{
+        std::string(engine::SimpleName(engine::ClassName<T>())),
+        []() -> std::shared_ptr<ServerBaseData> { return std::make_shared<T>(); },
+        [](const ServerBaseData& record) { return engine::WriteJson(static_cast<const T&>(record)); },
+        [](std::string_view json, ServerBaseData& record) { return engine::ReadJson(json, static_cast<T&>(record)); }};
+    return type;
+  }
+};
+
+}  // namespace Zandor::Nakama::Data

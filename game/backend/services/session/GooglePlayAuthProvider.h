@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/backend/services/session/NakamaAuthProvider.h"
+
+namespace Zandor::Nakama::AuthProviders {
+
+class GooglePlayAuthProvider final : public NakamaAuthProvider {
+ public:
+  using NakamaAuthProvider::NakamaAuthProvider;
+
+  engine::Task<LinkResult> Link() override;
+  engine::Task<bool> Unlink() override;
+  engine::Task<std::shared_ptr<NakamaHttp::NakamaHttpClient>> Authenticate() override;
+
+ private:
+  engine::Task<bool> EnsureLogin();
+  // What proves the player to the game server; empty without a sign-in.
+  engine::Task<std::string> GetServerToken();
+};
+
+}  // namespace Zandor::Nakama::AuthProviders

@@ -1,0 +1,154 @@
+// The backend layer of one device against a real game server, both in this process.
+#pragma once
+
+#include <unistd.h>
+
+#include <atomic>
+#include <filesystem>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Desktop.h"
+#include "engine/platform/SignInProvider.h"
+#include "engine/scene/MainLoop.h"
+#include "engine/scene/Scene.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Settings.h"
+#include "game/backend/services/data/IDataConfigurator.h"
+#include "game/backend/services/session/NakamaManager.h"
+#include "game/backend/services/time/TrustedTime.h"
+#include "game/data/records/BFServerBaseData.h"
+#include "server/GameServer.h"
+
+namespace backendtest {
+
+using Zandor::Nakama::Account::AccountMergeOption;
+using Zandor::Nakama::Managers::ELoginType;
+using Zandor::Nakama::Managers::NakamaManager;
+using Zandor::Nakama::Server::NakamaEnvironmentType;
+
+struct PlayerCoreData : DataModule::BFServerBaseData {
+  RECORD(PlayerCoreData, BFServerBaseData);
+  STORED(gold, int) = 100;
+  STORED(music, bool) = true;
+  int inits = 0;
+  void Init() override { ++inits; }
+};
+struct PlayerRankData : DataModule::BFServerBaseData {
+  RECORD(PlayerRankData, BFServerBaseData);
+  STORED(rank, int) = 0;
+};
+
+// What the game answers and was told.
+struct Configurator : Zandor::Nakama::Data::IDataConfigurator {
+  void InstallData(NakamaManager& manager) override {
+    manager.CreateData<PlayerCoreData>();
+    manager.CreateData<PlayerRankData>();
+  }
+  void OpenCloudSaveSelectAccountPopUp(const Records& other,
+                                       std::function<void(AccountMergeOption)> callback) override {
+    otherRecords = static_cast<int>(other.size());
+    callback(choice);
+  }
+  void ReloadGame() override { ++reloads; }
+  void OnDataLoaded(bool isReloading) override { ++loads, reloading = isReloading; }
+
+  AccountMergeOption choice = AccountMergeOption::KeepCurrent;
+  int otherRecords = -1, reloads = 0, loads = 0;
+  bool reloading = false;
+};
+
+// A platform account that never asks.
+struct Account : engine::SignInProvider {
+  explicit Account(std::string code) : code(std::move(code)) {}
+  bool SignedIn() const override { return true; }
+  engine::Task<Credential> CredentialState(std::string) override { co_return Credential::Authorised; }
+  engine::Task<engine::SignInResult> SignIn(bool) override {
+    co_return engine::SignInResult{engine::SignInResult::Outcome::Success, "id", "name", code, ""};
+  }
+  engine::Task<bool> ReportScore(std::int64_t) override { co_return true; }
+  std::string code;
+};
+
+class Backend : public testing::Test {
+ protected:
+  Backend() {
+    folder_ = std::filesystem::temp_directory_path() / ("backend-" + std::to_string(getpid()));
+    std::filesystem::remove_all(folder_);
+    std::filesystem::create_directories(folder_);
+    engine::Clock::Reset();
+    engine::Clock::FixUnixTime(1'800'000'000);
+    UseDevice("a");
+    server_ = std::make_unique<server::GameServer>(folder_ / "server.db",
+                                                   server::Settings{40, [this] { return now_.load(); }});
+    Connect(server_->Port(), server_->ServerKey());
+  }
+  ~Backend() override {
+    Stop();
+    engine::Files::Finish();
+    engine::Clock::ReleaseUnixTime();
+    std::filesystem::remove_all(folder_);
+  }
+
+  // Each device has a folder and settings of its own.
+  void UseDevice(const std::string& name) {
+    Stop();
+    engine::Settings::Shared().Open(folder_ / name / "settings.json");
+    ASSERT_TRUE(engine::Files::SetFolder(folder_ / name));
+  }
+  void Connect(int port, const std::string& key) {
+    NakamaManager::NakamaServer().environments = {{NakamaEnvironmentType::Prod, "http", "127.0.0.1", port, key}};
+    endpoint_ = "http://127.0.0.1:" + std::to_string(port) + "/v2/server_time";
+  }
+
+  // What the start scene does; returns when the records are in use.
+  void Start() {
+    engine::SceneObject::Create("TrustedTime")->Add<Zandor::Utils::TrustedTime>(endpoint_);
+    Step();
+    manager_ = engine::SceneObject::Create("NakamaManager")->Add<NakamaManager>();
+    configurator_ = std::make_shared<Configurator>();
+    bool done = false;
+    manager_->StartServer(configurator_, [&] { done = true; });
+    RunUntil([&] { return done; });
+  }
+  void Stop() {
+    NakamaManager::NakamaServer().Dispose();
+    engine::Scene::Clear();
+    manager_ = nullptr;
+  }
+
+  void Step(double seconds = 1.0 / 60) {
+    now_ = static_cast<std::int64_t>(engine::Clock::UnixTime());
+    engine::MainLoop::SteppedFrame(seconds);
+  }
+  template <class Condition>
+  void RunUntil(Condition condition, double step = 1.0 / 60) {
+    for (int i = 0; i < 5000 && !condition(); ++i) Step(step);
+    ASSERT_TRUE(condition());
+  }
+  // Long enough for a tick, a batch to the server and its answers.
+  void Settle() {
+    for (int i = 0; i < 400; ++i) Step(0.1);
+    engine::Files::Finish();
+  }
+  template <class T>
+  T Finish(engine::Task<T> task) {
+    for (int i = 0; i < 5000 && !task.Done() && !task.Failed(); ++i) Step();
+    return task.Take();
+  }
+  std::shared_ptr<PlayerCoreData> Core() { return manager_->GetData<PlayerCoreData>(); }
+  // As the save queue does it.
+  void Save(DataModule::BFServerBaseData& record) {
+    record.lastSaveDataDate = engine::DateTime::UtcNow();
+    record.Save();
+  }
+
+  std::filesystem::path folder_;
+  std::atomic<std::int64_t> now_ = 0;
+  std::unique_ptr<server::GameServer> server_;
+  std::string endpoint_;
+  NakamaManager* manager_ = nullptr;
+  std::shared_ptr<Configurator> configurator_;
+};
+
+}  // namespace backendtest

@@ -1,0 +1,131 @@
+// Signing in when the server is unwilling, and identities that others already have.
+#include <httplib.h>
+
+#include <thread>
+
+#include "tests/game/backend/Backend.h"
+
+namespace backendtest {
+namespace {
+
+// Refuses everything in one way, and counts.
+class Refusing {
+ public:
+  explicit Refusing(int status) {
+    const auto handler = [this, status](const httplib::Request& request, httplib::Response& response) {
+      if (request.path.find("authenticate") != std::string::npos) ++signIns;
+      response.status = status;
+      response.set_content("{}", "application/json");
+    };
+    server_.set_keep_alive_max_count(1);
+    server_.Get(".*", handler);
+    server_.Post(".*", handler);
+    server_.Put(".*", handler);
+    port = server_.bind_to_any_port("127.0.0.1");
+    thread_ = std::thread([this] { server_.listen_after_bind(); });
+  }
+  ~Refusing() {
+    while (!server_.is_running()) std::this_thread::yield();
+    server_.stop();
+    thread_.join();
+  }
+  std::atomic<int> signIns = 0;
+  int port = 0;
+
+ private:
+  httplib::Server server_;
+  std::thread thread_;
+};
+
+class Session : public Backend {
+ protected:
+  // Seconds between the attempts to sign in.
+  std::vector<int> Waits(const Refusing& server, int count) {
+    std::vector<int> waits;
+    double last = engine::Clock::RealTime();
+    for (int seen = server.signIns; static_cast<int>(waits.size()) < count; Step(0.25)) {
+      if (server.signIns == seen) continue;
+      seen = server.signIns;
+      waits.push_back(static_cast<int>(engine::Clock::RealTime() - last + 0.1));
+      last = engine::Clock::RealTime();
+    }
+    return waits;
+  }
+};
+
+TEST_F(Session, RefusedSignInsAreTriedEverMoreSeldomWhileTheGamePlays) {
+  // The status of a session that has ended must not hasten the sign-in itself.
+  for (const int status : {500, 401}) {
+    const Refusing refusing(status);
+    Connect(refusing.port, "key");
+    UseDevice("refused " + std::to_string(status));
+    const auto log = engine::Log::SetHandler([](auto...) {});
+    Start();
+    EXPECT_EQ(configurator_->loads, 1) << "the records of this device are in use";
+    EXPECT_THAT(Waits(refusing, 7), testing::ElementsAre(4, 8, 16, 32, 64, 120, 120));
+    engine::Log::SetHandler(log);
+    Stop();
+  }
+}
+
+TEST_F(Session, ManyRefusedCallsStartOneSignIn) {
+  Start();
+  const std::string user = manager_->UserId();
+  const auto before = NakamaManager::NakamaServer().Client()->Session();
+  for (int i = 0; i < 13; ++i) NakamaManager::NakamaServer().ReAuthenticate();
+  EXPECT_FALSE(NakamaManager::NakamaServer().IsUserAuthenticated());
+  int sessions = 0;
+  NakamaManager::NakamaServer().OnUserAuthenticated.Add(manager_, [&] { ++sessions; });
+  for (int i = 0; i < 20; ++i) Step();
+  EXPECT_EQ(sessions, 1);
+  EXPECT_NE(NakamaManager::NakamaServer().Client()->Session(), before);
+  EXPECT_EQ(manager_->UserId(), user);
+
+  // The next one comes when this one ends.
+  for (int hour = 0; hour < 24 * 4 + 1; ++hour) Step(900);
+  EXPECT_EQ(sessions, 2);
+}
+
+TEST_F(Session, AnIdentityOfAnotherAccountIsMergedAsDecided) {
+  Start();
+  manager_->SetEmailCredentials("a@b.c", "secret");
+  EXPECT_TRUE(Finish(manager_->LogIn(ELoginType::Email)));
+  const std::string first = manager_->UserId();
+
+  UseDevice("b");
+  Start();
+  const std::string second = manager_->UserId();
+  manager_->SetEmailCredentials("a@b.c", "wrong");
+  configurator_->choice = AccountMergeOption::KeepOther;
+  EXPECT_FALSE(Finish(manager_->LogIn(ELoginType::Email)));
+  manager_->SetEmailCredentials("a@b.c", "secret");
+  configurator_->choice = AccountMergeOption::Cancel;
+  EXPECT_FALSE(Finish(manager_->LogIn(ELoginType::Email)));
+  EXPECT_FALSE(manager_->IsLoggedIn());
+  EXPECT_EQ(manager_->UserId(), second);
+
+  configurator_->choice = AccountMergeOption::KeepCurrent;
+  EXPECT_TRUE(Finish(manager_->LogIn(ELoginType::Email)));
+  EXPECT_TRUE(manager_->IsLoggedIn());
+  EXPECT_EQ(manager_->UserId(), second);
+  EXPECT_EQ(configurator_->reloads, 0);
+
+  // The first device's account is part of the second's now.
+  UseDevice("a");
+  Start();
+  Settle();
+  EXPECT_EQ(manager_->UserId(), second);
+  EXPECT_NE(second, first);
+
+  // Deleting leaves nothing, and the next start begins anew.
+  bool deleted = false;
+  manager_->DeleteAccountAndRestart([&] { deleted = true; }, nullptr, nullptr);
+  RunUntil([&] { return deleted; });
+  EXPECT_EQ(NakamaManager::Instance(), nullptr);
+  Stop();
+  Start();
+  EXPECT_NE(manager_->UserId(), second);
+}
+
+}  // namespace
+}  // namespace backendtest
