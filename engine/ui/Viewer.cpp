@@ -112,7 +112,8 @@ Result<Picture> ViewStyles(const std::string& variant) {
       label->SetText("Abc 123");
     } else if (element->Get<Stack>()) {
       Layouts::MakeElement("caption.small", "Text", element)->Get<Label>()->SetText("Abc");
-    } else if (Image* image = element->Get<Image>(); image && image->GetShape() == Image::Shape{} && !image->GetSprite()) {
+    } else if (Image* image = element->Get<Image>();
+               image && image->GetShape() == Image::Shape{} && !image->GetSprite()) {
       image->SetPicture("icon/coin");
     }
     // What fills its parent elsewhere, or is larger than a cell, is shown in a common size.
@@ -193,7 +194,8 @@ Result<int> ViewAllPanels(const std::string& folder, const std::string& variant)
   Layouts::SetVariant(before);
   const Result<Picture> styles = ViewStyles(variant);
   if (!styles) return Failure{styles.Error()};
-  if (const Result<> saved = styles->Save(folder + "/ui-" + variant + "-styles.png"); !saved) return Failure{saved.Error()};
+  if (const Result<> saved = styles->Save(folder + "/ui-" + variant + "-styles.png"); !saved)
+    return Failure{saved.Error()};
   int sheets = 0;
   for (std::size_t from = 0; from < names.size(); from += kOnASheet) {
     std::vector<std::pair<std::string, Picture>> pictures;
