@@ -1,0 +1,26 @@
+#include "engine/ui/Layouts.h"
+#include "game/Options.h"
+#include "tests/kit/GameRun.h"
+
+TEST(Options, SayWhatIsWrong) {
+  const auto good = Options::Parse({"--headless", "--seconds", "2.5", "--seed", "7"});
+  ASSERT_TRUE(good);
+  EXPECT_TRUE(good->headless);
+  EXPECT_EQ(good->seconds, 2.5);
+  const std::pair<std::vector<std::string>, const char*> cases[] = {
+      {{"--fast"}, "There is no switch \"--fast\". --help lists them all."},
+      {{"--seconds"}, "--seconds needs N after it."},
+      {{"--seconds", "long"}, "\"long\" does not fit --seconds N."},
+      {{"--view", "X"}, "--view needs --picture FILE.png to draw to."},
+  };
+  for (const auto& [words, error] : cases) EXPECT_EQ(Options::Parse(words).Error(), error);
+}
+
+TEST(GameRun, DrawsTheSamePictureTwice) {
+  GameRun run;
+  run.Frames(3);
+  engine::Layouts::Make("NewConfirmPanel");
+  const engine::Picture picture = run.TakePicture();
+  EXPECT_EQ(picture.width, 1080);
+  EXPECT_EQ(picture, run.TakePicture());
+}

@@ -1,0 +1,154 @@
+#include "tests/kit/GameRun.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "BuildPaths.h"
+#include "engine/base/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Program.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Panels.h"
+#include "game/Application.h"
+#include "game/core/startup/EventManager.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double kStep = 1.0 / 60;
+
+class EventWatch : public Tracked {
+ public:
+  void Heard() { heard = true; }
+  bool heard = false;
+};
+
+bool EndsWith(const std::string& path, std::string_view end) {
+  return path.ends_with(end) && (path.size() == end.size() || path[path.size() - end.size() - 1] == '/');
+}
+
+SceneObject* FindShown(std::span<SceneObject* const> objects, std::string_view path) {
+  for (SceneObject* object : objects) {
+    if (!object->Alive() || !object->ActiveInTree()) continue;
+    if (EndsWith(object->Path(), path)) return object;
+    if (SceneObject* found = FindShown(object->Children(), path)) return found;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+GameRun::GameRun(std::function<void(Options&)> setUp) {
+  options_.headless = true;
+  options_.seed = 1;
+  if (setUp) setUp(options_);
+  if (options_.data.empty()) {
+    static int count = 0;
+    const auto name = "brackenfall-test-" + std::to_string(getpid()) + "-" + std::to_string(++count);
+    options_.data = (std::filesystem::temp_directory_path() / name).string();
+    ownFolder_ = true;
+  }
+  Program::SetShippedFolder(BF_BUILD_DIR "/assets");
+  Start();
+}
+
+GameRun::~GameRun() {
+  application_.reset();
+  std::error_code error;
+  if (ownFolder_) std::filesystem::remove_all(options_.data, error);
+}
+
+void GameRun::Start() {
+  Clock::Reset();
+  Program::ForgetEnd();
+  auto started = Application::Start(options_);
+  if (!started) {
+    ADD_FAILURE() << started.Error();
+    throw std::runtime_error(started.Error());
+  }
+  application_ = std::move(*started);
+}
+
+void GameRun::Restart() {
+  application_.reset();
+  Start();
+}
+
+void GameRun::Frames(int count) {
+  for (int i = 0; i < count; ++i) application_->Frame(kStep);
+}
+
+void GameRun::Seconds(double gameSeconds) {
+  const double until = Clock::GameTime() + gameSeconds - 1e-6;
+  while (Clock::GameTime() < until) Frames(1);
+}
+
+bool GameRun::Until(const std::function<bool()>& condition, double gameSeconds, std::string_view what) {
+  const double until = Clock::RealTime() + gameSeconds;
+  while (!condition()) {
+    if (Clock::RealTime() >= until) {
+      ADD_FAILURE() << what << " did not come within " << gameSeconds << " s";
+      return false;
+    }
+    Frames(1);
+  }
+  return true;
+}
+
+bool GameRun::UntilEvent(std::string_view event, double gameSeconds) {
+  EventWatch watch;
+  EventModule::EventManager::Instance().StartListeningOnce(event, &watch, &EventWatch::Heard);
+  return Until([&] { return watch.heard; }, gameSeconds, event);
+}
+
+SceneObject* GameRun::Element(std::string_view path) {
+  SceneObject* found = FindShown(Scene::Roots(), path);
+  if (!found) {
+    ADD_FAILURE() << "nothing is shown at " << path;
+    throw std::runtime_error("no element");
+  }
+  return found;
+}
+
+bool GameRun::Shows(std::string_view path) {
+  return FindShown(Scene::Roots(), path) != nullptr;
+}
+
+void GameRun::Tap(std::string_view path) {
+  SceneObject* element = Element(path);
+  Panels::Layout();
+  const Vec2 pixel =
+      Panels::WorldToPixel(element->ToWorld({element->LocalRect().Centre().x, element->LocalRect().Centre().y, 0}));
+  const auto hits = Panels::HitsAt(pixel);
+  const SceneObject* top = hits.empty() ? nullptr : hits.front().element;
+  if (!top || (top != element && !top->IsBelow(*element))) {
+    ADD_FAILURE() << path << " can't be tapped: " << (top ? top->Path() + " covers it" : "it is out of reach");
+    return;
+  }
+  TapAt(pixel.x, pixel.y);
+}
+
+void GameRun::TapAt(float x, float y) {
+  Input::Press(Input::kMouse, {x, y});
+  Frames(2);
+  Input::Release(Input::kMouse, {x, y});
+  Frames(2);
+}
+
+std::string GameRun::Text(std::string_view path) {
+  const auto* label = Element(path)->GetBelow<Label>();
+  if (!label) ADD_FAILURE() << "there is no text at " << path;
+  return label ? label->GetText() : std::string();
+}
+
+Picture GameRun::TakePicture() {
+  return application_->TakePicture();
+}
+
+void GameRun::SavePicture(const std::string& file) {
+  if (const auto saved = TakePicture().Save(file); !saved) ADD_FAILURE() << saved.Error();
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/render/Picture.h"
+#include "game/Options.h"
+
+class Application;
+
+namespace engine {
+class SceneObject;
+}
+
+// The real program in this process, without a window: stepped time, a fixed seed, a player's folder of its own.
+// Whatever goes wrong fails the running test and says where.
+class GameRun {
+ public:
+  // `setUp` may change the options; the folder is new unless it names one.
+  explicit GameRun(std::function<void(Options&)> setUp = {});
+  ~GameRun();
+  GameRun(const GameRun&) = delete;
+  GameRun& operator=(const GameRun&) = delete;
+
+  // The player's folder, which lasts as long as this object unless it was named.
+  const std::string& Folder() const { return options_.data; }
+  // Ends the program as when the player leaves, and starts it again with the same folder.
+  void Restart();
+
+  void Frames(int count);
+  void Seconds(double gameSeconds);
+  // False, and a failed test, when it does not come within so many seconds of the game.
+  bool Until(const std::function<bool()>& condition, double gameSeconds = 60, std::string_view what = "the condition");
+  // Until this event of the game is raised, from now on.
+  bool UntilEvent(std::string_view event, double gameSeconds = 60);
+
+  // An element by its path or the end of it, "ShopPanel/BuyBtn"; it must be shown.
+  engine::SceneObject* Element(std::string_view path);
+  bool Shows(std::string_view path);
+  // As a finger would: fails when the element is hidden, covered or outside of the screen.
+  void Tap(std::string_view path);
+  void TapAt(float x, float y);
+  std::string Text(std::string_view path);
+
+  engine::Picture TakePicture();
+  // For looking at it.
+  void SavePicture(const std::string& file);
+
+ private:
+  void Start();
+
+  Options options_;
+  bool ownFolder_ = false;
+  std::unique_ptr<Application> application_;
+};
