@@ -127,6 +127,7 @@ BENCH(Movers) {
 
 BENCH(SpatialQueries) {
   engine::Clock::Reset();
+  kit::UseHexMovement(true);
   BattleSpatialQueryService service;
   std::mt19937 random(1);
   const auto anywhere = [&] { return engine::Vec3{(random() % 200) / 10.f, 0, (random() % 360) / 10.f}; };

@@ -95,7 +95,7 @@ set(BF_BASE base bf_flags Threads::Threads ZLIB::ZLIB PkgConfig::CRYPTO PkgConfi
 set(BF_ENGINE engine ${BF_BASE} PNG::PNG CURL::libcurl PkgConfig::SDL2 PkgConfig::VORBIS PkgConfig::EGL PkgConfig::GLES
   PkgConfig::FREETYPE PkgConfig::HARFBUZZ PkgConfig::ICU)
 set(BF_SERVER serverlib ${BF_BASE} PkgConfig::SQLITE PkgConfig::HTTPLIB)
-set(BF_GAME game ${BF_ENGINE})
+set(BF_GAME game ${BF_ENGINE} box2d)
 
 function(bf_program name main)
   add_executable(${name} ${main})

@@ -206,6 +206,12 @@ std::string_view SkeletalState::Playing(int track) const {
   return found == tracks_.end() || !found->second.clip ? std::string_view{} : found->second.clip->names.front();
 }
 
+bool SkeletalState::Moving() const {
+  return timeScale_ != 0 && std::any_of(tracks_.begin(), tracks_.end(), [](const auto& track) {
+           return !track.second.ended && (track.second.completed || (track.second.clip && track.second.clip->length > 0));
+         });
+}
+
 void SkeletalState::Advance(float seconds) {
   std::vector<std::function<void()>> completed;
   for (auto& [number, entry] : tracks_) {

@@ -97,6 +97,9 @@ class SkeletalState {
   // The first name of the clip that a track plays; empty when it plays none.
   std::string_view Playing(int track) const;
 
+  // Whether any track still plays; a pose that stands need not be drawn again.
+  bool Moving() const;
+
   // With 0 it only applies what has been set.
   void Advance(float seconds);
   // From the back to the front; without what cannot be seen.

@@ -36,6 +36,7 @@ void DrawList::Clear() {
   commands_.clear();
   textures_.clear();
   canvases_.clear();
+  holes_.clear();
   wipe_ = false;
   clips_.clear();
   masks_.clear();
@@ -360,6 +361,46 @@ void DrawList::FillSoft(Rect area, float radius, float blur, Colour colour) {
 
 void DrawList::Disc(Vec2 centre, float radius, Colour colour) {
   FillRound({centre.x - radius, centre.y - radius, 2 * radius, 2 * radius}, radius, colour);
+}
+
+void DrawList::FillWithHoles(Rect area, std::span<const Hole> holes, float softness, Colour colour) {
+  const auto packed = Tinted({colour}, true);
+  if (!packed || holes_.size() >= 255) return;
+  holes = holes.subspan(0, std::min(holes.size(), kMaxHoles));
+  // Only what lies near an opening needs the slow way. The edges of all openings cut the area into a grid.
+  std::vector<float> xs{area.x, area.x + area.width}, ys{area.y, area.y + area.height};
+  const float grow = transform_.x.Length();
+  Holes made{holes.size(), {}, {}, std::max(softness * grow, 0.5f)};
+  for (std::size_t i = 0; i < holes.size(); ++i) {
+    const Vec2 half = holes[i].size / 2, centre = transform_.Point(holes[i].centre);
+    for (const float side : {-1.f, 1.f}) {
+      xs.push_back(std::clamp(holes[i].centre.x + half.x * side, area.x, area.x + area.width));
+      ys.push_back(std::clamp(holes[i].centre.y + half.y * side, area.y, area.y + area.height));
+    }
+    made.boxes[i] = {centre.x, centre.y, half.x * grow, half.y * grow};
+    made.radii[i] = std::min(holes[i].radius, std::min(half.x, half.y)) * grow;
+  }
+  std::sort(xs.begin(), xs.end());
+  std::sort(ys.begin(), ys.end());
+  holes_.push_back(made);
+  const Sprite& white = PaintBox::Shared().White();
+  const Vec2 uv{white.x + white.width / 2, white.y + white.height / 2};
+  for (const bool near : {false, true}) {
+    Begin(white.texture, 0, 0);
+    if (near) commands_.back().state.holes = std::uint8_t(holes_.size());
+    for (std::size_t j = 1; j < ys.size(); ++j) {
+      for (std::size_t i = 1; i < xs.size(); ++i) {
+        const Rect cell{xs[i - 1], ys[j - 1], xs[i] - xs[i - 1], ys[j] - ys[j - 1]};
+        if (cell.width <= 0 || cell.height <= 0) continue;
+        const bool touched = std::any_of(holes.begin(), holes.end(), [&](const Hole& hole) {
+          const Vec2 away = cell.Centre() - hole.centre;
+          return std::abs(away.x) < hole.size.x / 2 && std::abs(away.y) < hole.size.y / 2;
+        });
+        if (touched == near) AddQuad(cell, uv, uv, packed);
+      }
+    }
+    End();
+  }
 }
 
 void DrawList::Line(std::span<const Vec2> points, float startWidth, float endWidth, Colour start, Colour end) {

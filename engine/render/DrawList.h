@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -94,6 +95,13 @@ class DrawList {
   // Through the middle of the points; a width for each end.
   void Line(std::span<const Vec2> points, float startWidth, float endWidth, Colour start, Colour end);
   void Disc(Vec2 centre, float radius, Colour colour);
+  // The area with openings in it, each a rounded rectangle whose edge fades inwards over `softness`.
+  struct Hole {
+    Vec2 centre, size;
+    float radius = 0;
+  };
+  static constexpr std::size_t kMaxHoles = 10;
+  void FillWithHoles(Rect area, std::span<const Hole> holes, float softness, Colour colour);
 
   // Triangles of one texture (none: plain colour), in units; uv in parts of the texture, y from the top.
   struct Corner {
@@ -133,6 +141,8 @@ class DrawList {
     Texture* mask = nullptr;
     std::uint8_t level = 0, grey = 0;
     bool solid = false;
+    // Counted from 1.
+    std::uint8_t holes = 0;
     bool operator==(const State&) const = default;
   };
   struct Command {
@@ -172,6 +182,14 @@ class DrawList {
   Transform2 transform_;
   float steady_ = 1;
   Colour tint_;
+  // In pixels: centre and half size, and the radii.
+  struct Holes {
+    std::size_t count = 0;
+    std::array<Vec4, kMaxHoles> boxes;
+    std::array<float, kMaxHoles> radii;
+    float softness = 1;
+  };
+  std::vector<Holes> holes_;
   struct Canvas {
     std::shared_ptr<Texture> texture;
     std::unique_ptr<DrawList> list;

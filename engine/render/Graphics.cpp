@@ -35,7 +35,13 @@ out highp vec2 where;
 #ifdef MASKED
 out highp vec2 whereMask;
 #endif
+#ifdef HOLES
+out highp vec2 pixelAt;
+#endif
 void main() {
+#ifdef HOLES
+  pixelAt = at;
+#endif
   gl_Position = vec4(at * place.xy + place.zw, 0.0, 1.0);
   where = uv * size;
   tint = colour;
@@ -58,12 +64,27 @@ in vec2 whereMask;
 #ifdef GREY
 uniform float grey;
 #endif
+#ifdef HOLES
+uniform int count;
+uniform vec4 boxes[10];
+uniform float radii[10];
+uniform float softness;
+in vec2 pixelAt;
+#endif
 out vec4 pixel;
 void main() {
 #if defined(COPY)
   pixel = texture(picture, where);
 #elif defined(FLAT)
   pixel = tint;
+#elif defined(HOLES)
+  float left = 1.0;
+  for (int i = 0; i < count; ++i) {
+    vec2 away = abs(pixelAt - boxes[i].xy) - boxes[i].zw + radii[i];
+    float outside = length(max(away, 0.0)) + min(max(away.x, away.y), 0.0) - radii[i];
+    left *= smoothstep(-softness, 0.0, outside);
+  }
+  pixel = tint * left;
 #else
   vec4 c = texture(picture, where) * tint;
 #ifdef GREY
@@ -177,8 +198,13 @@ Result<> Graphics::Start() {
   software_ = driver.find("llvmpipe") != std::string::npos || driver.find("softpipe") != std::string::npos;
   multiDrawElements = reinterpret_cast<PFNGLMULTIDRAWELEMENTSEXTPROC>(eglGetProcAddress("glMultiDrawElementsEXT"));
 
-  const char* const kinds[kKinds] = {
-      "", "#define MASKED\n", "#define GREY\n", "#define MASKED\n#define GREY\n", "#define COPY\n", "#define FLAT\n"};
+  const char* const kinds[kKinds] = {"",
+                                     "#define MASKED\n",
+                                     "#define GREY\n",
+                                     "#define MASKED\n#define GREY\n",
+                                     "#define COPY\n",
+                                     "#define FLAT\n",
+                                     "#define HOLES\n"};
   for (int i = 0; i < kKinds; ++i) {
     const std::string switches = kinds[i];
     const auto with = [&](std::string source) { return source.insert(source.find('\n') + 1, switches); };
@@ -481,7 +507,8 @@ void Graphics::DrawTo(const DrawList& list, int width, int height, bool topDown)
     const unsigned texture = Ready(*state.texture, state.level);
     const unsigned mask = state.mask ? ReadyAsMask(*state.mask) : 0;
     if (!texture) continue;
-    const int kind = state.solid && batch.flat             ? kFlat
+    const int kind = state.holes                           ? kHoles
+                     : state.solid && batch.flat           ? kFlat
                      : batch.plain && !mask && !state.grey ? kCopy
                                                            : (mask ? kMasked : 0) + (state.grey ? kGrey : 0);
     const auto& program = programs_[std::size_t(kind)];
@@ -489,6 +516,14 @@ void Graphics::DrawTo(const DrawList& list, int width, int height, bool topDown)
     glUseProgram(program.name);
     glUniform2f(program.size, 1.f / float(state.texture->width_), 1.f / float(state.texture->height_));
     glUniform4f(program.place, scale, down, shift * scale - 1, base);
+    if (state.holes) {
+      const auto& holes = list.holes_[state.holes - 1u];
+      const auto at = [&](const char* name) { return glGetUniformLocation(program.name, name); };
+      glUniform1i(at("count"), GLint(holes.count));
+      glUniform4fv(at("boxes"), GLsizei(holes.boxes.size()), &holes.boxes[0].x);
+      glUniform1fv(at("radii"), GLsizei(holes.radii.size()), holes.radii.data());
+      glUniform1f(at("softness"), holes.softness);
+    }
     if (state.grey) glUniform1f(program.grey, float(state.grey) / 255);
     if (mask) {
       glActiveTexture(GL_TEXTURE1);

@@ -78,7 +78,7 @@ class Graphics {
     int size = -1, place = -1, grey = -1;
   };
   // Masked and grey are added; copies are drawn without any tint, flat areas without a texture.
-  enum { kMasked = 1, kGrey = 2, kCopy = 4, kFlat, kKinds };
+  enum { kMasked = 1, kGrey = 2, kCopy = 4, kFlat, kHoles, kKinds };
   std::array<Program, kKinds> programs_;
   bool software_ = false, warm_ = false;
   Counts counts_;

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// The files that come with the program and are only read. They lie in "assets" beside it.
+// The files that come with the program and are only read; see Program::ShippedFolder.
 class Shipped {
  public:
   static std::string Path(std::string_view name);

@@ -32,6 +32,7 @@ void Label::SetTerm(const std::string& term) {
 
 void Label::RefreshTerms() {
   for (Label* label : Scene::FindAll<Label>(true)) {
+    label->SetFont(label->fontName_);
     if (!label->term_.empty()) label->SetTerm(std::string(label->term_));
   }
 }
@@ -41,8 +42,9 @@ void Label::SetStyle(const TextStyle& style) {
   SetColour(style.colour);
   Restyle();
 }
-void Label::SetFont(const std::string& name) {
-  style_.font = UiSources::FindFont(name);
+void Label::SetFont(std::string name) {
+  fontName_ = std::move(name);
+  style_.font = UiSources::FindFont(fontName_);
   Restyle();
 }
 void Label::SetSize(float size) {

@@ -17,12 +17,12 @@ class Label : public Graphic {
   // The text of a term, now and after every change of language.
   void SetTerm(const std::string& term);
   const std::string& Term() const { return term_; }
-  // Looks all terms up again.
+  // Looks all terms and letters up again, after a change of language.
   static void RefreshTerms();
 
   const TextStyle& Style() const { return style_; }
   void SetStyle(const TextStyle& style);
-  void SetFont(const std::string& name);
+  void SetFont(std::string name);
   void SetSize(float size);
   // It shrinks down to this size where it finds no room.
   void SetSmallest(float size);
@@ -50,7 +50,7 @@ class Label : public Graphic {
 
   Text text_;
   TextStyle style_;
-  std::string term_;
+  std::string term_, fontName_;
   float wantedWidth_ = -1;
   Vec2 wanted_;
 };

@@ -45,10 +45,12 @@ void BattleEntities::ReadPositions() {
   readVersion_ = version_;
   const std::size_t length = (entities_.size() + 3) / 4 * 4;
   for (auto* axis : {&x_, &y_, &z_}) axis->assign(length, kFarAway);
-  near_.resize(length + 1);
+  present_.assign(length, nullptr);
+  near_.reserve(length);
   for (std::size_t i = 0; i < entities_.size(); ++i) {
-    const EntityBase* entity = entities_[i].Get();
+    EntityBase* entity = entities_[i].Get();
     if (!entity) continue;
+    present_[i] = entity;
     const engine::Vec3 position = entity->Object().Position();
     x_[i] = position.x;
     y_[i] = position.y;
@@ -56,20 +58,19 @@ void BattleEntities::ReadPositions() {
   }
 }
 
-std::span<const int> BattleEntities::Near(engine::Vec3 centre, float radius) {
+std::span<EntityBase* const> BattleEntities::Near(engine::Vec3 centre, float radius) {
   if (frame_ != engine::Clock::Frame() || readVersion_ != version_) ReadPositions();
   const float reach = (radius + kMovedSince) * (radius + kMovedSince);
-  int found = 0;
+  near_.clear();
   for (std::size_t i = 0; i < x_.size(); i += 4) {
     const Four x = Load(&x_[i]) - centre.x, y = Load(&y_[i]) - centre.y, z = Load(&z_[i]) - centre.z;
     const auto within = x * x + y * y + z * z <= reach;
-    // Always written and rarely kept: cheaper than a branch that nobody can foresee.
+    if (!(within[0] | within[1] | within[2] | within[3])) continue;
     for (int lane = 0; lane < 4; ++lane) {
-      near_[found] = static_cast<int>(i) + lane;
-      found -= within[lane];
+      if (within[lane]) near_.push_back(present_[i + lane]);
     }
   }
-  return {near_.data(), static_cast<std::size_t>(found)};
+  return near_;
 }
 
 }  // namespace GameModule

@@ -22,9 +22,9 @@ class BattleEntities {
   bool Remove(const EntityBase& entity);
   void Clear();
 
-  // The indices of all that can lie within the radius, in order, until the next call. A few more may be among them:
-  // test the entity itself.
-  std::span<const int> Near(engine::Vec3 centre, float radius);
+  // All that can lie within the radius, in order, until the next call. A few more may be among them, and some that were
+  // destroyed in this frame: test each.
+  std::span<EntityBase* const> Near(engine::Vec3 centre, float radius);
 
   // Positions are read once a frame. Call this after an entity of any list was put elsewhere at once.
   static void PositionsChanged() { ++version_; }
@@ -33,9 +33,9 @@ class BattleEntities {
   void ReadPositions();
 
   std::vector<engine::Ref<EntityBase>> entities_;
-  // A multiple of four long.
+  // What was read in this frame; a multiple of four long.
   std::vector<float> x_, y_, z_;
-  std::vector<int> near_;
+  std::vector<EntityBase*> present_, near_;
   std::int64_t frame_ = -1;
   unsigned readVersion_ = 0;
   inline static unsigned version_ = 1;

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "game/battle/effects/EntityBase.h"
+#include "game/battle/pathfinding/HexPathRuntimeService.h"
 
 namespace GameModule {
 namespace {
@@ -33,6 +34,10 @@ BattleSpatialQueryService& BattleSpatialQueryService::Instance() {
   return instance;
 }
 
+bool BattleSpatialQueryService::IsEnabled() {
+  return HexPathRuntimeService::IsEnabled();
+}
+
 int BattleSpatialQueryService::QueryEntitiesInRadiusNonAlloc(Vec3 center, float radius, bool ownerIsEnemy,
                                                              bool queryEnemy, BattleSpatialTargetMask targetMask,
                                                              Results& results) {
@@ -56,9 +61,8 @@ int BattleSpatialQueryService::QueryEntitiesInRadiusNonAlloc(Vec3 center, float 
 
   const bool side = queryEnemy != ownerIsEnemy;
   const auto collect = [&](BattleEntities& entities, float reach) {
-    for (const int index : entities.Near(center, reach)) {
-      EntityBase* entity = entities.Get(index);
-      if (!entity || entity->isDead || entity->isEnemy != side) continue;
+    for (EntityBase* entity : entities.Near(center, reach)) {
+      if (!entity->Alive() || entity->isDead || entity->isEnemy != side) continue;
       const engine::SceneObject& object = entity->Object();
       if (!object.ActiveInTree() || (object.Position() - center).SquaredLength() > reach * reach) continue;
       results.push_back(entity);

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "game/battle/pathfinding/BattleEntityList.h"
 
 namespace GameModule {
@@ -60,10 +58,8 @@ class BattleSpatialQueryService {
 
   static BattleSpatialQueryService& Instance();
 
-  // Without a rule the service is on; switched off it logs an error for every query and finds nobody.
-  explicit BattleSpatialQueryService(std::function<bool()> isEnabled = {}) : isEnabled_(std::move(isEnabled)) {}
-
-  bool IsEnabled() const { return !isEnabled_ || isEnabled_(); }
+  // With the paths' own flag. Switched off, every query logs an error and finds nobody.
+  static bool IsEnabled();
   BattleSpatialEntityRegistry& Registry() { return registry_; }
 
   // Of the side opposing the owner, or with queryEnemy false of its own, where only units are ever found.
@@ -82,7 +78,6 @@ class BattleSpatialQueryService {
   }
 
  private:
-  std::function<bool()> isEnabled_;
   BattleSpatialEntityRegistry registry_;
 };
 

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "game/battle/pathfinding/HexPathKey.h"
 #include "game/battle/pathfinding/HexPathSmoother.h"
+#include "game/core/abtest/ABTestManager.h"
 
 namespace GameModule {
 namespace {
@@ -37,13 +38,16 @@ struct HexPathRuntimeService::FrameAnswers {
 };
 
 HexPathRuntimeService& HexPathRuntimeService::Instance() {
-  static HexPathRuntimeService instance;
-  return instance;
+  static auto* const instance = new HexPathRuntimeService;
+  return *instance;
 }
 
-HexPathRuntimeService::HexPathRuntimeService(std::function<bool()> isEnabled)
-    : isEnabled_(std::move(isEnabled)), answers_(std::make_unique<FrameAnswers>()) {}
+HexPathRuntimeService::HexPathRuntimeService() : answers_(std::make_unique<FrameAnswers>()) {}
 HexPathRuntimeService::~HexPathRuntimeService() = default;
+
+bool HexPathRuntimeService::IsEnabled() {
+  return SDKModule::ABTestManager::Instance().PerformanceImproveV1IsBTest();
+}
 
 bool HexPathRuntimeService::TryRebuildGraph(const HexPathBoard& board) {
   if (!IsEnabled()) return false;

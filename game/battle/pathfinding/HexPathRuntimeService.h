@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 
 #include "game/battle/pathfinding/HexChangeSet.h"
@@ -10,17 +9,16 @@
 namespace GameModule {
 
 // The one front through which a battle uses the paths. It follows the board: changes are collected for a moment and
-// applied together by the next reader. Queries answer false while the own movement is switched off or no board is
-// known.
+// applied together by the next reader. Queries answer false while the own movement is switched off by
+// the test flag PerformanceImproveV1, which is asked at every call, or no board is known.
 class HexPathRuntimeService {
  public:
   static HexPathRuntimeService& Instance();
 
-  // Asked again at every call; without a rule the service is on.
-  explicit HexPathRuntimeService(std::function<bool()> isEnabled = {});
+  HexPathRuntimeService();
   ~HexPathRuntimeService();
 
-  bool IsEnabled() const { return !isEnabled_ || isEnabled_(); }
+  static bool IsEnabled();
   bool HasGraph() const { return board_ != nullptr; }
 
   // --- For the board
@@ -67,7 +65,6 @@ class HexPathRuntimeService {
   void FlushPendingChanges();
   void DropPendingChanges();
 
-  std::function<bool()> isEnabled_;
   const HexPathBoard* board_ = nullptr;
   HexMoveCostProfile costProfile_;
   HexPathService service_{costProfile_};

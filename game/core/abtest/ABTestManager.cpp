@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
+
 #include "engine/storage/Files.h"
 #include "engine/storage/Shipped.h"
 

@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
-#include "engine/text/Localization.h"
+#include "engine/text/Localisation.h"
 
 namespace ToolModule::StringTool {
 
@@ -112,8 +112,8 @@ float StrictFloat(std::string_view text) {
 }
 
 std::string Translate(std::string_view key, const engine::FormatArgument* arguments, std::size_t count) {
-  const std::string_view text = engine::Localization::Translate(key);
-  return count == 0 ? std::string(text) : engine::FormatList(text, arguments, count);
+  const std::string& text = engine::Localisation::Shared().Translate(key);
+  return count == 0 ? text : engine::FormatList(text, arguments, count);
 }
 
 }  // namespace detail

@@ -1,7 +1,11 @@
+#include <unistd.h>
+
+#include <filesystem>
 #include <fstream>
 
 #include "engine/storage/Files.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/AssetPaths.h"
 
 namespace SDKModule {
 
@@ -9,15 +13,20 @@ namespace {
 
 class Flags : public testing::Test {
  protected:
-  ~Flags() override { ABTestManager::UseFile({}); }
+  Flags() { std::filesystem::create_directories(folder); }
+  ~Flags() override {
+    ABTestManager::UseFile({});
+    std::filesystem::remove_all(folder);
+  }
   ABTestManager& With(const std::string& json) {
-    const std::string file = testing::TempDir() + "/flags.json";
+    const std::string file = folder + "/flags.json";
     std::ofstream(file) << json;
     ABTestManager::UseFile(file);
     engine::Task<> init = ABTestManager::Instance().Init();
     EXPECT_TRUE(init.Done());
     return ABTestManager::Instance();
   }
+  const std::string folder = testing::TempDir() + "/flags" + std::to_string(getpid());
 };
 
 TEST_F(Flags, FollowEachTestsOwnRule) {
@@ -43,7 +52,7 @@ TEST_F(Flags, ADamagedFileIsSetAsideForTheShippedOne) {
   ABTestManager& newest = With("{damaged");
   EXPECT_TRUE(newest.ArtVisualV1IsBTest() && newest.NewCardsV2IsB() && newest.ShouldUseUpgradeCardPanelNewUI());
   EXPECT_FALSE(newest.NewInterstitialAbIsOn());
-  EXPECT_FALSE(engine::Files::Exists(testing::TempDir() + "/flags.json"));
+  EXPECT_FALSE(engine::Files::Exists(folder + "/flags.json"));
 }
 
 TEST_F(Flags, AnswerConfiguredTextsByName) {
@@ -52,6 +61,19 @@ TEST_F(Flags, AnswerConfiguredTextsByName) {
   ASSERT_TRUE(service);
   for (const char* on : {"ChestImprove01IsBTest", "ArenaIsBTest"}) EXPECT_TRUE(std::any_cast<bool>(service->Ask(on)));
   for (const char* off : {"ArtVisualV1IsBTest", "CardIsBTest"}) EXPECT_FALSE(std::any_cast<bool>(service->Ask(off)));
+}
+
+TEST_F(Flags, ChooseTheArtOfElementsOnTheBoard) {
+  using StrConstants::ArtVisualAssetPaths;
+  const std::string old = ArtVisualAssetPaths::CoreGameSpriteUiFolder,
+                    now = ArtVisualAssetPaths::CoreGameNewSpriteUiFolder;
+  With("{}");
+  EXPECT_EQ(ArtVisualAssetPaths::GetCoreGameSpriteUIPath(old + "Tip.prefab"), old + "Tip.prefab");
+  With(R"({"ArtVisualV1": 1})");
+  EXPECT_EQ(ArtVisualAssetPaths::GetCoreGameSpriteUIPath(old + "Tip.prefab"), now + "NewTip.prefab");
+  EXPECT_EQ(ArtVisualAssetPaths::GetCoreGameSpriteUIPath(old + "NewTip.prefab"), now + "NewTip.prefab");
+  EXPECT_EQ(ArtVisualAssetPaths::GetCoreGameSpriteUIPath(now + "NewTip.prefab"), now + "NewTip.prefab");
+  EXPECT_EQ(ArtVisualAssetPaths::GetCoreGameSpriteUIPath("Tip.prefab"), "Tip.prefab");
 }
 
 }  // namespace

@@ -19,6 +19,7 @@ class March {
   };
 
   March(int count, int walls, unsigned seed) : random_(seed) {
+    UseHexMovement(true);
     board.Settle(walls, seed);
     runtime.Clear();
     runtime.TryRebuildGraph(board);

@@ -6,6 +6,8 @@
 
 #include "tests/game/pathfinding/March.h"
 
+// The sanitizers bring their own.
+#ifndef BF_SANITIZE
 namespace {
 
 long allocations = 0;
@@ -23,6 +25,7 @@ void operator delete(void* memory) noexcept {
 void operator delete(void* memory, std::size_t) noexcept {
   std::free(memory);
 }
+#endif
 
 namespace {
 
@@ -57,6 +60,7 @@ TEST(March, NobodyCrossesALivingEnemyWall) {
   EXPECT_GT(march.fallenWalls, 5);
 }
 
+#ifndef BF_SANITIZE
 TEST(March, ASteadyMarchAllocatesNothing) {
   Clock::Reset();
   kit::March march(400, 60, 4);
@@ -72,5 +76,6 @@ TEST(March, ASteadyMarchAllocatesNothing) {
   seconds(10);
   EXPECT_EQ(allocations - warm, 0);
 }
+#endif
 
 }  // namespace

@@ -20,6 +20,7 @@ using kit::PathBoard;
 class Paths : public testing::Test {
  protected:
   Paths() {
+    kit::UseHexMovement(true);
     Clock::Reset();
     runtime_.Clear();
   }
@@ -93,11 +94,9 @@ TEST_F(Paths, QueriesAreLimitedByFrameAndNeedABoard) {
   Clock::Advance(.01);
   EXPECT_TRUE(runtime_.TryFindPathSummary(request, summary));
 
-  bool on = true;
-  HexPathRuntimeService switched([&] { return on; });
-  EXPECT_TRUE(switched.TryRebuildGraph(board_));
-  on = false;
-  EXPECT_FALSE(switched.TryFindPathSummary(request, summary));
+  kit::UseHexMovement(false);
+  EXPECT_FALSE(runtime_.TryFindPathSummary(request, summary));
+  EXPECT_FALSE(runtime_.TryRebuildGraph(board_));
 }
 
 TEST_F(Paths, FirstPathsComeFirstAndFortyEightAFrame) {

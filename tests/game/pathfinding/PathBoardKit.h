@@ -1,14 +1,29 @@
 // A board without a scene: tiles and walls set by hand, or a whole map as a battle has it.
 #pragma once
 
+#include <unistd.h>
+
 #include <random>
 #include <unordered_map>
 
+#include "engine/storage/Files.h"
 #include "game/battle/pathfinding/HexPathBoard.h"
+#include "game/core/abtest/ABTestManager.h"
 
 namespace kit {
 
 using namespace GameModule;
+
+// As the player's test flag has it.
+inline void UseHexMovement(bool on) {
+  // Tests run beside each other.
+  const std::string file = "/tmp/brackenfall-flags-" + std::to_string(getpid());
+  if (!engine::Files::Write(file, on ? R"({"PerformanceImproveV1": 1})" : "{}")) std::abort();
+  SDKModule::ABTestManager::UseFile(file);
+  SDKModule::ABTestManager::Instance().Init().Forget();
+  SDKModule::ABTestManager::UseFile({});
+  if (!engine::Files::Delete(file)) std::abort();
+}
 
 class PathBoard : public HexPathBoard {
  public:

@@ -8,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/pathfinding/BattleSpatialQueryService.h"
+#include "tests/game/pathfinding/PathBoardKit.h"
 
 namespace {
 
@@ -18,9 +19,12 @@ using testing::IsEmpty;
 
 class SpatialQueries : public testing::Test {
  protected:
-  SpatialQueries() { service_.Registry().Clear(); }
+  SpatialQueries() {
+    kit::UseHexMovement(true);
+    registry_.Clear();
+  }
   ~SpatialQueries() override {
-    service_.Registry().Clear();
+    registry_.Clear();
     engine::Scene::Clear();
   }
   EntityBase* Add(BattleEntities& list, bool isEnemy, Vec3 position) {
@@ -106,9 +110,9 @@ TEST_F(SpatialQueries, WrongCallsAreLoggedAndFindNobody) {
   const auto former = engine::Log::SetHandler([&](auto...) { ++errors; });
   service_.QueryEnemyEntitiesInRadiusNonAlloc({}, -1, false, found_);
   service_.QueryEntitiesInRadiusNonAlloc({}, 1, false, true, BattleSpatialTargetMask::None, found_);
-  BattleSpatialQueryService off([] { return false; });
-  off.QueryEnemyEntitiesInRadiusNonAlloc({}, 1, false, found_);
   BattleProjectileCollisionResolver::Instance().QueryEnemyEntitiesOnSegmentNonAlloc({}, {}, false, -1, found_);
+  kit::UseHexMovement(false);
+  service_.QueryEnemyEntitiesInRadiusNonAlloc({}, 1, false, found_);
   engine::Log::SetHandler(former);
   EXPECT_EQ(errors, 4);
   EXPECT_THAT(found_, IsEmpty());

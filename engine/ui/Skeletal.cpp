@@ -1,0 +1,63 @@
+#include "engine/ui/Skeletal.h"
+
+#include "engine/assets/Skeletal.h"
+#include "engine/base/Clock.h"
+#include "engine/render/DrawList.h"
+#include "engine/ui/UiSources.h"
+
+namespace engine {
+
+Skeletal::Skeletal() : state_(std::make_unique<SkeletalState>()) {}
+Skeletal::~Skeletal() = default;
+
+void Skeletal::SetData(std::shared_ptr<const SkeletalData> data) {
+  data_ = std::move(data);
+  const float scale = state_->TimeScale();
+  state_ = std::make_unique<SkeletalState>(data_);
+  state_->SetTimeScale(scale);
+  Refresh();
+}
+
+void Skeletal::SetKey(const std::string& key) {
+  SetData(UiSources::FindSkeletal(key));
+}
+
+void Skeletal::Play(int track, std::string_view clip, bool loop, std::function<void()> completed) {
+  state_->Play(track, clip, loop, std::move(completed));
+  Refresh();
+}
+void Skeletal::ClearTracks() {
+  state_->ClearTracks();
+  Refresh();
+}
+void Skeletal::SetTimeScale(float scale) {
+  state_->SetTimeScale(scale);
+}
+
+void Skeletal::Refresh() {
+  state_->Advance(0);
+  Changed();
+}
+
+void Skeletal::OnTick() {
+  if (!state_->Moving()) return;
+  state_->Advance(Clock::DeltaTime());
+  Changed();
+}
+
+void Skeletal::OnPaint(Painter& painter) {
+  DrawList& list = painter.list;
+  const Transform2 own = list.CurrentTransform();
+  const Vec2 middle = Object().LocalRect().Centre();
+  const Paint paint = GetPaint();
+  for (const SkeletalState::Posed& part : state_->Pose()) {
+    const Sprite sprite = UiSources::FindSprite(part.picture);
+    if (!sprite) continue;
+    const Vec2 size = part.size == Vec2{} ? Vec2{sprite.width, sprite.height} : part.size;
+    list.SetTransform(own * Transform2::Move(middle) * part.place);
+    list.Draw(sprite, {-size.x / 2, -size.y / 2, size.x, size.y}, {part.colour * paint.colour, paint.grey});
+  }
+  list.SetTransform(own);
+}
+
+}  // namespace engine

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+class SkeletalData;
+class SkeletalState;
+
+// A moving picture on an element, around its middle. Without data it shows nothing, and its clips end at once.
+class Skeletal : public Graphic {
+ public:
+  Skeletal();
+  ~Skeletal() override;
+
+  // Begins anew, standing still.
+  void SetData(std::shared_ptr<const SkeletalData> data);
+  const std::shared_ptr<const SkeletalData>& Data() const { return data_; }
+  // By asset key.
+  void SetKey(const std::string& key);
+  // None without data.
+  SkeletalState* State() const { return data_ ? state_.get() : nullptr; }
+
+  // Takes the place of what the track played; `completed` is called whenever the clip reaches its end.
+  void Play(int track, std::string_view clip, bool loop, std::function<void()> completed = nullptr);
+  // Loops from the start on.
+  void SetClip(const std::string& clip) { Play(0, clip, true); }
+  void ClearTracks();
+  void SetTimeScale(float scale);
+  // What was set shows at once, not only in the next frame.
+  void Refresh();
+
+  Vec2 Wanted(float width) override { return {}; }
+  void OnTick() override;
+  void OnPaint(Painter& painter) override;
+
+ private:
+  std::shared_ptr<const SkeletalData> data_;
+  std::unique_ptr<SkeletalState> state_;
+};
+
+}  // namespace engine

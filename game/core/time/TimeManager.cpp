@@ -1,0 +1,358 @@
+#include "game/core/time/TimeManager.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/net/Http.h"
+#include "engine/platform/AppEvents.h"
+#include "engine/storage/Settings.h"
+#include "engine/task/Waits.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/core/constants/Events.h"
+#include "game/core/constants/Keys.h"
+#include "game/core/startup/EventManager.h"
+#include "game/core/tools/DebugExtend.h"
+#include "game/core/tools/StringTool.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerCoreData.h"
+#include "game/data/records/PlayerGuideData.h"
+#include "game/data/records/PlayerTimeData.h"
+#include "game/meta/loop/LoadingManager.h"
+
+namespace TimeModule {
+
+using DataModule::DataManager;
+using DataModule::PlayerTimeData;
+using engine::Clock;
+using engine::DateTime;
+using engine::TimeSpan;
+using engine::Until;
+using EventModule::EventManager;
+using SDKModule::CloudSaveManager;
+using StrConstants::Events;
+using StrConstants::TimerKeys;
+using ToolModule::DebugExtend;
+
+namespace {
+
+constexpr const char* kOffsetHours = "OffsetHours";
+std::vector<std::string> timeHosts;
+
+PlayerTimeData* Record() {
+  const auto& records = DataManager::Instance().newUserData;
+  return records ? records->playerTimeData.get() : nullptr;
+}
+
+void SaveRecord() {
+  CloudSaveManager::Instance().SaveData<PlayerTimeData>();
+}
+
+}  // namespace
+
+void TimeManager::SetTimeHosts(std::vector<std::string> hosts) {
+  timeHosts = std::move(hosts);
+}
+
+void TimeManager::OnCreated() {
+  auto& app = engine::AppEvents::Shared();
+  app.focus.Add(this, &TimeManager::OnApplicationStateChange);
+  app.paused.Add(this, &TimeManager::OnApplicationPause);
+  app.quitting.Add(this, &TimeManager::OnApplicationQuit);
+}
+
+engine::Task<> TimeManager::Init() {
+  FetchNetworkTimeFromNetwork();
+  LoadTimers().Forget();
+  offsetHours_ = engine::Settings::Shared().GetInt(kOffsetHours);
+  co_await Until([this] { return IsNetworkConnected; });
+  initComplete = true;
+  co_await engine::Seconds(0.1);
+  HandleTimeToWeekCutDown().Forget();
+}
+
+// --- Clock
+
+DateTime TimeManager::Shifted(DateTime time) const {
+  const double passed = time.IsMin() ? 0 : std::floor(Clock::GameTime() - readAt_ + 1e-3);
+  return time + TimeSpan::Seconds(passed) + TimeSpan::Hours(offsetHours_);
+}
+
+TimeSpan TimeManager::GetTimeSpanToWeek() const {
+  const DateTime now = GetLocalNetworkTime();
+  const int days = (8 - now.Weekday()) % 7;
+  return now.Date().AddDays(days == 0 ? 7 : days) - now;
+}
+
+TimeSpan TimeManager::GetTimeSpanToDayZero(int dayCount) const {
+  const DateTime now = GetLocalNetworkTime();
+  return std::max(now.AddDays(dayCount).Date() - now, TimeSpan());
+}
+
+DateTime TimeManager::GetStartOfWeekForTimeManager(DateTime time) {
+  return time.Date().AddDays(-((time.Weekday() + 6) % 7));
+}
+
+void TimeManager::FetchNetworkTimeFromNetwork() {
+  if (std::exchange(isFetchingNetworkTime_, true)) return;
+  attempt_ = GetWebTime();
+}
+
+void TimeManager::ReGetNetworkTime() {
+  ++index_;
+  isFetchingNetworkTime_ = true;
+  attempt_ = GetWebTime();
+}
+
+engine::Task<> TimeManager::GetWebTime() {
+  constexpr double kTimeOut = 3;
+  engine::HttpClient client;
+  for (;; ++index_) {
+    co_await Until([] { return !timeHosts.empty(); });
+    const std::string host = timeHosts[index_ % timeHosts.size()];
+    DebugExtend::Log("开始获取服务器时间... 获取地址是: " + host);
+    const std::string address = host.find("://") == std::string::npos ? "https://" + host : host;
+    const engine::HttpReply reply = co_await client.Send({.url = address, .timeout = kTimeOut});
+    const std::string date(reply.Header("Date"));
+    const auto time = reply.Ok() ? DateTime::ParseHttp(date) : std::nullopt;
+    if (time) {
+      standardNetworkTime_ = time->ToUtc();
+      networkTime_ = time->ToLocal();
+      readAt_ = Clock::GameTime();
+      isFetchingNetworkTime_ = false;
+      IsNetworkConnected = true;
+      co_return;
+    }
+    if (reply.Ok()) engine::Log::Error("无法解析HTTP日期: " + date);
+    co_await engine::NextFrame();
+  }
+}
+
+void TimeManager::CheckTimeOffset() {
+  constexpr double kMaxTimeOffset = 5;
+  if (!IsNetworkConnected) return;
+  const double apart = std::abs((DateTime::Now() - GetLocalNetworkTime()).TotalSeconds());
+  if (apart <= kMaxTimeOffset) return;
+  DebugExtend::LogWarning(engine::Format("时间偏移过大（{0}s），重新同步服务器时间", apart));
+  IsNetworkConnected = false;
+  FetchNetworkTimeFromNetwork();
+}
+
+void TimeManager::SetOffsetHours(int hours) {
+  offsetHours_ = hours;
+  CheckTimerToZero();
+  if (toZeroTimer_) toZeroTimer_->Restart(GetTimeSpanToZero(), true);
+  engine::Settings::Shared().SetInt(kOffsetHours, hours);
+  engine::Settings::Shared().Flush();
+}
+
+// --- Coming and going
+
+void TimeManager::SaveLastExitTime() {
+  // An exit time written before the first check of the week would hide a Monday that has passed since the last one.
+  if (!weekChecked_) return;
+  if (PlayerTimeData* record = Record()) {
+    record->lastExitGameTime = GetLocalNetworkTime();
+    SaveRecord();
+  }
+}
+
+engine::Task<> TimeManager::OnApplicationStateChange(bool hasFocus) {
+  constexpr double kSettled = 5, kLongestAbsence = 10;
+  if (!hasFocus) {
+    lastFocusLossTime_ = GetNetworkTime();
+    DebugExtend::Log(engine::Format("记录离开程序的时间 {0} 本地当前时间：{0}", lastFocusLossTime_));
+    co_return;
+  }
+  if (Clock::RealTime() > kSettled) {
+    IsNetworkConnected = false;
+    FetchNetworkTimeFromNetwork();
+  }
+  const double asked = Clock::RealTime();
+  co_await Until([this] { return IsNetworkConnected; });
+  const auto& records = DataManager::Instance().newUserData;
+  if (!records || records->playerGuideData->isFirstThroghGame || lastFocusLossTime_.IsMin()) co_return;
+  const TimeSpan away = GetNetworkTime() - TimeSpan::Seconds(Clock::RealTime() - asked) - lastFocusLossTime_;
+  DebugExtend::Log(engine::Format("记录回到程序的时间{0}  当前的本地时间为：{1}, 离开程序的时长：{2}", GetNetworkTime(),
+                                  DateTime::Now(), away));
+  if (GameModule::CoreGameManager::Gaming && away.TotalSeconds() > kLongestAbsence) {
+    DebugExtend::Log("结束游戏");
+    EventManager::Instance().TriggerEvent(Events::ShowDefeatPanelAFKTips);
+    GameModule::BattleGameManager::Instance().GameEnd(false, false);
+  }
+}
+
+void TimeManager::OnApplicationPause(bool paused) {
+  if (paused) OnApplicationQuit();
+}
+
+void TimeManager::OnApplicationQuit() {
+  SaveLastExitTime();
+  if (CloudSaveManager* saves = CloudSaveManager::Existing()) saves->ForceSaveAllPendingData();
+}
+
+// --- Timers
+
+std::shared_ptr<Timer> TimeManager::CreateTimer(std::string_view key, TimeSpan duration, bool isCountdown,
+                                                bool useStandardNetTime) {
+  if (ToolModule::StringTool::IsNullOrEmpty(key) || timers_.Contains(key)) return nullptr;
+  return timers_.Set(std::string(key),
+                     std::make_shared<Timer>(std::string(key), duration, isCountdown, useStandardNetTime));
+}
+
+std::shared_ptr<Timer> TimeManager::GetTimer(std::string_view key) const {
+  return timers_.Get(key);
+}
+
+std::shared_ptr<Timer> TimeManager::GetOrCreate(std::string_view key, TimeSpan duration, bool useStandardNetTime) {
+  const std::shared_ptr<Timer> present = GetTimer(key);
+  return present ? present : CreateTimer(key, duration, true, useStandardNetTime);
+}
+
+void TimeManager::RemoveTimer(std::string_view key) {
+  if (ToolModule::StringTool::IsNullOrEmpty(key)) return;
+  if (timers_.Contains(key)) {
+    RemoveTimeInfo(key);
+  } else {
+    engine::Log::Error("No timer found with key " + std::string(key));
+  }
+}
+
+void TimeManager::RemoveTimeInfo(std::string_view timerKey) {
+  PlayerTimeData* record = Record();
+  if (record && record->timeInfoDic.Remove(timerKey)) SaveRecord();
+  timers_.Remove(timerKey);
+}
+
+void TimeManager::ChangeTimeInfoEndTime(std::string_view key, DateTime endTime) {
+  PlayerTimeData* record = Record();
+  DataModule::TimeInfo* info = record ? record->timeInfoDic.Find(key) : nullptr;
+  if (!info) return;
+  info->TargetEndTime = endTime;
+  if (const auto timer = Instance().GetTimer(key)) timer->SetTargetEndTime(endTime);
+  SaveRecord();
+}
+
+void TimeManager::InitAddTimeInfo(const Timer& timer) {
+  PlayerTimeData* record = Record();
+  if (!record) return;
+  DataModule::TimeInfo& info = record->timeInfoDic[timer.Key];
+  info.Key = timer.Key;
+  info.StartTime = timer.StartTime;
+  info.TargetEndTime = timer.TargetEndTime;
+  info.useStandardNetTime = timer.useStandardNetTime;
+  SaveRecord();
+}
+
+engine::Callbacks<>* TimeManager::WatchTimer(std::string_view timerKey) {
+  const std::shared_ptr<Timer> timer = GetTimer(timerKey);
+  if (!timer || timer->TargetEndTime == DateTime::Max()) return nullptr;
+  Watched& watched = cutdownTimers_[timerKey];
+  watched.timer = timer;
+  return &watched.actions;
+}
+
+void TimeManager::ShowAllCutDowmLog() const {
+  const PlayerTimeData* record = Record();
+  if (!record) return;
+  for (const auto& [key, info] : record->timeInfoDic) {
+    engine::Log::Info(
+        engine::Format("倒计时key:{0},倒计时起始时间:{1},倒计时结束时间:{2}", key, info.StartTime, info.TargetEndTime));
+  }
+}
+
+// --- Changes of day and week
+
+engine::Task<> TimeManager::LoadTimers() {
+  co_await Until([this] { return IsNetworkConnected && DataManager::Instance().LoadDataCompleted; });
+  DataModule::PlayerCoreData& core = *DataManager::Instance().newUserData->playerCoreData;
+  if (!std::exchange(core.playerTimeInfoConverted, true)) {
+    CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
+    for (const auto& [key, timer] : timers_) InitAddTimeInfo(*timer);
+  }
+  timers_.clear();
+  for (const auto& [key, info] : Record()->timeInfoDic) timers_.Set(key, std::make_shared<Timer>(info));
+
+  co_await Until([] { return LoadingModule::LoadingManager::Instance().IsLoadingCompleted; });
+  toZeroTimer_ = GetOrCreate(TimerKeys::TimeToZeroKey, GetTimeSpanToZero(), false);
+  toZeroStandardNetworkTime_ =
+      GetOrCreate(TimerKeys::TimeToZeroKeyStandardNetworkTime, GetTimeSpanToZeroStandardNetworkTime(), true);
+  toWeekTimer_ = GetOrCreate(TimerKeys::TimeToWeekKey, GetTimeSpanToWeek(), false);
+  CheckEverySecond().Forget();
+}
+
+engine::Task<> TimeManager::HandleTimeToWeekCutDown() {
+  co_await Until([this] { return IsNetworkConnected && toWeekTimer_; });
+  if (toWeekTimer_->IsCompleted()) toWeekTimer_->Restart(GetTimeSpanToWeek(), true);
+}
+
+engine::Task<> TimeManager::CheckEverySecond() {
+  for (;;) {
+    co_await engine::Seconds(1);
+    for (const auto check :
+         {&TimeManager::CheckTimerToZero, &TimeManager::CheckTimerEndEvent, &TimeManager::CheckWeekPassed}) {
+      try {
+        (this->*check)();
+      } catch (const std::exception&) {
+        engine::Log::Exception("TimeManager: " + engine::Log::CurrentException());
+      }
+    }
+  }
+}
+
+void TimeManager::CheckTimerToZero() {
+  EventManager& events = EventManager::Instance();
+  if (!toZeroTimer_) {
+    DebugExtend::LogError("每日计时器报空");
+  } else if (toZeroTimer_->IsCompleted()) {
+    toZeroTimer_->Restart(GetTimeSpanToZero(), true);
+    onTimeReachZero_();
+    engine::Log::Info("每日零点到达 执行了");
+    events.TriggerEvent(Events::TimeToZero);
+    if (GetLocalNetworkTime().Weekday() == 1) {
+      toWeekTimer_->Restart(GetTimeSpanToWeek(), true);
+      onTimeReachMondayZero_();
+      engine::Log::Info("周一零点到达 执行了");
+      // Whoever hears the event shows weekly counts, which must have been reset by then.
+      CheckWeekPassed();
+      events.TriggerEvent(Events::TimeToMonDayZero);
+    }
+  }
+  if (!toZeroStandardNetworkTime_) {
+    DebugExtend::LogError("UTCTime的每日计时器报空");
+  } else if (toZeroStandardNetworkTime_->IsCompleted()) {
+    toZeroStandardNetworkTime_->Restart(GetTimeSpanToZeroStandardNetworkTime(), true);
+    onStandardNetworkTimeReachZero_();
+    events.TriggerEvent(Events::TimeToZeroStandardNetworkTime);
+  }
+}
+
+void TimeManager::CheckTimerEndEvent() {
+  std::vector<engine::Callbacks<>> ended;
+  for (std::size_t i = 0; i < cutdownTimers_.size();) {
+    const auto& [key, watched] = *(cutdownTimers_.begin() + i);
+    if (watched.timer->IsCompleted()) {
+      ended.push_back(watched.actions);
+      cutdownTimers_.Remove(std::string(key));
+    } else {
+      ++i;
+    }
+  }
+  for (const auto& actions : ended) actions();
+}
+
+void TimeManager::CheckWeekPassed() {
+  const PlayerTimeData* record = Record();
+  if (onWeekPassed_.Empty() || !record) return;
+  weekChecked_ = true;
+  if (!record->lastExitGameTime.IsMin()) {
+    if (GetStartOfWeekForTimeManager(GetLocalNetworkTime()) <= GetStartOfWeekForTimeManager(record->lastExitGameTime)) {
+      return;
+    }
+    onWeekPassed_();
+  }
+  SaveLastExitTime();
+}
+
+}  // namespace TimeModule

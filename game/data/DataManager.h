@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+
+#include "game/core/startup/ManagerBase.h"
+#include "game/data/NewUserData.h"
+
+namespace DataModule {
+
+// Owns the configuration tables and the player's records.
+class DataManager : public ToolModule::ManagerBase<DataManager> {
+ public:
+  engine::Task<> Init() override;
+  // The configuration tables.
+  engine::Task<> LoadConfig();
+  // The player's records; waits for the tables.
+  engine::Task<> LoadData();
+
+  bool LoadDataCompleted = false;
+  // None until LoadData has begun.
+  std::unique_ptr<NewUserData> newUserData;
+
+ private:
+  bool loadConfigComplete_ = false;
+};
+
+}  // namespace DataModule

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+struct JsonType;
+}
+
+namespace DataModule {
+
+class BFServerBaseData;
+struct PlayerCoreData;
+struct PlayerGuideData;
+struct PlayerTimeData;
+
+// The player's saved state, one record for each part of it. Records are changed in place and then handed to
+// CloudSaveManager::SaveData.
+class NewUserData {
+ public:
+  NewUserData();
+  ~NewUserData();
+
+  const std::unique_ptr<PlayerCoreData> playerCoreData;
+  const std::unique_ptr<PlayerGuideData> playerGuideData;
+  const std::unique_ptr<PlayerTimeData> playerTimeData;
+
+  struct Part {
+    // The record's full class name, under which it is saved.
+    std::string name;
+    BFServerBaseData* record;
+    const engine::JsonType* type;
+  };
+  // In the order in which they are made ready.
+  const std::vector<Part> allServerData;
+  // Null when there is no such record.
+  const Part* Find(std::string_view name) const;
+};
+
+}  // namespace DataModule

@@ -1,0 +1,39 @@
+#include "game/data/SaveManager.h"
+
+#include "engine/base/Log.h"
+#include "engine/storage/Files.h"
+
+namespace SDKModule {
+
+namespace {
+constexpr const char* kFolder = "SaveInfo";
+}
+
+engine::Task<> SaveManager::Init() {
+  const engine::Result<> made = engine::Files::MakeFolder(kFolder);
+  if (!made) engine::Log::Error(made.Error());
+  co_return;
+}
+
+std::string SaveManager::GetFilePath(std::string_view key) {
+  std::string name(key);
+  std::replace_if(
+      name.begin(), name.end(), [](char letter) { return letter == '/' || letter == '\\'; }, '_');
+  return std::string(kFolder) + "/" + name + ".txt";
+}
+
+void SaveManager::SaveData(std::string_view key, std::string value) {
+  engine::Files::WriteSoon(GetFilePath(key), std::move(value));
+}
+
+std::string SaveManager::GetData(std::string_view key) {
+  const std::string file = GetFilePath(key);
+  return engine::Files::Exists(file) ? engine::Files::Read(file).ValueOr({}) : std::string();
+}
+
+void SaveManager::DeleteAllLocalData() {
+  const engine::Result<> deleted = engine::Files::DeleteTree(kFolder);
+  if (!deleted) engine::Log::Error("删除所有本地存档失败: " + deleted.Error());
+}
+
+}  // namespace SDKModule

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "game/core/startup/ManagerBase.h"
+
+namespace SDKModule {
+
+// One text file for each key, in the folder "SaveInfo" of the player's folder.
+class SaveManager : public ToolModule::ManagerBase<SaveManager> {
+ public:
+  engine::Task<> Init() override;
+
+  void SaveData(std::string_view key, std::string value);
+  // Empty when nothing is saved under the key.
+  std::string GetData(std::string_view key);
+  static std::string GetFilePath(std::string_view key);
+  void DeleteAllLocalData();
+};
+
+}  // namespace SDKModule

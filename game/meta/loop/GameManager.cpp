@@ -1,0 +1,17 @@
+#include "game/meta/loop/GameManager.h"
+
+#include "engine/base/Clock.h"
+
+namespace GameModule {
+
+engine::Task<> GameManager::Init() {
+  InitComplete = true;
+  std::exchange(onInitComplete_, {})();
+  co_return;
+}
+
+void GameManager::OnTick() {
+  if (InitComplete) updateController.ToUpdate(engine::Clock::DeltaTime());
+}
+
+}  // namespace GameModule

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/base/Callbacks.h"
+#include "game/core/startup/ManagerBase.h"
+#include "game/core/startup/UpdateController.h"
+
+namespace GameModule {
+
+// Starts all managers of the game and ties the game's parts together.
+class GameManager : public ToolModule::ManagerBase<GameManager> {
+ public:
+  engine::Task<> Init() override;
+  bool InitComplete = false;
+
+  // Called once everything is started; at once when it already is.
+  template <class... C>
+  void RegisterOnGameManagerInitComplete(C... callback) {
+    engine::Callbacks<> once;
+    (InitComplete ? once : onInitComplete_).Add(callback...);
+    once();
+  }
+
+  // Ticked while the game runs.
+  CoreModule::UpdateController updateController;
+
+  void OnTick() override;
+
+ private:
+  engine::Callbacks<> onInitComplete_;
+};
+
+}  // namespace GameModule

@@ -1,0 +1,64 @@
+// Every screen that is written opens in both art variants, and nothing in it is misspelt.
+#include "BuildPaths.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/PanelProbe.h"
+#include "engine/ui/UiSources.h"
+#include "engine/ui/Viewer.h"
+
+namespace {
+
+using namespace engine;
+
+class AllLayoutsTest : public testing::Test {
+ protected:
+  AllLayoutsTest() {
+    Log::SetHandler([this](LogLevel level, std::string_view text, std::string_view context) {
+      // A layout may come before its screen.
+      if (!text.starts_with("No class ")) said += std::string(text) + " [" + std::string(context) + "]\n";
+    });
+    const Result<> opened = UiSources::Open(BF_BUILD_DIR "/assets");
+    EXPECT_TRUE(opened) << opened.Error();
+  }
+  ~AllLayoutsTest() override {
+    Scene::Clear();
+    Log::SetHandler({});
+    Layouts::SetVariant("new");
+  }
+
+  std::string said;
+};
+
+TEST_F(AllLayoutsTest, OpenInBothVariants) {
+  for (const char* variant : {"new", "old"}) {
+    Layouts::SetVariant(variant);
+    const std::vector<std::string> names = Layouts::Names();
+    EXPECT_FALSE(names.empty());
+    for (const std::string& name : names) {
+      SceneObject* panel = Layouts::Make(name);
+      ASSERT_TRUE(panel) << name;
+      DestroyNow(panel);
+      Scene::EndFrame();
+    }
+  }
+  EXPECT_EQ(said, "");
+}
+
+TEST_F(AllLayoutsTest, TapsReachWhatIsOnTop) {
+  Layouts::Make("NewConfirmPanel");
+  EXPECT_TRUE(PanelProbe::Tap("PopUp/DoneBtn"));
+  EXPECT_EQ(PanelProbe::Text("NewConfirmPanel/PopUp/TxtTitle"), "Surrender?");
+  EXPECT_EQ(PanelProbe::Tap("PopUp/Nothing").Error(), "PopUp/Nothing is not shown");
+  // The dimmer's middle lies behind the popup.
+  EXPECT_EQ(PanelProbe::Tap("Black").Error(), "Black is covered by NewConfirmPanel/PopUp");
+}
+
+TEST_F(AllLayoutsTest, TheSameFrameIsTheSamePicture) {
+  const Result<Picture> first = ViewPanel({"NewConfirmPanel", "new", 540, 1110});
+  const Result<Picture> second = ViewPanel({"NewConfirmPanel", "new", 540, 1110});
+  ASSERT_TRUE(first) << first.Error();
+  EXPECT_TRUE(*first == *second);
+}
+
+}  // namespace
