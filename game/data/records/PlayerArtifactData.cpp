@@ -23,7 +23,7 @@ RECORD_TABLES(PlayerArtifactData::ArtifactGroupState, PlayerArtifactData);
 
 namespace {
 
-constexpr std::string_view kCrystal = "20009";
+constexpr std::string_view kCrystal = StrConstants::ResourcesId::Crystal;
 
 Artifacts DeepCopyList(const Artifacts& source) {
   Artifacts copy;

@@ -20,9 +20,9 @@ std::vector<int> PlayerCardData::CreateDefaultDeckCardList() {
   return {1001, 1002, 1003, 1004, 1005, 1011, 1013, 1014};
 }
 
-void PlayerCardData::OnRefilled() {
+void PlayerCardData::KeepKnownObjects() {
   KeepKnown(userHeroCardDataList, userHeroCardDataDic, &UserHeroCardData::id);
-  Init();
+
 }
 
 void PlayerCardData::Init() {

@@ -38,7 +38,6 @@ struct PlayerCardData : BFServerBaseData {
   static std::vector<int> CreateDefaultDeckCardList();
 
   void Init() override;
-  void OnRefilled() override;
 
   // The selected deck itself.
   std::vector<int>& GetBattleCardIDList();
@@ -47,6 +46,7 @@ struct PlayerCardData : BFServerBaseData {
   void RefreshEquipStateByCurrentDeck();
 
  private:
+  void KeepKnownObjects() override;
   void BackupAndRemoveExcludedHeroCardData();
   std::shared_ptr<UserHeroCardData> TakeBack(const std::string& cardId);
   void Add(std::shared_ptr<UserHeroCardData> card);

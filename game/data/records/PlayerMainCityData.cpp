@@ -29,7 +29,7 @@ void PlayerMainCityData::Init() {
 
 int PlayerMainCityData::CountUnlockedTiles() const {
   constexpr std::string_view kLake = "10003", kMountain = "10004";
-  return static_cast<int>(std::ranges::count_if(tileDatas, [](const auto& tile) {
+  return static_cast<int>(std::ranges::count_if(tileDatas, [&](const auto& tile) {
     const bool isGround = tile->tileTypeID != kLake && tile->tileTypeID != kMountain;
     return tile->tileState != E_MainCityTileState::Lock && (isGround || tile->IsFirstLakeOrMountain());
   }));

@@ -11,9 +11,9 @@ namespace DataModule {
 
 RECORD_TABLES(PlayerResourceData);
 
-void PlayerResourceData::OnRefilled() {
+void PlayerResourceData::KeepKnownObjects() {
   KeepKnown(userResourcesDataList, userResourcesDataDic_, &UserAssetData::infoId);
-  Init();
+
 }
 
 void PlayerResourceData::Init() {

@@ -12,7 +12,6 @@ struct PlayerResourceData : BFServerBaseData {
   STORED_AS(userResourcesDataList, "urdl", SharedList<UserAssetData>);
 
   void Init() override;
-  void OnRefilled() override;
 
   // 0 for an id without a balance.
   engine::BigInt GetResourceCount(std::string_view id) const;
@@ -24,6 +23,7 @@ struct PlayerResourceData : BFServerBaseData {
   }
 
  private:
+  void KeepKnownObjects() override;
   void Add(const GlobalAssetInfo& info);
 
   SharedMap<UserAssetData> userResourcesDataDic_;

@@ -32,7 +32,7 @@ void PlayerShopData::Init() {
   }
   HttpServerManager::AddTimeLog("商店礼包数据初始化完成_");
 
-  for (const auto& [number, name] : engine::EnumNames::Of<FundType>().All()) {
+  for (const auto& [name, number] : engine::EnumNames::Of<FundType>().All()) {
     const FundType type = static_cast<FundType>(number);
     std::shared_ptr<FundData>& fund = fundData[type];
     if (fund) {

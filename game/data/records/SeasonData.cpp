@@ -12,7 +12,7 @@
 namespace DataModule {
 
 using GameModule::SeasonManager;
-using GameModule::MetaGame::Season::AntiCheat::WeeklyClashScoreValidator;
+using GameModule::WeeklyClashScoreValidator;
 
 RECORD_TABLES(SeasonRankData, WeeklyClashBattleLog, SingleSeasonData, SingleWeeklyClashData, SeasonData);
 

@@ -41,8 +41,8 @@ void ChangeCount(std::string& count, int delta);
 
 // A copy from the cloud has filled a list with new objects. Those that the game knows take over the new values and the
 // places, so that nobody is left with an object that is no longer saved.
-template <class T>
-void KeepKnown(SharedList<T>& list, const SharedMap<T>& known, std::string T::*key) {
+template <class T, class Base>
+void KeepKnown(SharedList<T>& list, const SharedMap<T>& known, std::string Base::*key) {
   for (std::shared_ptr<T>& each : list) {
     const std::shared_ptr<T>* old = each ? known.Find((*each).*key) : nullptr;
     if (!old || *old == each) continue;
