@@ -38,8 +38,8 @@ struct HexPathRuntimeService::FrameAnswers {
 };
 
 HexPathRuntimeService& HexPathRuntimeService::Instance() {
-  static HexPathRuntimeService instance;
-  return instance;
+  static auto* const instance = new HexPathRuntimeService;
+  return *instance;
 }
 
 HexPathRuntimeService::HexPathRuntimeService() : answers_(std::make_unique<FrameAnswers>()) {}

@@ -3,8 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
-#include "engine/scene/Scene.h"
 #include "game/battle/pathfinding/BattleEntityList.h"
+#include "game/battle/pathfinding/FlatLoop.h"
 #include "game/battle/pathfinding/HexPathRuntimeService.h"
 
 namespace GameModule {
@@ -17,23 +17,9 @@ constexpr float kTargetMoved = 0.7f;
 constexpr float kWaypointReached = 0.05f;
 constexpr float kLongestApproach = 0.45f;
 
-std::vector<RoleHexMover*>& Movers() {
-  static std::vector<RoleHexMover*> movers;
-  return movers;
-}
-
-class HexMoverLoop final : public engine::Component {
- public:
-  void OnTick() override { RoleHexMover::MoveAll(engine::Clock::DeltaTime()); }
-
-  static void Ensure() {
-    static engine::Ref<engine::SceneObject> loop;
-    if (loop) return;
-    loop = engine::SceneObject::Create("HexMovers");
-    engine::Scene::Survive(*loop);
-    loop->Add<HexMoverLoop>();
-  }
-};
+// Never freed: components may outlive whatever ends with the program.
+FlatList<RoleHexMover>& movers = *new FlatList<RoleHexMover>;
+engine::Ref<engine::SceneObject> loop;
 
 // Without the height.
 float PlaneSquared(Vec3 a, Vec3 b) {
@@ -64,10 +50,8 @@ RoleHexMover::~RoleHexMover() {
 }
 
 void RoleHexMover::OnEnabled() {
-  HexMoverLoop::Ensure();
-  if (place_ >= 0) return;
-  place_ = static_cast<int>(Movers().size());
-  Movers().push_back(this);
+  FrameLoop::Ensure(loop, "HexMovers", [] { MoveAll(engine::Clock::DeltaTime()); });
+  movers.Join(*this);
 }
 
 void RoleHexMover::OnDisabled() {
@@ -76,11 +60,7 @@ void RoleHexMover::OnDisabled() {
 
 void RoleHexMover::Leave() {
   if (ticket.place >= 0) HexPathRuntimeService::Instance().RebuildScheduler().Withdraw(*this);
-  if (place_ < 0) return;
-  Movers()[place_] = Movers().back();
-  Movers()[place_]->place_ = place_;
-  Movers().pop_back();
-  place_ = -1;
+  movers.Leave(*this);
 }
 
 void RoleHexMover::SetAttackTarget(engine::SceneObject* target, HexMoveCamp moveCamp, float attackRadius, float speed,
@@ -314,7 +294,7 @@ bool RoleHexMover::PrepareCurrentWaypoint(Vec3 position, Vec3 targetPosition) {
 }
 
 void RoleHexMover::MoveAll(float deltaTime) {
-  for (RoleHexMover* mover : Movers()) {
+  for (RoleHexMover* mover : movers) {
     if (mover->Alive()) mover->Move(deltaTime);
   }
   BattleEntities::PositionsChanged();

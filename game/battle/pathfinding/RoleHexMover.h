@@ -44,6 +44,8 @@ class RoleHexMover final : public engine::Component {
 
   void OnEnabled() override;
   void OnDisabled() override;
+  // Among those that MoveAll moves.
+  int place = -1;
 
  private:
   enum class RebuildPathReason { None, NoPath, WaypointsEnded, StartLeftPath, GraphChanged, TargetMoved };
@@ -79,8 +81,6 @@ class RoleHexMover final : public engine::Component {
   double nextRepathTime_ = 0;
   // 0 while an outdated path is not yet being followed.
   double stalePathContinueUntil_ = 0;
-  // Among the movers that MoveAll walks.
-  int place_ = -1;
 };
 
 }  // namespace GameModule

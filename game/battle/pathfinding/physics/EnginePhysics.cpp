@@ -3,7 +3,7 @@
 #include <box2d/box2d.h>
 
 #include "engine/base/Clock.h"
-#include "engine/scene/Scene.h"
+#include "game/battle/pathfinding/FlatLoop.h"
 
 namespace Vantrel::Gameplay::Physics {
 namespace {
@@ -69,18 +69,7 @@ class Simulation final : b2ContactListener {
   float time_ = 0;
 };
 
-class FlatPhysicsLoop final : public engine::Component {
- public:
-  void OnTick() override { Simulation::Shared().Advance(engine::Clock::DeltaTime()); }
-
-  static void Ensure() {
-    static engine::Ref<engine::SceneObject> loop;
-    if (loop) return;
-    loop = engine::SceneObject::Create("FlatPhysics");
-    engine::Scene::Survive(*loop);
-    loop->Add<FlatPhysicsLoop>();
-  }
-};
+engine::Ref<engine::SceneObject> loop;
 
 }  // namespace
 
@@ -93,7 +82,7 @@ EnginePhysicsBody::~EnginePhysicsBody() {
 }
 
 void EnginePhysicsBody::Initialize(float mass) {
-  FlatPhysicsLoop::Ensure();
+  GameModule::FrameLoop::Ensure(loop, "FlatPhysics", [] { Simulation::Shared().Advance(engine::Clock::DeltaTime()); });
   b2BodyDef definition;
   definition.type = b2_dynamicBody;
   definition.fixedRotation = true;

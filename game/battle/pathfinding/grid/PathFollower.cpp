@@ -1,0 +1,116 @@
+#include "game/battle/pathfinding/grid/PathFollower.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/base/Clock.h"
+#include "game/battle/pathfinding/FlatLoop.h"
+#include "game/battle/pathfinding/grid/PathGrid.h"
+
+namespace GameModule {
+namespace {
+
+using engine::Vec3;
+
+constexpr double kReplanSeconds = 1;
+constexpr float kPointReached = 0.05f;
+
+// Never freed: components may outlive whatever ends with the program.
+FlatList<PathFollower>& followers = *new FlatList<PathFollower>;
+engine::Ref<engine::SceneObject> loop;
+
+Vec3 Flat(Vec3 v) {
+  return {v.x, 0, v.z};
+}
+
+}  // namespace
+
+PathFollower::~PathFollower() {
+  followers.Leave(*this);
+}
+
+void PathFollower::OnEnabled() {
+  FrameLoop::Ensure(loop, "PathFollowers", &PathFollower::MoveAll);
+  followers.Join(*this);
+}
+
+void PathFollower::OnDisabled() {
+  followers.Leave(*this);
+}
+
+void PathFollower::SearchPath() {
+  nextSearch_ = engine::Clock::GameTime() + kReplanSeconds;
+  const DestinationSetter* destination = Object().Get<DestinationSetter>();
+  if (!canSearch || !destination || !destination->Enabled() || !destination->target) return;
+  PathGrid::Active().FindPath(Object().Position(), destination->target->Position(), moveCamp, points_);
+  std::reverse(points_.begin(), points_.end());
+}
+
+void PathFollower::Teleport(Vec3 position, bool clearPath) {
+  Object().SetPosition(position);
+  if (clearPath) ClearPath();
+}
+
+bool PathFollower::ReachedDestination() const {
+  return points_.size() == 1 && Flat(points_[0] - Object().Position()).Length() <= kPointReached;
+}
+
+Vec3 PathFollower::SteeringTarget() const {
+  return HasPath() ? points_.back() : Object().Position();
+}
+
+bool PathFollower::GetRemainingPath(std::vector<Vec3>& points) const {
+  points.assign(points_.rbegin(), points_.rend());
+  return HasPath();
+}
+
+float PathFollower::RemainingDistance() const {
+  if (!HasPath()) return std::numeric_limits<float>::infinity();
+  float distance = 0;
+  Vec3 from = Object().Position();
+  for (auto point = points_.rbegin(); point != points_.rend(); from = *point++)
+    distance += Flat(*point - from).Length();
+  return distance;
+}
+
+void PathFollower::MoveAll() {
+  for (PathFollower* follower : followers) {
+    if (follower->Alive()) follower->Move(engine::Clock::DeltaTime());
+  }
+  PushApart();
+}
+
+void PathFollower::Move(float seconds) {
+  if (!canMove || isStopped || !simulateMovement) return;
+  if (engine::Clock::GameTime() >= nextSearch_) SearchPath();
+  const Vec3 position = Object().Position();
+  // The last point is kept, so that it can be told that it was reached.
+  while (points_.size() > 1 && Flat(points_.back() - position).Length() <= kPointReached) points_.pop_back();
+  if (!HasPath()) return;
+  const Vec3 way = Flat(points_.back() - position);
+  const float distance = way.Length(), step = std::min(maxSpeed * seconds, distance);
+  if (distance <= kPointReached) return;
+  Object().SetPosition(position + way * (step / distance));
+  Object().SetRotation(engine::Nlerp(Object().Rotation(), engine::Quat::Look(way), 0.35f));
+}
+
+void PathFollower::PushApart() {
+  static std::vector<PathFollower*> avoiding;
+  avoiding.clear();
+  std::copy_if(followers.begin(), followers.end(), std::back_inserter(avoiding),
+               [](const PathFollower* each) { return each->Alive() && each->enableLocalAvoidance; });
+  for (std::size_t i = 0; i < avoiding.size(); ++i) {
+    for (std::size_t j = i + 1; j < avoiding.size(); ++j) {
+      PathFollower &a = *avoiding[i], &b = *avoiding[j];
+      const Vec3 offset = Flat(b.Object().Position() - a.Object().Position());
+      const float overlap = a.radius + b.radius - offset.Length();
+      if (overlap <= 0 || (a.avoidanceLocked && b.avoidanceLocked)) continue;
+      const Vec3 away = offset.Length() > 0.001f ? offset.Normalised() : Vec3{1, 0, 0};
+      const float share = a.avoidanceLocked || b.avoidanceLocked ? 1 : 0.5f;
+      if (!a.avoidanceLocked) a.Object().SetPosition(a.Object().Position() - away * (overlap * share));
+      if (!b.avoidanceLocked) b.Object().SetPosition(b.Object().Position() + away * (overlap * share));
+    }
+  }
+}
+
+}  // namespace GameModule
