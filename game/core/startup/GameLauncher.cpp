@@ -13,7 +13,9 @@
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/time/TimeManager.h"
+#include "game/core/tools/CustomBundlesManager.h"
 #include "game/core/tools/DebugExtend.h"
+#include "game/core/tools/LocalizationFontTermHelper.h"
 #include "game/core/tools/StartupLanguageHelper.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
@@ -38,6 +40,7 @@
 #include "game/ui/battle/UIHUDManager.h"
 #include "game/ui/battle/UITextEffectManager.h"
 #include "game/ui/framework/PropDetailsManager.h"
+#include "game/ui/framework/UIManager.h"
 
 namespace CoreModule {
 
@@ -118,7 +121,9 @@ engine::Task<> GameLauncher::GameLogic() {
   TimeLine("AB测试初始化完成");
   Advance();
   co_await ABTestManager::Instance().Init();
-  engine::Layouts::SetVariant(ABTestManager::Instance().ArtVisualV1IsBTest() ? "new" : "old");
+  const bool newArt = ABTestManager::Instance().ArtVisualV1IsBTest();
+  engine::Layouts::SetVariant(newArt ? "new" : "old");
+  LocalizationModule::LocalizationFontTermHelper::ApplyArtVisualV1FontTerm(newArt);
   TimeLine("AB管理器初始化完成_");
   Advance();
   InitManager().Forget();
@@ -127,6 +132,7 @@ engine::Task<> GameLauncher::GameLogic() {
 engine::Task<> GameLauncher::InitManager() {
   TimeLine("KMM  InitManager ");
   co_await Until([this] { return baseManagersReady_; });
+  co_await LocalizationModule::CustomBundlesManager::Instance().Init();
   Advance();
   TimeLine("CustomBundlesManager管理器初始化完成_");
   co_await SDKModule::BFSDKManager::Instance().Init();
@@ -141,6 +147,7 @@ engine::Task<> GameLauncher::InitManager() {
     co_await data.LoadConfig();
     TimeLine("全局数据Info初始化完成_");
   }
+  co_await UIFramework::UIManager::Instance().Init();
   TimeLine("UI管理器初始化完 成_");
   {
     const LoadingManager::Waiting waiting("Loading_Progress");

@@ -14,15 +14,22 @@ namespace {
 using StrConstants::LanguageCode;
 
 // The first is the one that others fall back to. A language is offered when its words are shipped.
-constexpr std::pair<const char*, StrConstants::Constant> kLanguages[] = {
-    {"English", LanguageCode::En},          {"Chinese (Simplified)", LanguageCode::ZhCn},
-    {"Chinese (Traditional)", LanguageCode::ZhTw}, {"French", LanguageCode::Fr},
-    {"German", LanguageCode::De},           {"Indonesian", LanguageCode::Id},
-    {"Italian", LanguageCode::It},          {"Japanese", LanguageCode::Ja},
-    {"Korean", LanguageCode::Ko},           {"Portuguese", LanguageCode::Pt},
-    {"Russian", LanguageCode::Ru},          {"Spanish", LanguageCode::EsEs},
-    {"Tagalog", LanguageCode::Tl},          {"Thai", LanguageCode::Th},
-    {"Turkish", LanguageCode::Tr},          {"Vietnamese", LanguageCode::Vi}};
+constexpr std::pair<const char*, StrConstants::Constant> kLanguages[] = {{"English", LanguageCode::En},
+                                                                         {"Chinese (Simplified)", LanguageCode::ZhCn},
+                                                                         {"Chinese (Traditional)", LanguageCode::ZhTw},
+                                                                         {"French", LanguageCode::Fr},
+                                                                         {"German", LanguageCode::De},
+                                                                         {"Indonesian", LanguageCode::Id},
+                                                                         {"Italian", LanguageCode::It},
+                                                                         {"Japanese", LanguageCode::Ja},
+                                                                         {"Korean", LanguageCode::Ko},
+                                                                         {"Portuguese", LanguageCode::Pt},
+                                                                         {"Russian", LanguageCode::Ru},
+                                                                         {"Spanish", LanguageCode::EsEs},
+                                                                         {"Tagalog", LanguageCode::Tl},
+                                                                         {"Thai", LanguageCode::Th},
+                                                                         {"Turkish", LanguageCode::Tr},
+                                                                         {"Vietnamese", LanguageCode::Vi}};
 
 void TakeInLanguages(engine::Localisation& words) {
   if (!words.Languages().empty()) return;
