@@ -1,10 +1,8 @@
 #pragma once
 
-#include <cstdint>
-#include <memory>
 #include <span>
 #include <string>
-#include <unordered_map>
+#include <string_view>
 #include <vector>
 
 #include "engine/base/Colour.h"
@@ -14,15 +12,10 @@
 
 namespace engine {
 
-class DrawList;
-class Texture;
-struct Camera;
+class Stage;
 
-// Hundreds of figures and buildings on a board, drawn in at most three calls. An instance is told by its place, its
-// clip, and when and how fast that began; the rest is computed while drawing.
-//
-// A figure's sprite is painted once for each lean and zoom onto the crowd's own page, so that drawing is nothing but
-// copying upright rectangles.
+// Hundreds of figures and buildings on a board. An instance is told by its place, its clip, and when and how fast that
+// began; the rest is computed while drawing. The stage draws them, in at most three calls.
 class Crowd {
  public:
   struct Prototype {
@@ -30,12 +23,9 @@ class Crowd {
     Sprite sprite;
     // Pixels of the sprite for one unit of the board.
     float density = 128;
-    // Lies on the ground, below everything that stands: shadows, rings.
-    bool flat = false;
+    // Higher orders lie on top: shadows and rings below 0, what stands at 0.
+    int order = 0;
   };
-
-  // The height of view, in units, at which figures are drawn pixel by pixel; elsewhere they are stretched a little.
-  explicit Crowd(float restingView = 26) : restingView_(restingView) {}
 
   // Prototypes are known by their names. Registering one again gives the same number and takes the new picture.
   int Register(const Prototype& prototype);
@@ -56,10 +46,9 @@ class Crowd {
   void Face(int id, Vec2 direction);
   void Show(int id, bool shown) { instances_[Index(id)].shown = shown; }
   void Scale(int id, float scale) { instances_[Index(id)].scale = scale; }
-  // Anything but plain white costs a call, for all tinted instances together; they are drawn below the others.
   void Tint(int id, Colour tint) { instances_[Index(id)].tint = tint; }
 
-  // The clip must outlive its use. It begins `offset` seconds in, at `now` on the clock that Draw is given, and takes
+  // The clip must outlive its use. It begins `offset` seconds in, at `now` on the clock that Enter is given, and takes
   // over within `transition` seconds.
   void Start(int id, const Clip& clip, double now, float speed = 1, float transition = 0.1f, float offset = 0);
   void SetSpeed(int id, float speed, double now);
@@ -76,7 +65,8 @@ class Crowd {
   std::span<const Animation> Animations() const { return animations_; }
   std::span<const double> Controls() const { return controls_; }
 
-  void Draw(DrawList& list, const Camera& camera, double now);
+  // Puts all that are shown onto the stage.
+  void Enter(Stage& stage, double now) const;
 
  private:
   struct Instance {
@@ -86,36 +76,14 @@ class Crowd {
     int prototype = -1;
     bool shown = true;
   };
-  // A prototype at one lean and zoom: its place on the page, and the way from its foot to its lower left corner.
-  struct Cell {
-    float x, y, width, height;
-    Vec2 corner;
-  };
-  struct Figure {
-    float depth;
-    const Cell* cell;
-    Vec2 foot;
-    float grow;
-    std::uint32_t colour;
-    int group;
-  };
-
   static std::size_t Index(int id) { return std::size_t(id) - 1; }
-  const Cell* CellOf(int prototype, int lean, int zoom, float pixelsPerUnit, DrawList& list);
 
-  float restingView_;
   std::vector<Prototype> prototypes_;
   std::vector<Instance> instances_;
   std::vector<Animation> animations_;
   std::vector<double> controls_;
   std::vector<int> free_;
   int count_ = 0;
-
-  std::shared_ptr<Texture> page_;
-  std::unordered_map<std::uint32_t, Cell> cells_;
-  int penX_ = 0, penY_ = 0, rowHeight_ = 0;
-  unsigned paintedBy_ = 0;
-  std::vector<Figure> figures_;
 };
 
 }  // namespace engine

@@ -1,8 +1,8 @@
 #include "engine/render/Crowd.h"
 
-#include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/Stage.h"
 #include "engine/render/Texture.h"
 
 namespace engine {
@@ -17,11 +17,13 @@ struct CrowdTest : testing::Test {
     const Sprite sprite{std::make_shared<Texture>(card), 0, 0, 64, 96, 0, 0, 0, 0, {0.5f, 0}};
     red = crowd.Register({"red", sprite, 64});
     Picture plate(64, 32, 0xff40ff20);
-    green = crowd.Register({"green", {std::make_shared<Texture>(plate), 0, 0, 64, 32}, 32, true});
+    green = crowd.Register({"green", {std::make_shared<Texture>(plate), 0, 0, 64, 32}, 32, -1});
   }
   Picture Show(double now) {
     DrawList list;
-    crowd.Draw(list, camera, now);
+    stage.Begin(camera);
+    crowd.Enter(stage, now);
+    stage.Draw(list);
     graphics->Begin(Colour::Rgb(0));
     graphics->Draw(list);
     graphics->End();
@@ -35,6 +37,7 @@ struct CrowdTest : testing::Test {
 
   std::unique_ptr<Graphics> graphics = *Graphics::Offscreen(270, 555);
   Camera camera;
+  Stage stage;
   Crowd crowd;
   int red = 0, green = 0;
 };

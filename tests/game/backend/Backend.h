@@ -15,6 +15,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
 #include "game/backend/services/data/IDataConfigurator.h"
+#include "game/backend/services/session/BackendHosts.h"
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/backend/services/time/TrustedTime.h"
 #include "game/data/records/BFServerBaseData.h"
@@ -25,7 +26,7 @@ namespace backendtest {
 using Zandor::Nakama::Account::AccountMergeOption;
 using Zandor::Nakama::Managers::ELoginType;
 using Zandor::Nakama::Managers::NakamaManager;
-using Zandor::Nakama::Server::NakamaEnvironmentType;
+using Zandor::Nakama::Server::BackendHosts;
 
 struct PlayerCoreData : DataModule::BFServerBaseData {
   RECORD(PlayerCoreData, BFServerBaseData);
@@ -96,14 +97,11 @@ class Backend : public testing::Test {
     engine::Settings::Shared().Open(folder_ / name / "settings.json");
     ASSERT_TRUE(engine::Files::SetFolder(folder_ / name));
   }
-  void Connect(int port, const std::string& key) {
-    NakamaManager::NakamaServer().environments = {{NakamaEnvironmentType::Prod, "http", "127.0.0.1", port, key}};
-    endpoint_ = "http://127.0.0.1:" + std::to_string(port) + "/v2/server_time";
-  }
+  void Connect(int port, const std::string& key) { BackendHosts::Use(port, key); }
 
   // What the start scene does; returns when the records are in use.
   void Start() {
-    engine::SceneObject::Create("TrustedTime")->Add<Zandor::Utils::TrustedTime>(endpoint_);
+    engine::SceneObject::Create("TrustedTime")->Add<Zandor::Utils::TrustedTime>(BackendHosts::Shared().serverTime);
     Step();
     manager_ = engine::SceneObject::Create("NakamaManager")->Add<NakamaManager>();
     configurator_ = std::make_shared<Configurator>();
@@ -146,7 +144,6 @@ class Backend : public testing::Test {
   std::filesystem::path folder_;
   std::atomic<std::int64_t> now_ = 0;
   std::unique_ptr<server::GameServer> server_;
-  std::string endpoint_;
   NakamaManager* manager_ = nullptr;
   std::shared_ptr<Configurator> configurator_;
 };

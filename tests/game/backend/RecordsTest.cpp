@@ -35,7 +35,7 @@ TEST_F(Backend, ARestartNeedsNoNewSignIn) {
   Start();
   const std::string user = manager_->UserId();
   Stop();
-  engine::SceneObject::Create("TrustedTime")->Add<Zandor::Utils::TrustedTime>(endpoint_);
+  engine::SceneObject::Create("TrustedTime")->Add<Zandor::Utils::TrustedTime>(BackendHosts::Shared().serverTime);
   manager_ = engine::SceneObject::Create("NakamaManager")->Add<NakamaManager>();
   manager_->StartServer(std::make_shared<Configurator>(), [] {});
   EXPECT_TRUE(NakamaManager::NakamaServer().IsInitFinished());

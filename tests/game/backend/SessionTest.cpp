@@ -1,4 +1,5 @@
 // Signing in when the server is unwilling, and identities that others already have.
+#include <BuildPaths.h>
 #include <httplib.h>
 
 #include <thread>
@@ -125,6 +126,23 @@ TEST_F(Session, AnIdentityOfAnotherAccountIsMergedAsDecided) {
   Stop();
   Start();
   EXPECT_NE(manager_->UserId(), second);
+}
+
+TEST_F(Session, ThePlayersOwnServerStandsInForAllThatIsNotNamed) {
+  const std::string program = BF_BUILD_DIR "/brackenfall-server";
+  ASSERT_TRUE(BackendHosts::Start(program));
+  EXPECT_EQ(BackendHosts::Shared().environments.size(), 2u);
+  Start();
+  EXPECT_TRUE(NakamaManager::NakamaServer().IsUserAuthenticated());
+
+  ASSERT_TRUE(engine::Files::Write("servers.json",
+                                   R"({"environments":[{"type":"Prod","scheme":"https","host":"far",)"
+                                   R"("port":7350,"serverKey":"k"}],"serverTime":"t","timeHosts":["h"],)"
+                                   R"("dataService":"d","feedbackService":"f"})"));
+  ASSERT_TRUE(BackendHosts::Start("no program is needed"));
+  EXPECT_EQ(BackendHosts::Shared().environments[0].host, "far");
+  ASSERT_TRUE(engine::Files::Write("servers.json", "{"));
+  EXPECT_FALSE(BackendHosts::Start(program));
 }
 
 }  // namespace

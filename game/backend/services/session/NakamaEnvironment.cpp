@@ -4,6 +4,8 @@
 
 namespace Zandor::Nakama::Server {
 
+RECORD_TABLES(NakamaEnvironmentDefinition);
+
 std::string NakamaEnvironmentTypeExtensions::ToStringSuffix(std::optional<NakamaEnvironmentType> type) {
   if (!type) {
     engine::Log::Error("NakamaEnvironmentTypeExtensions: nakamaEnvironment is null");

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/base/EnumNames.h"
+#include "engine/json/Record.h"
 
 namespace Zandor::Nakama::Server {
 
@@ -11,10 +11,11 @@ NAMED_ENUM(NakamaEnvironmentType, Local, Dev, Staging, Prod);
 
 // One game server that the build knows.
 struct NakamaEnvironmentDefinition {
-  NakamaEnvironmentType type = NakamaEnvironmentType::Prod;
-  std::string scheme, host;
-  int port = 0;
-  std::string serverKey;
+  RECORD(NakamaEnvironmentDefinition);
+  STORED(type, NakamaEnvironmentType) = NakamaEnvironmentType::Prod;
+  STORED_TEXTS(scheme, host);
+  STORED(port, int) = 0;
+  STORED(serverKey, std::string);
 
   std::string ToString() const { return "Environment type: " + std::string(engine::EnumName(type)); }
 };

@@ -1,0 +1,124 @@
+#include "engine/render/Stage.h"
+
+#include "engine/render/DrawList.h"
+
+namespace engine {
+
+namespace {
+
+// Degrees from one painted lean to the next: fine where figures walk and fight, coarse where they tumble.
+int LeanStep(float degrees) {
+  const float fine = std::min(std::abs(degrees), 24.f), rest = std::abs(degrees) - fine;
+  const int steps = int(std::lround(fine / 1.5f)) + int(std::lround(rest / 6));
+  return degrees < 0 ? -steps : steps;
+}
+float LeanOf(int step) {
+  const int size = std::abs(step);
+  const float degrees = size <= 16 ? float(size) * 1.5f : 24 + float(size - 16) * 6;
+  return step < 0 ? -degrees : degrees;
+}
+
+}  // namespace
+
+void Stage::Begin(const Camera& camera) {
+  camera_ = camera;
+  project_ = Projection(camera);
+  unit_ = project_.x.Length();
+  resting_ = camera.pixels.y / (2 * restingSize_);
+  items_.clear();
+}
+
+void Stage::Add(const Sprite& sprite, const Thing& thing) {
+  const float alpha = thing.tint.a * thing.pose.alpha, unit = unit_ * thing.scale;
+  if (!sprite || alpha <= 0 || !(unit > 0)) return;
+  const Vec2 ground = project_(thing.position);
+  const float reach = unit / thing.density * (sprite.width + sprite.height) + unit;
+  if (ground.x < -reach || ground.x > camera_.pixels.x + reach || ground.y < -reach ||
+      ground.y > camera_.pixels.y + reach) {
+    return;
+  }
+  const Pose& pose = thing.pose;
+  const Vec2 way = project_.x * thing.facing.x + project_.z * thing.facing.y;
+  const int zoom = std::clamp(int(std::lround(std::log2(unit / resting_) * 4)), -100, 100);
+  const float left = unit / (resting_ * std::exp2(float(zoom) / 4));
+  const Colour tint = thing.tint.WithAlpha(alpha);
+  items_.push_back({sprite, thing.density, LeanStep(thing.facing.x < -0.01f ? -pose.lean : pose.lean), zoom,
+                    std::abs(left - 1) < 1e-4f ? 1 : left, thing.order, tint != Colour{}, -ground.y,
+                    ground + project_.y * pose.rise + way * pose.advance, tint, nullptr});
+}
+
+const Stage::Cell* Stage::CellOf(const Item& item, DrawList& list) {
+  const Sprite& s = item.sprite;
+  const auto whole = [](float value) { return std::uint64_t(std::uint16_t(std::lround(value))); };
+  const Key key{s.texture.get(), whole(s.x) << 48 | whole(s.y) << 32 | whole(s.width) << 16 | whole(s.height),
+                whole(item.density * 8) << 32 | whole(s.pivot.x * 1000) << 48 | std::uint64_t(item.zoom + 128) << 8 |
+                    std::uint64_t(item.lean + 128)};
+  const auto found = cells_.find(key);
+  if (found != cells_.end()) return &found->second;
+
+  const float scale = resting_ * std::exp2(float(item.zoom) / 4) / item.density;
+  const Transform2 turn = Transform2::Turn(-LeanOf(item.lean));
+  // The sprite round its foot, in pixels of the screen.
+  const Vec2 size = Vec2{s.width, s.height} * scale, low = -(s.pivot * size), high = low + size;
+  Vec2 min{1e9f, 1e9f}, max{-1e9f, -1e9f};
+  for (const Vec2 corner : {low, Vec2{high.x, low.y}, high, Vec2{low.x, high.y}}) {
+    const Vec2 at = turn.Direction(corner);
+    min = {std::min(min.x, at.x), std::min(min.y, at.y)};
+    max = {std::max(max.x, at.x), std::max(max.y, at.y)};
+  }
+  min = {std::floor(min.x) - 1, std::floor(min.y) - 1};
+  max = {std::ceil(max.x) + 1, std::ceil(max.y) + 1};
+  const int width = int(max.x - min.x), height = int(max.y - min.y);
+  int x = 0, y = 0;
+  if (!page_.Place(width, height, x, y)) return nullptr;
+
+  // The canvas counts upwards, sprites from the top.
+  DrawList& page = page_.Painter(list);
+  page.SetTransform(Transform2::Move({float(x) - min.x, float(page_.Height() - y - height) - min.y}) * turn);
+  // Replaces what is there, so that a frame drawn twice stays the same.
+  page.Draw(s, {low.x, low.y, size.x, size.y}, {.solid = true});
+  return &cells_.emplace(key, Cell{float(x), float(y), float(width), float(height), min, s.texture}).first->second;
+}
+
+void Stage::Draw(DrawList& list) {
+  if (!page_.Kept(list)) cells_.clear();
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    bool room = true;
+    for (Item& item : items_) {
+      item.cell = CellOf(item, list);
+      room &= item.cell != nullptr;
+    }
+    if (room || attempt) break;
+    cells_.clear();
+    page_.Wipe(list);
+  }
+
+  order_.resize(items_.size());
+  for (std::uint32_t i = 0; i < order_.size(); ++i) order_[i] = i;
+  std::sort(order_.begin(), order_.end(), [this](std::uint32_t a, std::uint32_t b) {
+    const Item &x = items_[a], &y = items_[b];
+    if (x.order != y.order) return x.order < y.order;
+    if (x.tinted != y.tinted) return x.tinted;
+    return x.depth != y.depth ? x.depth < y.depth : a < b;
+  });
+  static std::vector<DrawList::Quad> quads;
+  for (std::size_t i = 0; i < order_.size();) {
+    const bool tinted = items_[order_[i]].tinted;
+    quads.clear();
+    for (; i < order_.size() && items_[order_[i]].tinted == tinted; ++i) {
+      const Item& item = items_[order_[i]];
+      if (!item.cell) continue;
+      const Cell& c = *item.cell;
+      Vec2 corner = item.foot + c.corner * item.grow;
+      if (item.grow == 1) corner = {std::round(corner.x), std::round(corner.y)};
+      quads.push_back({{corner.x, corner.y, c.width * item.grow, c.height * item.grow},
+                       {c.x, c.y + c.height},
+                       {c.width, 0},
+                       {0, -c.height},
+                       list.Tinted({item.tint}, false)});
+    }
+    list.Quads(page_.Picture(), quads);
+  }
+}
+
+}  // namespace engine

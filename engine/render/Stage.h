@@ -1,0 +1,100 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/base/Colour.h"
+#include "engine/base/Vec.h"
+#include "engine/render/Camera.h"
+#include "engine/render/CanvasPage.h"
+#include "engine/render/Clip.h"
+#include "engine/render/Sprite.h"
+
+namespace engine {
+
+class DrawList;
+class Texture;
+
+// Everything upright or flat that is seen on the board in one frame: tiles, shadows, buildings, figures. Things are
+// told in any order and drawn from the back to the front, in a few calls.
+//
+// Each sprite is painted once for its lean and for the zoom onto the stage's own page; after that, drawing is nothing
+// but copying upright rectangles pixel by pixel.
+class Stage {
+ public:
+  // Half the height of view, in units, at which sprites are copied exactly. At others they are stretched a little.
+  explicit Stage(float restingSize = 13) : restingSize_(restingSize) {}
+
+  void Begin(const Camera& camera);
+
+  struct Thing {
+    Vec3 position;
+    // Higher orders lie on top; within one, what is nearer to the camera.
+    int order = 0;
+    // Pixels of the sprite for one unit of the board.
+    float density = 128;
+    float scale = 1;
+    // Along the board, of length 1.
+    Vec2 facing{1, 0};
+    Pose pose;
+    // Tinted and fading things lie below the others of their order.
+    Colour tint;
+  };
+  // The sprite's pivot stands on the position.
+  void Add(const Sprite& sprite, const Thing& thing);
+
+  // All that was added since Begin.
+  void Draw(DrawList& list);
+
+ private:
+  struct Key {
+    const Texture* texture;
+    std::uint64_t place;
+    // Zoom, lean and density.
+    std::uint64_t how;
+    bool operator==(const Key&) const = default;
+  };
+  struct Hash {
+    std::size_t operator()(const Key& key) const {
+      return (std::uintptr_t(key.texture) ^ key.place * 0x9e3779b97f4a7c15u) * 0xff51afd7ed558ccdu ^
+             key.how * 0xc4ceb9fe1a85ec53u;
+    }
+  };
+  // Where a sprite lies on the page, and the way from its foot to its lower left corner.
+  struct Cell {
+    float x, y, width, height;
+    Vec2 corner;
+    // Keeps the address in the key from being used for another texture.
+    std::shared_ptr<Texture> source;
+  };
+  struct Item {
+    Sprite sprite;
+    float density;
+    int lean, zoom;
+    // What is left of the zoom: exactly 1 at rest.
+    float grow;
+    int order;
+    bool tinted;
+    float depth;
+    Vec2 foot;
+    Colour tint;
+    const Cell* cell;
+  };
+
+  const Cell* CellOf(const Item& item, DrawList& list);
+
+  float restingSize_;
+  Camera camera_;
+  Projection project_{camera_};
+  float unit_ = 0, resting_ = 0;
+  std::vector<Item> items_;
+  std::vector<std::uint32_t> order_;
+
+  // Some four hundred figures' poses; a fuller stage paints anew.
+  CanvasPage page_{4096, 2048};
+  std::unordered_map<Key, Cell, Hash> cells_;
+};
+
+}  // namespace engine
