@@ -20,6 +20,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/core/startup/StartScene.h"
 #include "game/core/time/TimeManager.h"
+#include "game/core/tools/StartupLanguageHelper.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCoreData.h"
@@ -173,6 +174,19 @@ TEST_F(Startup, ALongWaitSaysSoAndOffersToStartAgain) {
   Step();
   EventModule::EventManager::Instance().StartListening(Events::CloseLoadPanel, [this] { heard = {"CloseLoadPanel"}; });
   EXPECT_TRUE(RunUntil([&] { return Closed(); }));
+}
+
+TEST_F(Startup, AFailureIsToldOnTheScreen) {
+  LocalizationModule::StartupLanguageHelper::EnsureStartupLanguage();
+  const std::string shipped = engine::Program::ShippedFolder();
+  engine::Program::SetShippedFolder("/nowhere");
+  Begin();
+  Step();
+  engine::Program::SetShippedFolder(shipped);
+  SceneObject* wait = Scene::Find("LoadingPanel/Wait");
+  ASSERT_TRUE(wait && wait->ActiveSelf());
+  EXPECT_EQ(wait->Find("WaitText")->Get<engine::Label>()->GetText(), "This went wrong: opening the game's files");
+  EXPECT_FALSE(errors.empty());
 }
 
 }  // namespace
