@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "game/backend/services/session/DeepLinkHelper.h"
 #include "tests/game/backend/Backend.h"
 
 namespace backendtest {
@@ -126,6 +127,17 @@ TEST_F(Session, AnIdentityOfAnotherAccountIsMergedAsDecided) {
   Stop();
   Start();
   EXPECT_NE(manager_->UserId(), second);
+}
+
+TEST(DeepLink, NamesKeyEnvironmentAndVariant) {
+  using Zandor::Nakama::Utils::DeepLinkHelper;
+  const auto link = DeepLinkHelper::TryParseUrl("game://open?key=a=b&environment=STAGING&variant=2");
+  ASSERT_TRUE(link);
+  EXPECT_EQ(link->key + "|" + link->variant, "a=b|2");
+  EXPECT_EQ(link->environment, Zandor::Nakama::Server::NakamaEnvironmentType::Staging);
+  for (const char* bad : {"", "game://open", "?key&environment=Dev", "?key=a&environment=Moon", "?environment=Dev"}) {
+    EXPECT_FALSE(DeepLinkHelper::TryParseUrl(bad)) << bad;
+  }
 }
 
 TEST_F(Session, ThePlayersOwnServerStandsInForAllThatIsNotNamed) {
