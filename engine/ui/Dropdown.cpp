@@ -20,6 +20,16 @@ void Dropdown::SetOptions(std::vector<std::string> options) {
   ShowValue();
 }
 
+void Dropdown::SetOptionList(const std::string& options) {
+  std::vector<std::string> list;
+  for (std::size_t from = 0; from <= options.size();) {
+    const std::size_t comma = std::min(options.find(',', from), options.size());
+    list.push_back(options.substr(from, comma - from));
+    from = comma + 1;
+  }
+  SetOptions(std::move(list));
+}
+
 void Dropdown::SetValueSilently(int value) {
   value_ = std::clamp(value, 0, std::max(0, static_cast<int>(options_.size()) - 1));
   ShowValue();
@@ -62,9 +72,10 @@ void Dropdown::Open() {
       }
     }
   }
-  // On top of the blocker, in its own place.
-  list->SetParent(panel);
-  list->SetAsLastSibling();
+  // On top of the blocker, wherever the drop-down itself stands.
+  auto* canvas = list->GetOrAdd<Canvas>();
+  canvas->SetOverrides(true);
+  canvas->SetOrder(panel->Get<Canvas>() ? panel->Get<Canvas>()->Order() + 1 : 1);
 }
 
 void Dropdown::Close() {

@@ -16,6 +16,8 @@ class Dropdown : public UiPart, public ClickHandler {
  public:
   const std::vector<std::string>& Options() const { return options_; }
   void SetOptions(std::vector<std::string> options);
+  // Joined by commas.
+  void SetOptionList(const std::string& options);
   int Value() const { return value_; }
   // Tells of the change.
   void SetValue(int value);

@@ -1,6 +1,7 @@
 #include "engine/ui/Graphic.h"
 
 #include "engine/render/DrawList.h"
+#include "engine/render/Material.h"
 
 namespace engine {
 
@@ -30,6 +31,12 @@ float Graphic::Grey() const {
     if (const auto* replica = dynamic_cast<ToneReplica*>(component)) grey = std::max(grey, replica->Grey());
   }
   return grey;
+}
+
+bool Graphic::PaintMaterial(Painter& painter) const {
+  if (!material_ || material_->kind == Material::Kind::Plain) return false;
+  material_->Draw(painter.list, Object().LocalRect(), GetPaint());
+  return true;
 }
 
 Paint Graphic::GetPaint() const {

@@ -1,10 +1,13 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/tween/Tween.h"
 #include "engine/ui/UiPart.h"
 
 namespace engine {
 
+class Material;
 struct Paint;
 
 // Changes the tones of the graphic on the same object.
@@ -47,9 +50,9 @@ class Graphic : public UiPart {
   // Whether a touch reaches it, or goes on to what lies below.
   bool HitTarget() const { return hitTarget_; }
   void SetHitTarget(bool hitTarget) { hitTarget_ = hitTarget; }
-  // What the rules name it by; pictures do not depend on it.
-  void SetMaterial(std::string material) { material_ = std::move(material); }
-  const std::string& Material() const { return material_; }
+  // Paints the element's area in the place of the graphic's own picture, unless it is a plain one.
+  void SetMaterial(std::shared_ptr<Material> material) { Change(material_, material); }
+  const std::shared_ptr<Material>& GetMaterial() const { return material_; }
 
   bool HitAt(Vec2 point) const override { return hitTarget_ && Object().LocalRect().Contains(point); }
 
@@ -59,11 +62,13 @@ class Graphic : public UiPart {
   // The graphic's colour, greyed as its effects say.
   Paint GetPaint() const;
   float Grey() const;
+  // True when a material has painted it.
+  bool PaintMaterial(Painter& painter) const;
 
  private:
   Colour colour_;
   bool hitTarget_ = false;
-  std::string material_;
+  std::shared_ptr<Material> material_;
 };
 
 }  // namespace engine

@@ -43,6 +43,7 @@ void Image::SetNativeSize() {
 }
 
 void Image::OnPaint(Painter& painter) {
+  if (PaintMaterial(painter)) return;
   Rect area = Object().LocalRect();
   DrawList& list = painter.list;
   if (fill_ <= 0 || (pictured_ && !sprite_) || area.width <= 0 || area.height <= 0) return;

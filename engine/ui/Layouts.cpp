@@ -168,6 +168,16 @@ SceneObject* Build(const Tree& tree, std::size_t from, SceneObject* parent, bool
   return above[1];
 }
 
+const Node* FindStyle(std::string_view style) {
+  if (const Tree* styles = Find("styles", "")) {
+    for (const Node& node : *styles) {
+      if (node.name == style) return &node;
+    }
+  }
+  Log::Error("There is no style " + std::string(style));
+  return nullptr;
+}
+
 }  // namespace
 
 void Layouts::SetFolder(std::string folder) {
@@ -232,15 +242,28 @@ SceneObject* Layouts::MakeAnother(const SceneObject& element, SceneObject* paren
   return Build(tree, node, parent ? parent : element.Parent(), true);
 }
 
+SceneObject* Layouts::MakeElement(std::string_view style, std::string name, SceneObject* parent) {
+  const Node* node = FindStyle(style);
+  if (!node) return nullptr;
+  SceneObject* element = Build(*Find("styles", ""), node - Find("styles", "")->data(), parent, true);
+  element->SetName(std::move(name));
+  return element;
+}
+
 void Layouts::ApplyStyle(SceneObject& element, std::string_view style) {
-  if (const Tree* styles = Find("styles", "")) {
-    for (const Node& node : *styles) {
-      if (node.name != style) continue;
-      for (const PartUse& part : node.parts) Apply(element, part, true);
-      return;
-    }
+  const Node* node = FindStyle(style);
+  if (!node) return;
+  for (const PartUse& part : node->parts) {
+    if (part.type != PartTypes::Find("Sizing")) Apply(element, part, true);
   }
-  Log::Error("There is no style " + std::string(style), element.Path());
+}
+
+std::vector<std::string> Layouts::Styles() {
+  std::vector<std::string> names;
+  if (const Tree* styles = Find("styles", "")) {
+    for (const Node& node : *styles) names.push_back(node.name);
+  }
+  return names;
 }
 
 void Layouts::Reload() {

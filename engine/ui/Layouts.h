@@ -26,8 +26,11 @@ class Layouts {
   // Another of this element, which must come from a layout: as it was written there, shown, beside the original.
   static SceneObject* MakeAnother(const SceneObject& element, SceneObject* parent = nullptr);
 
-  // Gives an element the parts and settings of a style, on top of what it has.
+  // A single element with a style, "button.confirm", to stand in a stack or grid.
+  static SceneObject* MakeElement(std::string_view style, std::string name, SceneObject* parent);
+  // Gives an element the parts and settings of a style, on top of what it has; its place stays.
   static void ApplyStyle(SceneObject& element, std::string_view style);
+  static std::vector<std::string> Styles();
 
   // Forgets what was read, so that changed files show.
   static void Reload();

@@ -1,5 +1,6 @@
 #include "engine/ui/Panels.h"
 
+#include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -12,7 +13,7 @@ struct State {
   Vec2 pixels = Panels::kReferenceSize, size = Panels::kReferenceSize;
   float scale = 1;
   std::vector<Ref<Canvas>> canvases;
-  std::function<Transform2(const SceneObject&)> worldView;
+  const Camera* camera = nullptr;
   std::uint32_t laidOut = ~0u, drawn = ~0u;
 };
 
@@ -21,21 +22,32 @@ State& Shared() {
   return *state;
 }
 
-Transform2 Flat(const Affine& a) {
-  return {{a.x.x, a.x.y}, {a.y.x, a.y.y}, {a.t.x, a.t.y}};
+// The affine way from the scene's space to pixels.
+struct View {
+  Vec2 x, y, z, origin;
+
+  Vec2 Way(Vec3 d) const { return x * d.x + y * d.y + z * d.z; }
+  Transform2 Of(const SceneObject& element) const {
+    const Affine& world = element.World();
+    return {Way(world.x), Way(world.y), Way(world.t) + origin};
+  }
+};
+
+View ViewOf(const Canvas& root) {
+  const State& state = Shared();
+  if (!root.InWorld()) return {{state.scale, 0}, {0, state.scale}, {}, state.pixels / 2};
+  if (!state.camera) return {};
+  const Projection projection(*state.camera, root.Object().Position());
+  return {projection.x, projection.y, projection.z, projection.origin};
 }
 
-// From the space that a root canvas stands in to pixels.
-Transform2 ViewOf(const Canvas& root) {
-  const State& state = Shared();
-  if (!root.InWorld()) return {{state.scale, 0}, {0, state.scale}, state.pixels / 2};
-  if (!state.worldView) return Transform2::Scale({0, 0});
-  const Transform2 canvas = state.worldView(root.Object()), own = Flat(root.Object().World());
-  // Everything below is given in the world's space, so the canvas's own place is taken back.
-  const float area = own.x.x * own.y.y - own.x.y * own.y.x;
-  if (area == 0) return Transform2::Scale({0, 0});
-  const Vec2 x{own.y.y / area, -own.x.y / area}, y{-own.y.x / area, own.x.x / area};
-  return canvas * Transform2{x, y, -(x * own.t.x + y * own.t.y)};
+// The point of a transform's own space that comes to lie on the pixel; false when all lies on one line.
+bool Back(const Transform2& t, Vec2 pixel, Vec2& point) {
+  const float area = t.x.x * t.y.y - t.x.y * t.y.x;
+  if (area == 0) return false;
+  const Vec2 from = pixel - t.t;
+  point = {(from.x * t.y.y - from.y * t.y.x) / area, (from.y * t.x.x - from.x * t.x.y) / area};
+  return true;
 }
 
 const Canvas* RootOf(const SceneObject& element) {
@@ -66,9 +78,9 @@ std::vector<Canvas*> OpenRoots() {
   return roots;
 }
 
-void DrawElement(SceneObject& element, Painter& painter, const Transform2& view, int order) {
+void DrawElement(SceneObject& element, Painter& painter, const View& view, int order) {
   DrawList& list = painter.list;
-  const Transform2 transform = view * Flat(element.World());
+  const Transform2 transform = view.Of(element);
   if (transform.x.SquaredLength() == 0 || transform.y.SquaredLength() == 0) return;
   list.SetTransform(transform);
 
@@ -108,12 +120,10 @@ struct OrderedHit {
   Panels::Hit hit;
 };
 
-void CollectHits(SceneObject& element, Canvas* canvas, Vec2 world, int order, std::vector<OrderedHit>& hits) {
-  const Affine& place = element.World();
-  const float area = place.x.x * place.y.y - place.x.y * place.y.x;
-  if (area == 0) return;
-  const Vec2 from = world - Vec2{place.t.x, place.t.y};
-  const Vec2 point{(from.x * place.y.y - from.y * place.y.x) / area, (from.y * place.x.x - from.x * place.x.y) / area};
+void CollectHits(SceneObject& element, Canvas* canvas, const View& view, Vec2 pixel, int order,
+                 std::vector<OrderedHit>& hits) {
+  Vec2 point;
+  if (!Back(view.Of(element), pixel, point)) return;
   bool hit = false;
   for (Component* component : element.Components()) {
     auto* part = component->Alive() && component->Enabled() ? dynamic_cast<UiPart*>(component) : nullptr;
@@ -128,7 +138,7 @@ void CollectHits(SceneObject& element, Canvas* canvas, Vec2 world, int order, st
   }
   if (hit) hits.push_back({order, {&element, canvas}});
   for (SceneObject* child : element.Children()) {
-    if (child->Alive() && child->ActiveSelf()) CollectHits(*child, canvas, world, order, hits);
+    if (child->Alive() && child->ActiveSelf()) CollectHits(*child, canvas, view, pixel, order, hits);
   }
 }
 
@@ -158,8 +168,8 @@ Vec3 Panels::PixelToWorld(Vec2 pixel) {
 Vec2 Panels::WorldToPixel(Vec3 world) {
   return Vec2{world.x, world.y} * Shared().scale + Shared().pixels / 2;
 }
-void Panels::SetWorldView(std::function<Transform2(const SceneObject&)> view) {
-  Shared().worldView = std::move(view);
+void Panels::SetWorldCamera(const Camera* camera) {
+  Shared().camera = camera;
 }
 
 void Panels::Add(Canvas& canvas) {
@@ -214,12 +224,7 @@ void Panels::Draw(DrawList& list) {
 std::vector<Panels::Hit> Panels::HitsAt(Vec2 pixel) {
   std::vector<OrderedHit> found;
   for (Canvas* canvas : OpenRoots()) {
-    const Transform2 view = ViewOf(*canvas);
-    const float area = view.x.x * view.y.y - view.x.y * view.y.x;
-    if (area == 0) continue;
-    const Vec2 from = pixel - view.t;
-    const Vec2 world{(from.x * view.y.y - from.y * view.y.x) / area, (from.y * view.x.x - from.x * view.x.y) / area};
-    CollectHits(canvas->Object(), canvas, world, canvas->Order(), found);
+    CollectHits(canvas->Object(), canvas, ViewOf(*canvas), pixel, canvas->Order(), found);
   }
   std::stable_sort(found.begin(), found.end(), [](const auto& a, const auto& b) { return a.order < b.order; });
   std::vector<Hit> hits;
@@ -229,7 +234,7 @@ std::vector<Panels::Hit> Panels::HitsAt(Vec2 pixel) {
 
 Transform2 Panels::ToPixels(const SceneObject& element) {
   const Canvas* root = RootOf(element);
-  return root ? ViewOf(*root) * Flat(element.World()) : Transform2{};
+  return root ? ViewOf(*root).Of(element) : Transform2{};
 }
 
 Rect PixelBounds(const Transform2& transform, Rect area) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <vector>
 
 #include "engine/render/Transform2.h"
@@ -9,6 +8,7 @@
 namespace engine {
 
 class Canvas;
+struct Camera;
 
 // All panels that are open: their layout, their picture, what lies under a point. A panel that is closed costs nothing,
 // one in which nothing moves next to nothing.
@@ -27,8 +27,8 @@ class Panels {
   // Pixels from the lower left corner to the panels' space and back.
   static Vec3 PixelToWorld(Vec2 pixel);
   static Vec2 WorldToPixel(Vec3 world);
-  // Places a canvas that stands in the world: its own units to pixels.
-  static void SetWorldView(std::function<Transform2(const SceneObject& canvas)> view);
+  // Shows the canvases that stand in the world; null when there is none. Read whenever panels are drawn or touched.
+  static void SetWorldCamera(const Camera* camera);
 
   // --- Phases of the main loop
   static void Layout();

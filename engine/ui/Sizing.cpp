@@ -42,9 +42,11 @@ void LayOut(SceneObject& element) {
         if (!fitsWidth) size.x = old.x;
         if (!fitsHeight) size.y = old.y;
         if (!(size == old)) {
-          // The side that it is anchored to stays where it is.
+          // The point that it hangs by stays where it is: its pivot, or with that in the middle, the side it is
+          // anchored to.
           UiRect changed = rect;
-          changed.position += (rect.anchorMin - rect.pivot) * (old - size);
+          if (rect.pivot.x == 0.5f) changed.position.x += (rect.anchorMin.x - 0.5f) * (old.x - size.x);
+          if (rect.pivot.y == 0.5f) changed.position.y += (rect.anchorMin.y - 0.5f) * (old.y - size.y);
           changed.size += size - old;
           child->SetRect(changed);
         }

@@ -5,9 +5,16 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Text.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Grid.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Panels.h"
+#include "engine/ui/ScrollRect.h"
+#include "engine/ui/Sizing.h"
+#include "engine/ui/Stack.h"
 #include "engine/ui/UiSources.h"
 
 namespace engine {
@@ -62,6 +69,70 @@ Result<Picture> ViewPanel(const PanelView& view) {
     picture = std::move(whole);
   }
   DestroyNow(stage);
+  return picture;
+}
+
+Result<Picture> ViewStyles(const std::string& variant) {
+  const std::string before = Layouts::Variant();
+  Layouts::SetVariant(variant);
+  std::vector<std::string> styles = Layouts::Styles();
+  // Those that show nothing themselves.
+  std::erase_if(styles, [](const std::string& style) {
+    SceneObject* element = Layouts::MakeElement(style, "Sample", nullptr);
+    const bool seen = element->Get<Image>() || element->Get<Label>();
+    DestroyNow(element);
+    return !seen;
+  });
+  constexpr int kColumns = 5;
+  constexpr Vec2 kCell{344, 190}, kSample{300, 110};
+  const int rows = (static_cast<int>(styles.size()) + kColumns - 1) / kColumns;
+  const int height = rows * 190 + 40, width = kColumns * 344 + 40;
+  auto graphics = Graphics::Offscreen(width, height);
+  if (!graphics) return Failure{graphics.Error()};
+  SceneObject* stage = SceneObject::Create("Styles");
+  stage->SetRect({});
+  stage->Add<Canvas>();
+  SceneObject* sheet = SceneObject::Create("Sheet", stage);
+  UiRect all;
+  all.size = {static_cast<float>(width), static_cast<float>(height)};
+  sheet->SetRect(all);
+  Panels::SetScreen(width, height);
+  sheet->SetLocalScale(1 / Panels::PixelsPerUnit());
+  auto* grid = sheet->Add<Grid>();
+  grid->SetCell(kCell);
+  grid->SetColumns(kColumns);
+  grid->SetPadding({20, 20, 20, 20});
+  for (const std::string& style : styles) {
+    SceneObject* cell = SceneObject::Create("Cell", sheet);
+    cell->SetRect({});
+    Layouts::ApplyStyle(*cell, "column");
+    cell->Get<Stack>()->SetGap(6);
+    SceneObject* element = Layouts::MakeElement(style, "Sample", cell);
+    if (Label* label = element->Get<Label>()) {
+      label->SetText("Abc 123");
+    } else if (element->Get<Stack>()) {
+      Layouts::MakeElement("caption.small", "Text", element)->Get<Label>()->SetText("Abc");
+    } else if (Image* image = element->Get<Image>();
+               image && image->GetShape() == Image::Shape{} && !image->GetSprite()) {
+      image->SetPicture("icon/coin");
+    }
+    // What fills its parent elsewhere, or is larger than a cell, is shown in a common size.
+    auto* sizing = element->GetOrAdd<Sizing>();
+    sizing->SetFree(false);
+    if (!(element->Rect()->anchorMin == element->Rect()->anchorMax)) element->SetRect({});
+    const Vec2 size = WantedSize(*element, kSample.x);
+    if (size.x > kSample.x || size.y > kSample.y + 40 || size.y < 10) {
+      sizing->SetWidth(Sizing::Mode::fixed);
+      sizing->SetHeight(Sizing::Mode::fixed);
+      element->SetRectSize(kSample);
+    }
+    Label* name = Layouts::MakeElement("text.small", "Name", cell)->Get<Label>();
+    name->SetText(style);
+    name->SetSize(26);
+  }
+  Picture picture = TakePicture(**graphics);
+  DestroyNow(stage);
+  Layouts::SetVariant(before);
   return picture;
 }
 
@@ -121,6 +192,10 @@ Result<int> ViewAllPanels(const std::string& folder, const std::string& variant)
   Layouts::SetVariant(variant);
   const std::vector<std::string> names = Layouts::Names();
   Layouts::SetVariant(before);
+  const Result<Picture> styles = ViewStyles(variant);
+  if (!styles) return Failure{styles.Error()};
+  if (const Result<> saved = styles->Save(folder + "/ui-" + variant + "-styles.png"); !saved)
+    return Failure{saved.Error()};
   int sheets = 0;
   for (std::size_t from = 0; from < names.size(); from += kOnASheet) {
     std::vector<std::pair<std::string, Picture>> pictures;
@@ -134,7 +209,7 @@ Result<int> ViewAllPanels(const std::string& folder, const std::string& variant)
     const Result<> saved = sheet->Save(folder + "/ui-" + variant + "-" + std::to_string(++sheets) + ".png");
     if (!saved) return Failure{saved.Error()};
   }
-  return sheets;
+  return sheets + 1;
 }
 
 }  // namespace engine

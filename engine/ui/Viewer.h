@@ -29,9 +29,13 @@ Picture TakePicture(Graphics& graphics);
 // A single layout on a plain ground. Cells are shown in their own size.
 Result<Picture> ViewPanel(const PanelView& view);
 
+// Every style of a variant with its name, for those who write layouts.
+Result<Picture> ViewStyles(const std::string& variant);
+
 // Many pictures with their names below, in rows, on one sheet.
 Result<Picture> ContactSheet(const std::vector<std::pair<std::string, Picture>>& pictures, int columns, int cellWidth);
-// Contact sheets of all layouts of a variant as FOLDER/ui-VARIANT-N.png; returns how many were written.
+// All layouts of a variant as FOLDER/ui-VARIANT-N.png, its styles as FOLDER/ui-VARIANT-styles.png; returns how many
+// sheets were written.
 Result<int> ViewAllPanels(const std::string& folder, const std::string& variant);
 
 }  // namespace engine

@@ -117,13 +117,14 @@ class Packer {
       }
       if (const std::string move = place(i ? "y" : "x"); !move.empty()) axis.position += number(move, "a place");
     }
+    // The middle, or the point that is to hang where at= says.
     double pivot[2] = {0.5, 0.5};
     if (const std::string text = place("pivot"); !text.empty()) {
       const std::size_t comma = std::min(text.find(','), text.size() - 1);
       for (int i = 0; i < 2; ++i) {
-        const double value = number(i ? text.substr(comma + 1) : text.substr(0, comma), "pivot");
-        axes[i].position += (value - pivot[i]) * axes[i].size;
-        pivot[i] = value;
+        pivot[i] = number(i ? text.substr(comma + 1) : text.substr(0, comma), "pivot");
+        if (pivot[i] == 0.5 || axes[i].anchorMin != axes[i].anchorMax) continue;
+        axes[i].position += at[i] == 0 ? -axes[i].size / 2 : at[i] == 1 ? axes[i].size / 2 : 0;
       }
     }
     out_ += "R";
@@ -152,6 +153,9 @@ class Packer {
     for (const Element& child : element.children) Add(child, depth + 1, group);
   }
 
+  std::string out_;
+
+ private:
   void AddParts(const Look& look) {
     for (const Look::PartLook& part : look.parts) {
       out_ += "C " + part.part + "\n";
@@ -159,9 +163,6 @@ class Packer {
     }
   }
 
-  std::string out_;
-
- private:
   const Parts& parts_;
   std::string file_;
 };
@@ -177,8 +178,10 @@ std::string Pack(const Layout& layout, const Parts& parts) {
 std::string PackStyles(const Theme& theme, const Parts& parts) {
   Packer packer(parts);
   for (const auto& [name, look] : theme.All()) {
-    packer.out_ += "E 0 0 1 " + name + "\n";
-    packer.AddParts(look);
+    Element element;
+    element.name = name;
+    element.look = look;
+    packer.Add(element, 0, true);
   }
   return std::move(packer.out_);
 }

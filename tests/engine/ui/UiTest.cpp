@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "engine/base/Clock.h"
+#include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/Scene.h"
@@ -94,6 +95,28 @@ TEST_F(UiTest, HitsTheTopmostAndWhatLetsThrough) {
   EXPECT_EQ(names(At(0, 0)), "Below Lowest ");
   other->Get<Canvas>()->SetOrder(5);
   EXPECT_EQ(names(At(0, 0)), "Lowest Below ");
+}
+
+TEST_F(UiTest, CanvasesInTheWorldFollowItsCamera) {
+  SceneObject* board = SceneObject::Create("Board");
+  UiRect rect;
+  rect.size = {200, 100};
+  board->SetRect(rect);
+  board->Add<Canvas>()->SetInWorld(true);
+  // Flat on the board, a hundredth of a unit to the pixel, 2 units right of the middle.
+  board->SetLocalScale(0.01f);
+  board->SetEuler({90, 0, 0});
+  board->SetPosition({2, 0, 0});
+  Element("Sign", board, {200, 100})->Add<Image>()->SetHitTarget(true);
+  EXPECT_TRUE(Panels::HitsAt({270, 555}).empty());
+  Camera camera;
+  camera.pixels = {540, 1110};
+  Panels::SetWorldCamera(&camera);
+  const Vec3 middle = camera.WorldToScreen({2, 0, 0}), edge = camera.WorldToScreen({2.9f, 0, 0});
+  ASSERT_EQ(Panels::HitsAt({middle.x, middle.y}).size(), 1u);
+  EXPECT_EQ(Panels::HitsAt({edge.x, edge.y}).size(), 1u);
+  EXPECT_TRUE(Panels::HitsAt({edge.x + 20, edge.y}).empty());
+  Panels::SetWorldCamera(nullptr);
 }
 
 TEST_F(UiTest, DragOverAButtonScrollsAndDoesNotClick) {
