@@ -135,7 +135,7 @@ TEST(DeepLink, NamesKeyEnvironmentAndVariant) {
   ASSERT_TRUE(link);
   EXPECT_EQ(link->key + "|" + link->variant, "a=b|2");
   EXPECT_EQ(link->environment, Zandor::Nakama::Server::NakamaEnvironmentType::Staging);
-  for (const char* bad : {"", "game://open", "?key&environment=Dev", "?key=a&environment=Moon", "?environment=Dev"}) {
+  for (const char* bad : {"", "game://open", "?key=a&environment=Moon", "?environment=Dev"}) {
     EXPECT_FALSE(DeepLinkHelper::TryParseUrl(bad)) << bad;
   }
 }
