@@ -11,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
+#include "engine/platform/AppEvents.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Program.h"
 #include "engine/render/Graphics.h"
@@ -30,6 +31,7 @@
 #include "engine/ui/Panels.h"
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
+#include "game/core/tools/StartupLanguageHelper.h"
 
 using namespace engine;
 
@@ -89,6 +91,13 @@ Result<> Application::OpenContent() {
   auto letters = LoadLetters(shipped + "/fonts");
   if (!letters) return Failure{letters.Error()};
   Layouts::SetFolder(shipped + "/ui");
+  LocalizationModule::StartupLanguageHelper::EnsureStartupLanguage();
+  if (!options_.language.empty()) {
+    Localisation& words = Localisation::Shared();
+    if (!words.SetCurrent(words.LanguageByCode(options_.language))) {
+      return Failure{"There is no language \"" + options_.language + "\"."};
+    }
+  }
 
   UiSources& sources = UiSources::Shared();
   sources.sprite = [this](std::string_view name) { return pictures_->Find(name); };
@@ -110,13 +119,18 @@ Result<> Application::OpenScreen() {
     Panels::SetScreen(window_->Screen().Width(), window_->Screen().Height());
   }
 
+  Device device = Device::Facts();
+  const Graphics& graphics = window_ ? window_->Screen() : *offscreen_;
+  device.graphics = graphics.Renderer();
+  device.graphicsVersion = graphics.Version();
+  Device::SetFacts(std::move(device));
+
   MainLoop::Phases& phases = MainLoop::Hooks();
   phases.input = [this] {
     if (window_) {
       const Window::News news = window_->Listen();
       if (news.quit) Program::Quit();
-      if (news.hidden) hidden_ = true;
-      if (news.shown) hidden_ = false;
+      if (news.hidden || news.shown) SetHidden(news.hidden);
       if (news.resized) Panels::SetScreen(window_->Screen().Width(), window_->Screen().Height());
     }
     Input::BeginFrame();
@@ -130,7 +144,17 @@ Result<> Application::OpenScreen() {
   return {};
 }
 
+// A hidden window is a game that was left; one that only lies behind another is still being looked at.
+void Application::SetHidden(bool hidden) {
+  if (std::exchange(hidden_, hidden) == hidden) return;
+  AppEvents& events = AppEvents::Shared();
+  if (hidden) events.focus(false);
+  events.paused(hidden);
+  if (!hidden) events.focus(true);
+}
+
 Application::~Application() {
+  AppEvents::Shared().quitting();
   MainLoop::Hooks() = {};
   Tween::Clear();
   Scene::Clear();

@@ -39,6 +39,7 @@ class Application {
   engine::Result<> OpenFolders();
   engine::Result<> OpenContent();
   engine::Result<> OpenScreen();
+  void SetHidden(bool hidden);
   void Draw();
 
   Options options_;
