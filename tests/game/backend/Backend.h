@@ -150,8 +150,8 @@ class Backend : public testing::Test {
   // A game that will be killed lives in the folder of its killer, who cleans up.
   static std::filesystem::path Home() {
     const char* world = std::getenv("BF_WORLD");
-    return world ? std::string(world) + "-home"
-                 : std::filesystem::temp_directory_path() / ("backend-" + std::to_string(getpid()));
+    if (world) return std::string(world) + "-home";
+    return std::filesystem::temp_directory_path() / ("backend-" + std::to_string(getpid()));
   }
 
   const std::filesystem::path home_;
