@@ -16,8 +16,7 @@ std::optional<DeepLink> DeepLinkHelper::TryParseUrl(std::string_view url) {
     if (part.starts_with("variant")) link.variant = value;
     if (!part.starts_with("environment")) continue;
     for (const auto& [name, number] : engine::EnumNames::Of<NakamaEnvironmentType>().All()) {
-      if (engine::Lower(name) == engine::Lower(value))
-        link.environment = static_cast<NakamaEnvironmentType>(number);
+      if (engine::Lower(name) == engine::Lower(value)) link.environment = static_cast<NakamaEnvironmentType>(number);
     }
   }
   if (link.key.empty() || !link.environment) return {};
