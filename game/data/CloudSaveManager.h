@@ -15,6 +15,8 @@ class CloudSaveManager : public ToolModule::ManagerBase<CloudSaveManager> {
   engine::Task<> Init() override;
   // False after Init when the account has changed and the game must start anew.
   bool initSuccess = false;
+  // Set when the backend layer has changed the account.
+  bool reInit = false;
 
   template <class T>
   void SaveData() {

@@ -1,38 +1,29 @@
 #include "game/data/DataManager.h"
 
 #include "engine/base/Log.h"
-#include "engine/json/Json.h"
-#include "engine/storage/Files.h"
 #include "engine/task/Waits.h"
-#include "game/data/SaveManager.h"
 #include "game/data/records/BFServerBaseData.h"
+#include "game/data/tables/GlobalInfo.h"
 
 namespace DataModule {
+
+DataManager::DataManager() = default;
+DataManager::~DataManager() = default;
 
 engine::Task<> DataManager::Init() {
   co_return;
 }
 
 engine::Task<> DataManager::LoadConfig() {
-  loadConfigComplete_ = true;
-  co_return;
+  auto info = std::make_unique<DataModule::GlobalInfo>();
+  co_await info->InitInfo();
+  GlobalInfo = std::move(info);
 }
 
 engine::Task<> DataManager::LoadData() {
-  co_await engine::Until([this] { return loadConfigComplete_; });
+  co_await engine::Until([this] { return GlobalInfo != nullptr; });
   LoadDataCompleted = false;
   newUserData = std::make_unique<NewUserData>();
-  for (const NewUserData::Part& part : newUserData->allServerData) {
-    const std::string text = SDKModule::SaveManager::Instance().GetData(part.name);
-    if (text.empty()) {
-      part.record->InitFromDefaults();
-      continue;
-    }
-    const engine::Result<> read = engine::ReadJson(*part.type, text, part.record);
-    if (read) continue;
-    engine::Files::SetAside(SDKModule::SaveManager::GetFilePath(part.name), read.Error());
-    part.record->InitFromDefaults();
-  }
   for (const NewUserData::Part& part : newUserData->allServerData) {
     try {
       part.record->Init();

@@ -7,9 +7,13 @@
 
 namespace DataModule {
 
+class GlobalInfo;
+
 // Owns the configuration tables and the player's records.
 class DataManager : public ToolModule::ManagerBase<DataManager> {
  public:
+  DataManager();
+  ~DataManager() override;
   engine::Task<> Init() override;
   // The configuration tables.
   engine::Task<> LoadConfig();
@@ -17,11 +21,10 @@ class DataManager : public ToolModule::ManagerBase<DataManager> {
   engine::Task<> LoadData();
 
   bool LoadDataCompleted = false;
+  // None until LoadConfig is done.
+  std::unique_ptr<DataModule::GlobalInfo> GlobalInfo;
   // None until LoadData has begun.
   std::unique_ptr<NewUserData> newUserData;
-
- private:
-  bool loadConfigComplete_ = false;
 };
 
 }  // namespace DataModule

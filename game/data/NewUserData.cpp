@@ -1,6 +1,7 @@
 #include "game/data/NewUserData.h"
 
 #include "engine/base/ClassName.h"
+#include "game/backend/services/session/NakamaManager.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PlayerTimeData.h"
@@ -9,17 +10,29 @@ namespace DataModule {
 
 namespace {
 
+// A new player's record where there is no backend.
 template <class T>
-NewUserData::Part PartOf(const std::unique_ptr<T>& record) {
+std::shared_ptr<T> Take() {
+  const auto* backend = Zandor::Nakama::Managers::NakamaManager::Instance();
+  std::shared_ptr<T> record = backend ? backend->GetData<T>() : nullptr;
+  if (!record) {
+    record = std::make_shared<T>();
+    record->InitFromDefaults();
+  }
+  return record;
+}
+
+template <class T>
+NewUserData::Part PartOf(const std::shared_ptr<T>& record) {
   return {std::string(engine::ClassName<T>()), record.get(), engine::JsonTypeOf<T>()};
 }
 
 }  // namespace
 
 NewUserData::NewUserData()
-    : playerCoreData(std::make_unique<PlayerCoreData>()),
-      playerGuideData(std::make_unique<PlayerGuideData>()),
-      playerTimeData(std::make_unique<PlayerTimeData>()),
+    : playerCoreData(Take<PlayerCoreData>()),
+      playerGuideData(Take<PlayerGuideData>()),
+      playerTimeData(Take<PlayerTimeData>()),
       allServerData{PartOf(playerCoreData), PartOf(playerGuideData), PartOf(playerTimeData)} {}
 
 NewUserData::~NewUserData() = default;

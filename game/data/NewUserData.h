@@ -17,15 +17,15 @@ struct PlayerGuideData;
 struct PlayerTimeData;
 
 // The player's saved state, one record for each part of it. Records are changed in place and then handed to
-// CloudSaveManager::SaveData.
+// CloudSaveManager::SaveData. The backend layer owns them and keeps its copies.
 class NewUserData {
  public:
   NewUserData();
   ~NewUserData();
 
-  const std::unique_ptr<PlayerCoreData> playerCoreData;
-  const std::unique_ptr<PlayerGuideData> playerGuideData;
-  const std::unique_ptr<PlayerTimeData> playerTimeData;
+  const std::shared_ptr<PlayerCoreData> playerCoreData;
+  const std::shared_ptr<PlayerGuideData> playerGuideData;
+  const std::shared_ptr<PlayerTimeData> playerTimeData;
 
   struct Part {
     // The record's full class name, under which it is saved.

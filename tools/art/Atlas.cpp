@@ -11,6 +11,8 @@ namespace art {
 namespace {
 
 constexpr int kLargest = 4096;
+// Pages are loaded whole. Of pictures that fill much of the screen few are seen in one evening: a few to a page.
+constexpr double kSeldomTogether = 250000;
 // Pictures keep this distance, filled with their own edges, so that neighbours never shine through.
 constexpr int kGap = 2;
 
@@ -73,6 +75,13 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
   for (std::size_t i = 0; i < pictures.size(); ++i) {
     first[i] = seen.emplace(pictures[i]->hash, i).first->second;
   }
+  double area = 0;
+  int tallest = 0;
+  for (const Drawn* drawn : pictures) {
+    area += static_cast<double>(drawn->pixels.width) * drawn->pixels.height / static_cast<double>(pictures.size());
+    tallest = std::max(tallest, std::max(drawn->pixels.width, drawn->pixels.height));
+  }
+  const int largest = area < kSeldomTogether ? kLargest : tallest + 2 * kGap <= 1024 ? 1024 : 2048;
   // The smallest square that holds all on one page, else pages of the largest size.
   std::vector<Spot> spots(pictures.size());
   std::vector<Page> pages;
@@ -88,7 +97,7 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
       const int width = pictures[i]->pixels.width + 2 * kGap, height = pictures[i]->pixels.height + 2 * kGap;
       Spot& spot = spots[i];
       for (spot.page = 0; !pages[spot.page].Place(width, height, spot.x, spot.y); ++spot.page) {
-        if (size < kLargest) {
+        if (size < largest) {
           fits = false;
           break;
         }
