@@ -2,14 +2,11 @@
 
 #include <chrono>
 #include <filesystem>
-#include <fstream>
 #include <thread>
 
-#include "engine/assets/Pictures.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
 #include "engine/input/Input.h"
 #include "engine/platform/AppEvents.h"
 #include "engine/platform/Device.h"
@@ -23,11 +20,10 @@
 #include "engine/scene/Scene.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
-#include "engine/text/Font.h"
 #include "engine/text/Localisation.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/Layouts.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
@@ -40,26 +36,6 @@ namespace {
 constexpr double kStep = 1.0 / 60;
 // A pixel for each unit of the panels.
 constexpr int kWidth = 1080, kHeight = 2220;
-
-// The fonts of letters.txt as one chain: the first has what is special about the game's letters, the others stand in.
-Result<std::shared_ptr<Font>> LoadLetters(const std::string& folder) {
-  std::ifstream file(folder + "/letters.txt");
-  std::shared_ptr<Font> first;
-  for (std::string line; std::getline(file, line);) {
-    if (line.empty() || line[0] == '#') continue;
-    const auto words = SplitWords(line);
-    if (words.size() < 2) return Failure{folder + "/letters.txt: a line names a font and its face"};
-    auto font = Font::Load(folder + "/" + words[0], std::atoi(words[1].c_str()));
-    if (!font) return Failure{font.Error()};
-    if (first) {
-      first->AddFallback(*font);
-    } else {
-      first = *font;
-    }
-  }
-  if (!first) return Failure{"There are no letters in " + folder + "."};
-  return first;
-}
 
 }  // namespace
 
@@ -85,12 +61,7 @@ Result<> Application::OpenFolders() {
 
 Result<> Application::OpenContent() {
   const std::string shipped = Program::ShippedFolder();
-  auto pictures = Pictures::Load(shipped + "/art");
-  if (!pictures) return Failure{pictures.Error()};
-  pictures_ = std::move(*pictures);
-  auto letters = LoadLetters(shipped + "/fonts");
-  if (!letters) return Failure{letters.Error()};
-  Layouts::SetFolder(shipped + "/ui");
+  if (auto opened = UiSources::Open(shipped); !opened) return opened;
   LocalizationModule::StartupLanguageHelper::EnsureStartupLanguage();
   if (!options_.language.empty()) {
     Localisation& words = Localisation::Shared();
@@ -99,10 +70,16 @@ Result<> Application::OpenContent() {
     }
   }
 
-  UiSources& sources = UiSources::Shared();
-  sources.sprite = [this](std::string_view name) { return pictures_->Find(name); };
-  sources.font = [font = *letters](std::string_view) { return font; };
-  sources.text = [](std::string_view term) { return Localisation::Shared().Translate(term); };
+  UiSources::Shared().text = [](std::string_view term) { return Localisation::Shared().Translate(term); };
+  const auto useLanguage = [] {
+    const Localisation& words = Localisation::Shared();
+    UiSources::SetLanguage(words.Languages()[words.CurrentIndex()].code);
+  };
+  useLanguage();
+  languageChanged_ = Localisation::Shared().changed.Add([=] {
+    useLanguage();
+    Label::RefreshTerms();
+  });
   return {};
 }
 
@@ -156,6 +133,7 @@ void Application::SetHidden(bool hidden) {
 Application::~Application() {
   AppEvents::Shared().quitting();
   MainLoop::Hooks() = {};
+  Localisation::Shared().changed.Remove(languageChanged_);
   Tween::Clear();
   Scene::Clear();
   UiSources::Shared() = {};
