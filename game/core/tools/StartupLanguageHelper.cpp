@@ -5,6 +5,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Shipped.h"
 #include "engine/text/Localisation.h"
+#include "engine/ui/Label.h"
 #include "game/core/constants/Keys.h"
 
 namespace LocalizationModule {
@@ -40,6 +41,7 @@ void TakeInLanguages(engine::Localisation& words) {
     const engine::Result<> added = text ? words.Add({name, code}, *text) : engine::Failure{text.Error()};
     if (!added) engine::Log::Error(added.Error());
   }
+  words.changed.Add([] { engine::Label::RefreshTerms(); });
 }
 
 }  // namespace

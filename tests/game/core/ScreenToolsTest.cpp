@@ -6,7 +6,9 @@
 #include "engine/scene/Scene.h"
 #include "engine/text/Localisation.h"
 #include "engine/ui/Panels.h"
+#include "game/core/tools/FontTool.h"
 #include "game/core/tools/KDMKit.h"
+#include "game/core/tools/LocalizeText.h"
 #include "game/core/tools/RectTransformExtend.h"
 #include "game/core/tools/StartupLanguageHelper.h"
 #include "game/core/tools/WebApiClient.h"
@@ -44,6 +46,23 @@ TEST(ScreenTools, TheScreensShapeHasANameOfItsOwn) {
     engine::Panels::SetScreen(width, height);
     EXPECT_EQ(KDMTool::DeviceInfo::CurrentDeviceDpi(), shape) << width << " x " << height;
   }
+}
+
+TEST(Letters, OutlinesFollowTheirSize) {
+  using LocalizationModule::LocalizeText;
+  const std::pair<float, const char*> sizes[] = {
+      {39.9f, "Outline30"}, {40, "Outline40"}, {89, "Outline80"}, {90, "Outline90"}};
+  for (const auto& [size, name] : sizes) {
+    EXPECT_EQ(engine::EnumName(LocalizeText::ResolveArtVisualFontStyle(size)), name);
+  }
+}
+
+TEST(Letters, OfTheDeviceFitItsLanguage) {
+  const std::vector<std::string> installed = {"/f/arial.ttf", "/f/Hiragino.ttc", "/f/notosanscjk-bold.ttc",
+                                              "/f/Odd.ttf"};
+  EXPECT_THAT(ToolModule::FontTool::OrderFonts(installed, "Japanese"),
+              testing::ElementsAre("/f/notosanscjk-bold.ttc", "/f/Hiragino.ttc", "/f/arial.ttf", "/f/Odd.ttf"));
+  EXPECT_EQ(ToolModule::FontTool::OrderFonts(installed, "German").front(), "/f/notosanscjk-bold.ttc");
 }
 
 TEST(StartupLanguage, FollowsTheDevice) {
