@@ -16,6 +16,7 @@
 #include "engine/ui/Layouts.h"
 #include "game/backend/services/session/BackendHosts.h"
 #include "game/backend/services/session/NakamaManager.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/startup/StartScene.h"
@@ -152,8 +153,12 @@ TEST_F(Startup, ProgressIsThereAtTheNextStart) {
   SDKModule::CloudSaveManager::Instance().ForceSaveAllPendingData();
   Zandor::Nakama::Managers::NakamaManager::NakamaServer().Dispose();
   heard.clear();
+  // Also for a player in no test at all.
+  SDKModule::ABTestManager::UseFile(engine::Program::ShippedFolder() + "/flags/first.json");
   Begin();
   ASSERT_TRUE(RunUntil([&] { return Closed(); }));
+  SDKModule::ABTestManager::UseFile({});
+  EXPECT_FALSE(SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest());
   EXPECT_EQ(DataModule::DataManager::Instance().newUserData->playerCoreData->firstEnterGameTime, first);
   EXPECT_TRUE(TimeModule::TimeManager::Instance().GetTimer("Chest"));
 }
