@@ -145,7 +145,8 @@ struct Graphics::Platform {
     if (display == EGL_NO_DISPLAY) return;
     eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
     if (context != EGL_NO_CONTEXT) eglDestroyContext(display, context);
-    eglTerminate(display);
+    // The display stays for the next one: closing it unloads the driver, which takes time and leaves memory behind.
+    eglReleaseThread();
   }
 };
 
