@@ -40,13 +40,16 @@ class Page {
       return false;
     }
     std::fill(line_.begin() + x, line_.begin() + x + width, best);
-    used_ = std::max(used_, best);
+    usedWidth_ = std::max(usedWidth_, x + width);
+    usedHeight_ = std::max(usedHeight_, best);
     return true;
   }
-  int Used() const { return used_; }
+  // In steps of four, as graphics drivers like it.
+  int UsedWidth() const { return (usedWidth_ + 3) / 4 * 4; }
+  int UsedHeight() const { return (usedHeight_ + 3) / 4 * 4; }
 
  private:
-  int width_, height_, used_ = 0;
+  int width_, height_, usedWidth_ = 0, usedHeight_ = 0;
   std::vector<int> line_;
 };
 
@@ -112,8 +115,8 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
   }
   std::vector<std::string> files;
   for (std::size_t page = 0; page < pages.size(); ++page) {
-    const int height = (pages[page].Used() + 3) / 4 * 4;
-    Pixels pixels{size, height, std::vector<std::uint32_t>(static_cast<std::size_t>(size) * height)};
+    const int width = pages[page].UsedWidth(), height = pages[page].UsedHeight();
+    Pixels pixels{width, height, std::vector<std::uint32_t>(static_cast<std::size_t>(width) * height)};
     for (std::size_t i = 0; i < pictures.size(); ++i) {
       if (first[i] == i && spots[i].page == static_cast<int>(page)) {
         Copy(pictures[i]->pixels, pixels, spots[i].x + kGap, spots[i].y + kGap);

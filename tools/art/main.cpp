@@ -24,7 +24,7 @@ namespace art {
 namespace {
 
 // Change it whenever the same SVG text gives other pixels.
-constexpr std::string_view kDrawingVersion = "2";
+constexpr std::string_view kDrawingVersion = "3";
 
 int Import(const std::vector<std::string>& arguments) {
   std::string pack;
