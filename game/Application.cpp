@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/audio/Mixer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
 #include "engine/base/Log.h"
@@ -93,6 +94,8 @@ Result<> Application::OpenScreen() {
     auto window = Window::Open({.title = "Brackenfall"});
     if (!window) return Failure{"No window can be opened: " + window.Error()};
     window_ = std::move(*window);
+    // The game is the same without sound.
+    Mixer::Main().OpenDevice();
     Panels::SetScreen(window_->Screen().Width(), window_->Screen().Height());
   }
 
@@ -132,6 +135,7 @@ void Application::SetHidden(bool hidden) {
 
 Application::~Application() {
   AppEvents::Shared().quitting();
+  Mixer::Main().CloseDevice();
   MainLoop::Hooks() = {};
   Localisation::Shared().changed.Remove(languageChanged_);
   Tween::Clear();
