@@ -1,9 +1,32 @@
 #include "engine/assets/Templates.h"
 
+#include <filesystem>
+#include <fstream>
+
 #include "BuildPaths.h"
 #include "engine/assets/Pictures.h"
 
 namespace engine {
+
+// Layouts name pictures by "sprite=NAME"; a wrong one would show nothing.
+TEST(Content, LayoutsNamePicturesThatExist) {
+  const auto loaded = Pictures::Load(BF_BUILD_DIR "/assets/art");
+  ASSERT_TRUE(loaded) << loaded.Error();
+  int count = 0;
+  for (const auto& file : std::filesystem::recursive_directory_iterator(BF_SOURCE_DIR "/content/ui")) {
+    std::ifstream in(file.path());
+    std::string line;
+    for (int number = 1; std::getline(in, line); ++number) {
+      for (const std::string& word : SplitWords(line)) {
+        if (word.starts_with("sprite=") && word.find('$') == std::string::npos && word.size() > 7) {
+          EXPECT_TRUE((*loaded)->Find(word.substr(7))) << file.path() << ":" << number << " " << word;
+          ++count;
+        }
+      }
+    }
+  }
+  EXPECT_GT(count, 0);
+}
 
 TEST(Content, BoardTemplatesAreComplete) {
   const auto loaded = Pictures::Load(BF_BUILD_DIR "/assets/art");
