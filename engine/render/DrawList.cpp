@@ -1,5 +1,6 @@
 #include "engine/render/DrawList.h"
 
+#include "engine/render/CanvasPage.h"
 #include "engine/render/PaintBox.h"
 #include "engine/render/Texture.h"
 
@@ -21,6 +22,40 @@ DrawList::Vertex Between(const DrawList::Vertex& a, const DrawList::Vertex& b, f
   return {Lerp(a.at, b.at, t), Lerp(a.uv, b.uv, t), Lerp(a.mask, b.mask, t),
           a.colour == b.colour ? a.colour : mix(a.colour, b.colour)};
 }
+
+// Pictures that serve as masks, as white with their alpha.
+struct MaskPage {
+  CanvasPage page{1024, 1024};
+  struct Entry {
+    Sprite shape, white;
+  };
+  std::vector<Entry> entries;
+
+  Sprite Find(const Sprite& shape, DrawList& list) {
+    if (!page.Kept(list)) entries.clear();
+    for (const Entry& e : entries) {
+      const Sprite& s = e.shape;
+      if (s.texture == shape.texture && s.x == shape.x && s.y == shape.y && s.width == shape.width) return e.white;
+    }
+    // No mask is shown larger than this by much.
+    const float scale = std::min(1.f, 400 / std::max(shape.width, shape.height));
+    const int width = int(std::ceil(shape.width * scale)), height = int(std::ceil(shape.height * scale));
+    int x = 0, y = 0;
+    if (!page.Place(width + 2, height + 2, x, y)) {
+      entries.clear();
+      page.Wipe(list);
+      page.Place(width + 2, height + 2, x, y);
+    }
+    DrawList& painter = page.Painter(list);
+    const Rect area{float(x + 1), float(page.Height() - y - 1 - height), float(width), float(height)};
+    painter.Draw(PaintBox::Shared().White(), area, {.solid = true});
+    painter.CutOut(shape, area);
+    Sprite white{page.Picture(), float(x + 1), float(y + 1), float(width), float(height)};
+    white.white = true;
+    entries.push_back({shape, white});
+    return white;
+  }
+};
 
 }  // namespace
 
@@ -72,7 +107,16 @@ void DrawList::PopClip() {
   clips_.pop_back();
 }
 
-void DrawList::PushMask(const Sprite& shape, Rect area) {
+void DrawList::CutOut(const Sprite& shape, Rect area) {
+  Begin(shape.texture, LevelFor(shape, area), 0);
+  commands_.back().state.cut = true;
+  AddQuad(area, {shape.x, shape.y + shape.height}, {shape.x + shape.width, shape.y}, ~0u);
+  End();
+}
+
+void DrawList::PushMask(const Sprite& picture, Rect area) {
+  static MaskPage masks;
+  const Sprite shape = picture.white || !picture ? picture : masks.Find(picture, *this);
   const Vec2 a = transform_.Point(area.Min()), b = transform_.Point(area.Max());
   const Vec2 min{std::min(a.x, b.x), std::min(a.y, b.y)}, max{std::max(a.x, b.x), std::max(a.y, b.y)};
   PushClip({min.x, min.y, max.x - min.x, max.y - min.y});

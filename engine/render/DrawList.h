@@ -67,6 +67,8 @@ class DrawList {
   // Of nested masks, the outer ones still cut at their rectangle.
   void PushMask(const Sprite& shape, Rect area);
   void PopMask();
+  // Leaves of what is below only as much as the sprite is solid, within the area.
+  void CutOut(const Sprite& shape, Rect area);
   // What is painted here lands on a canvas before anything of this list is drawn, over what the canvas holds. Places
   // are its pixels, y upwards. Valid until Clear.
   DrawList& Into(const std::shared_ptr<Texture>& canvas);
@@ -141,6 +143,8 @@ class DrawList {
     Texture* mask = nullptr;
     std::uint8_t level = 0, grey = 0;
     bool solid = false;
+    // Leaves of what is below only as much as it is solid itself.
+    bool cut = false;
     // Counted from 1.
     std::uint8_t holes = 0;
     bool operator==(const State&) const = default;

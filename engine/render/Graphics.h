@@ -64,15 +64,14 @@ class Graphics {
   static void Forget(Texture& texture);
   // The driver's name of the texture at a level, after bringing its pixels up to date; 0 when it has none.
   unsigned Ready(Texture& texture, int level);
-  unsigned ReadyAsMask(Texture& texture);
   void Sort(const DrawList& list, int width, int height);
   // Into the framebuffer that is bound; `topDown` when its first row is the top one.
   void DrawTo(const DrawList& list, int width, int height, bool topDown);
 
   std::unique_ptr<Platform> platform_;
   int width_ = 0, height_ = 0;
-  unsigned id_ = 0, framebuffer_ = 0, canvasBuffer_ = 0, target_ = 0, vertexArray_ = 0, vertexBuffer_ = 0,
-           indexBuffer_ = 0;
+  unsigned id_ = 0, framebuffer_ = 0, canvasBuffer_ = 0, sourceBuffer_ = 0, target_ = 0, vertexArray_ = 0,
+           vertexBuffer_ = 0, indexBuffer_ = 0;
   struct Program {
     unsigned name = 0;
     int size = -1, place = -1, grey = -1;

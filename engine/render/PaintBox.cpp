@@ -11,14 +11,14 @@ PaintBox& PaintBox::Shared() {
 
 bool PaintBox::Place(Page& page, int width, int height, int& x, int& y) {
   for (auto& shelf : page.shelves) {
-    if (height <= shelf.height && height * 4 > shelf.height * 3 && shelf.x + width <= kSize) {
+    if (height <= shelf.height && height * 4 > shelf.height * 3 && shelf.x + width <= kWidth) {
       x = shelf.x;
       y = shelf.y;
       shelf.x += width;
       return true;
     }
   }
-  const int rise = std::min((height + 3) / 4 * 4, kSize - page.used);
+  const int rise = std::min((height + 3) / 4 * 4, kHeight - page.used);
   if (rise < height) return false;
   page.shelves.push_back({page.used, rise, width});
   x = 0;
@@ -31,10 +31,10 @@ Sprite PaintBox::Add(int width, int height, const std::uint8_t* alpha) {
   Sprite sprite;
   // One clear pixel all round, so that nothing bleeds into its neighbour.
   const int outerWidth = width + 2, outerHeight = height + 2;
-  if (outerWidth > kSize || outerHeight > kSize) return sprite;
+  if (outerWidth > kWidth || outerHeight > kHeight) return sprite;
   int x = 0, y = 0;
   if (pages_.empty() || !Place(pages_.back(), outerWidth, outerHeight, x, y)) {
-    pages_.push_back({std::make_shared<Texture>(kSize, kSize), {}, 0});
+    pages_.push_back({std::make_shared<Texture>(kWidth, kHeight), {}, 0});
     Place(pages_.back(), outerWidth, outerHeight, x, y);
   }
   std::vector<std::uint32_t> pixels(std::size_t(width) * height);

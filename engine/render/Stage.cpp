@@ -1,14 +1,10 @@
 #include "engine/render/Stage.h"
 
 #include "engine/render/DrawList.h"
-#include "engine/render/Graphics.h"
-#include "engine/render/Texture.h"
 
 namespace engine {
 
 namespace {
-
-constexpr int kPageWidth = 4096, kPageHeight = 2048;
 
 // Degrees from one painted lean to the next: fine where figures walk and fight, coarse where they tumble.
 int LeanStep(float degrees) {
@@ -73,42 +69,28 @@ const Stage::Cell* Stage::CellOf(const Item& item, DrawList& list) {
   min = {std::floor(min.x) - 1, std::floor(min.y) - 1};
   max = {std::ceil(max.x) + 1, std::ceil(max.y) + 1};
   const int width = int(max.x - min.x), height = int(max.y - min.y);
-  if (width <= 0 || height <= 0 || width > kPageWidth || height > kPageHeight) return nullptr;
-  if (penX_ + width > kPageWidth) {
-    penX_ = 0;
-    penY_ += rowHeight_;
-    rowHeight_ = 0;
-  }
-  if (penY_ + height > kPageHeight) return nullptr;
-  const int x = penX_, y = penY_;
-  penX_ += width;
-  rowHeight_ = std::max(rowHeight_, height);
+  int x = 0, y = 0;
+  if (!page_.Place(width, height, x, y)) return nullptr;
 
   // The canvas counts upwards, sprites from the top.
-  DrawList& page = list.Into(page_);
-  page.SetTransform(Transform2::Move({float(x) - min.x, float(kPageHeight - y - height) - min.y}) * turn);
+  DrawList& page = page_.Painter(list);
+  page.SetTransform(Transform2::Move({float(x) - min.x, float(page_.Height() - y - height) - min.y}) * turn);
   // Replaces what is there, so that a frame drawn twice stays the same.
   page.Draw(s, {low.x, low.y, size.x, size.y}, {.solid = true});
   return &cells_.emplace(key, Cell{float(x), float(y), float(width), float(height), min, s.texture}).first->second;
 }
 
 void Stage::Draw(DrawList& list) {
-  if (!page_) page_ = Texture::Canvas(kPageWidth, kPageHeight);
-  bool room = paintedBy_ == Graphics::Generation();
+  if (!page_.Kept(list)) cells_.clear();
   for (int attempt = 0; attempt < 2; ++attempt) {
-    if (!room) {
-      // A new driver, or no room left: all is painted again.
-      paintedBy_ = Graphics::Generation();
-      cells_.clear();
-      penX_ = penY_ = rowHeight_ = 0;
-      list.Into(page_).Wipe();
-    }
-    room = true;
+    bool room = true;
     for (Item& item : items_) {
       item.cell = CellOf(item, list);
       room &= item.cell != nullptr;
     }
-    if (room) break;
+    if (room || attempt) break;
+    cells_.clear();
+    page_.Wipe(list);
   }
 
   order_.resize(items_.size());
@@ -135,7 +117,7 @@ void Stage::Draw(DrawList& list) {
                        {0, -c.height},
                        list.Tinted({item.tint}, false)});
     }
-    list.Quads(page_, quads);
+    list.Quads(page_.Picture(), quads);
   }
 }
 

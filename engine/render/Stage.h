@@ -8,6 +8,7 @@
 #include "engine/base/Colour.h"
 #include "engine/base/Vec.h"
 #include "engine/render/Camera.h"
+#include "engine/render/CanvasPage.h"
 #include "engine/render/Clip.h"
 #include "engine/render/Sprite.h"
 
@@ -91,10 +92,9 @@ class Stage {
   std::vector<Item> items_;
   std::vector<std::uint32_t> order_;
 
-  std::shared_ptr<Texture> page_;
+  // Some four hundred figures' poses; a fuller stage paints anew.
+  CanvasPage page_{4096, 2048};
   std::unordered_map<Key, Cell, Hash> cells_;
-  int penX_ = 0, penY_ = 0, rowHeight_ = 0;
-  unsigned paintedBy_ = 0;
 };
 
 }  // namespace engine

@@ -37,8 +37,6 @@ class TickList {
     }
     components_.resize(place);
   }
-  void Clear() { components_.clear(); }
-
  private:
   std::vector<Component*> components_;
   bool gaps_ = false;
@@ -330,8 +328,7 @@ void Scene::Clear() {
     End(*root);
     const auto silence = [](auto& self, SceneObject& object) -> void {
       for (Component* component : object.components_) {
-        component->created_ = component->running_ = false;
-        component->tickPlace_ = component->lateTickPlace_ = -1;
+        component->created_ = false;
       }
       for (SceneObject* child : object.children_) self(self, *child);
     };
@@ -343,8 +340,6 @@ void Scene::Clear() {
   // What was destroyed below a root goes with it.
   std::erase_if(state.endedObjects, [](const SceneObject* object) { return object->Parent() != nullptr; });
   state.endedComponents.clear();
-  state.ticking.Clear();
-  state.lateTicking.Clear();
   EndFrame();
 }
 

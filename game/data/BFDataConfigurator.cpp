@@ -2,8 +2,8 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/platform/Program.h"
 #include "game/backend/services/session/NakamaManager.h"
+#include "game/core/config/AppRestartTool.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/PlayerRecords.h"
@@ -42,7 +42,7 @@ void BFDataConfigurator::ReloadGame() {
   GameModule::GameManager* game = GameModule::GameManager::Existing();
   if (!game || !game->InitComplete) return;
   game->ShowConfirmPanel(GetLocalization("LoginSuccessful"), GetLocalization("LoginSuccessful_RestartGame"),
-                         GetLocalization("Restart"), false, [](bool) { engine::Program::Quit(true); });
+                         GetLocalization("Restart"), false, [](bool) { ToolModule::AppRestartTool::RestartApp(); });
 }
 
 }  // namespace DataModule

@@ -117,13 +117,16 @@ Task<std::string> Exchange(Connection connection, Endpoint endpoint, std::string
   if (connection->disposed) throw engine::Disposed("NakamaHttpClient");
   engine::HttpRequest request = connection->Build(endpoint, std::move(json));
   connection->Log(request.method + " " + request.url);
+  const NakamaHttpClient::SessionObject session = connection->session;
   engine::HttpReply reply = co_await connection->http.Send(std::move(request));
   connection->Log(std::to_string(reply.status));
   if (reply.Ok()) co_return std::move(reply.body);
   if (reply.outcome != engine::HttpReply::Outcome::Answered) throw std::runtime_error(reply.error);
   auto refusal = ApiResponseException::Read(static_cast<int>(reply.status), reply.body);
   if (!refusal) throw std::runtime_error("The server answered with status " + std::to_string(reply.status));
-  if (refusal->IsUnAuthenticated() && connection->callbacks) connection->callbacks->ReAuthenticate();
+  // Of many calls that were refused with one session, only those that come back before it was renewed ask for another.
+  const bool stillInUse = endpoint.key == Key::ServerKey || session == connection->session;
+  if (refusal->IsUnAuthenticated() && stillInUse && connection->callbacks) connection->callbacks->ReAuthenticate();
   throw *std::move(refusal);
 }
 

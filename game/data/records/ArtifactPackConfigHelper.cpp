@@ -53,9 +53,7 @@ class Rebuild {
   }
 
  private:
-  bool IsUsable(const std::string& id) const {
-    return table_.Find(id) && std::ranges::find(used_, id) == used_.end();
-  }
+  bool IsUsable(const std::string& id) const { return table_.Find(id) && std::ranges::find(used_, id) == used_.end(); }
   bool IsValid(const std::string& id, std::string_view rareLevel) const {
     return IsUsable(id) && table_.Find(id)->rareLevel == rareLevel;
   }

@@ -34,7 +34,8 @@ Artifacts DeepCopyList(const Artifacts& source) {
 }
 
 std::shared_ptr<UserPropData> Find(const Artifacts& list, std::string_view infoId) {
-  const auto found = std::ranges::find_if(list, [&](const auto& artifact) { return artifact && artifact->infoId == infoId; });
+  const auto found =
+      std::ranges::find_if(list, [&](const auto& artifact) { return artifact && artifact->infoId == infoId; });
   return found == list.end() ? nullptr : *found;
 }
 

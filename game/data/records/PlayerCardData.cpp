@@ -22,7 +22,6 @@ std::vector<int> PlayerCardData::CreateDefaultDeckCardList() {
 
 void PlayerCardData::KeepKnownObjects() {
   KeepKnown(userHeroCardDataList, userHeroCardDataDic, &UserHeroCardData::id);
-
 }
 
 void PlayerCardData::Init() {
@@ -61,9 +60,9 @@ void PlayerCardData::Init() {
   }
   ResetDecksIf([this](const UserCardDeckData& deck) {
     return deck.cardDeckList.empty() || !std::ranges::all_of(deck.cardDeckList, [this](int card) {
-      const auto* owned = userHeroCardDataDic.Find(std::to_string(card));
-      return owned && (*owned)->IsUnlock();
-    });
+             const auto* owned = userHeroCardDataDic.Find(std::to_string(card));
+             return owned && (*owned)->IsUnlock();
+           });
   });
   HttpServerManager::AddTimeLog("判断卡组是否有玩家不存在的卡牌保底逻辑完成_");
 

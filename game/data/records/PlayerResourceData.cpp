@@ -13,7 +13,6 @@ RECORD_TABLES(PlayerResourceData);
 
 void PlayerResourceData::KeepKnownObjects() {
   KeepKnown(userResourcesDataList, userResourcesDataDic_, &UserAssetData::infoId);
-
 }
 
 void PlayerResourceData::Init() {

@@ -44,8 +44,7 @@ void PlayerShopData::Init() {
   HttpServerManager::AddTimeLog("商店基金数据初始化完成_");
 
   if (doubleGemsData.empty()) {
-    for (const std::string_view gems :
-         {IApId::Gem1, IApId::Gem2, IApId::Gem3, IApId::Gem4, IApId::Gem5, IApId::Gem6}) {
+    for (const std::string_view gems : {IApId::Gem1, IApId::Gem2, IApId::Gem3, IApId::Gem4, IApId::Gem5, IApId::Gem6}) {
       doubleGemsData.TryAdd(std::string(gems));
     }
   }

@@ -17,8 +17,8 @@ RankItemData::RankItemData(int trophyOrDanNum, bool isPlayer, std::string name)
   engine::Dice& dice = engine::Dice::Shared();
   iconPath = info.HeadShotIDS[static_cast<std::size_t>(dice.Range(0, static_cast<int>(info.HeadShotIDS.size())))];
   // The highest rank has no upper bound: its players meet the rank below.
-  const int dan = std::max(1, trophyOrDanNum == GameModule::ArenaManager::MaxDanNumber ? trophyOrDanNum - 1
-                                                                                        : trophyOrDanNum);
+  const int dan =
+      std::max(1, trophyOrDanNum == GameModule::ArenaManager::MaxDanNumber ? trophyOrDanNum - 1 : trophyOrDanNum);
   const auto require = [&](int row) {
     return ToolModule::StringTool::ToInt(info.danInfos.at(static_cast<std::size_t>(row)).trophyRequire);
   };

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+
+namespace engine {
+
+class DrawList;
+class Texture;
+
+// A canvas that is filled with pictures as they are needed, row by row. Whoever paints on it keeps the places, and
+// forgets them all whenever the page has been wiped.
+class CanvasPage {
+ public:
+  CanvasPage(int width, int height) : width_(width), height_(height) {}
+
+  // To be called before places are used: false when a new driver has lost what was painted; the page is wiped then.
+  bool Kept(DrawList& list);
+  void Wipe(DrawList& list);
+  // Room for a picture, from the top left corner; false when there is none.
+  bool Place(int width, int height, int& x, int& y);
+
+  // Where to paint, in pixels of the page, y upwards.
+  DrawList& Painter(DrawList& list) const;
+  const std::shared_ptr<Texture>& Picture() const { return canvas_; }
+  int Height() const { return height_; }
+
+ private:
+  int width_, height_;
+  std::shared_ptr<Texture> canvas_;
+  int penX_ = 0, penY_ = 0, rowHeight_ = 0;
+  unsigned paintedBy_ = ~0u;
+};
+
+}  // namespace engine

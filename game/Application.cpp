@@ -1,0 +1,211 @@
+#include "game/Application.h"
+
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
+#include "engine/audio/Mixer.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Dice.h"
+#include "engine/base/Log.h"
+#include "engine/input/Input.h"
+#include "engine/platform/AppEvents.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Program.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/PaintBox.h"
+#include "engine/render/Quality.h"
+#include "engine/render/StagePainter.h"
+#include "engine/render/Window.h"
+#include "engine/scene/MainLoop.h"
+#include "engine/scene/Scene.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Settings.h"
+#include "engine/text/Localisation.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Panels.h"
+#include "engine/ui/UiSources.h"
+#include "engine/ui/Viewer.h"
+#include "game/core/tools/StartupLanguageHelper.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double kStep = 1.0 / 60;
+// A pixel for each unit of the panels.
+constexpr int kWidth = 1080, kHeight = 2220;
+
+}  // namespace
+
+Application::Application(Options options) : options_(std::move(options)) {}
+
+Result<std::unique_ptr<Application>> Application::Start(const Options& options) {
+  std::unique_ptr<Application> application(new Application(options));
+  if (options.seed) Dice::Shared().Seed(*options.seed);
+  for (const auto step : {&Application::OpenFolders, &Application::OpenContent, &Application::OpenScreen}) {
+    if (auto done = (application.get()->*step)(); !done) return Failure{done.Error()};
+  }
+  return application;
+}
+
+Result<> Application::OpenFolders() {
+  const std::string folder = options_.data.empty() ? Files::DefaultFolder("brackenfall") : options_.data;
+  if (auto made = Files::SetFolder(folder); !made) return made;
+  Log::OpenFile(Files::Path("brackenfall.log"));
+  Log::Info("Brackenfall " + Program::Version() + ", " + Device::Facts().system);
+  Settings::Shared().Open("settings.json");
+  return {};
+}
+
+Result<> Application::OpenContent() {
+  const std::string shipped = Program::ShippedFolder();
+  if (auto opened = UiSources::Open(shipped); !opened) return opened;
+  LocalizationModule::StartupLanguageHelper::EnsureStartupLanguage();
+  if (!options_.language.empty()) {
+    Localisation& words = Localisation::Shared();
+    if (!words.SetCurrent(words.LanguageByCode(options_.language))) {
+      return Failure{"There is no language \"" + options_.language + "\"."};
+    }
+  }
+
+  UiSources::Shared().text = [](std::string_view term) { return Localisation::Shared().Translate(term); };
+  const auto useLanguage = [] {
+    const Localisation& words = Localisation::Shared();
+    UiSources::SetLanguage(words.Languages()[words.CurrentIndex()].code);
+  };
+  useLanguage();
+  languageChanged_ = Localisation::Shared().changed.Add([=] {
+    useLanguage();
+    Label::RefreshTerms();
+  });
+  return {};
+}
+
+Result<> Application::OpenScreen() {
+  if (options_.headless || !options_.view.empty() || !options_.viewAll.empty()) {
+    auto offscreen = Graphics::Offscreen(kWidth, kHeight);
+    if (!offscreen) return Failure{"Nothing can be drawn here: " + offscreen.Error()};
+    offscreen_ = std::move(*offscreen);
+    Panels::SetScreen(kWidth, kHeight);
+  } else {
+    auto window = Window::Open({.title = "Brackenfall"});
+    if (!window) return Failure{"No window can be opened: " + window.Error()};
+    window_ = std::move(*window);
+    // The game is the same without sound.
+    Mixer::Main().OpenDevice();
+    Panels::SetScreen(window_->Screen().Width(), window_->Screen().Height());
+  }
+
+  Device device = Device::Facts();
+  const Graphics& graphics = window_ ? window_->Screen() : *offscreen_;
+  device.graphics = graphics.Renderer();
+  device.graphicsVersion = graphics.Version();
+  Device::SetFacts(std::move(device));
+
+  MainLoop::Phases& phases = MainLoop::Hooks();
+  phases.input = [this] {
+    if (window_) {
+      const Window::News news = window_->Listen();
+      if (news.quit) Program::Quit();
+      if (news.hidden || news.shown) SetHidden(news.hidden);
+      if (news.resized) Panels::SetScreen(window_->Screen().Width(), window_->Screen().Height());
+    }
+    Input::BeginFrame();
+    EventSystem::TakeInput();
+  };
+  phases.layout = [] { Panels::Layout(); };
+  phases.draw = [this] {
+    if (window_ ? !hidden_ && (Panels::NeedsDrawing() || StagePainter::AnyHasChanged()) : looking_) Draw();
+    PaintBox::Shared().Tidy();
+  };
+  return {};
+}
+
+// A hidden window is a game that was left; one that only lies behind another is still being looked at.
+void Application::SetHidden(bool hidden) {
+  if (std::exchange(hidden_, hidden) == hidden) return;
+  AppEvents& events = AppEvents::Shared();
+  if (hidden) events.focus(false);
+  events.paused(hidden);
+  if (!hidden) events.focus(true);
+}
+
+Application::~Application() {
+  AppEvents::Shared().quitting();
+  Mixer::Main().CloseDevice();
+  MainLoop::Hooks() = {};
+  Localisation::Shared().changed.Remove(languageChanged_);
+  Tween::Clear();
+  Scene::Clear();
+  UiSources::Shared() = {};
+  Input::Reset();
+  Settings::Shared().Flush();
+  Files::Finish();
+}
+
+void Application::Draw() {
+  Graphics& screen = window_ ? window_->Screen() : *offscreen_;
+  list_.Clear();
+  list_.SetTransform({});
+  StagePainter::PaintAll(list_);
+  Panels::Draw(list_);
+  screen.Begin(Colour::Rgb(0x3a2b52));
+  screen.Draw(list_);
+  screen.End();
+  if (window_) window_->Show();
+}
+
+void Application::Frame(double seconds) {
+  if (options_.headless) {
+    MainLoop::SteppedFrame(seconds);
+  } else {
+    MainLoop::Frame(seconds);
+  }
+}
+
+void Application::Run() {
+  using Time = std::chrono::steady_clock;
+  auto last = Time::now();
+  const auto over = [this] {
+    return Program::EndAsked() || (options_.seconds && Clock::GameTime() >= *options_.seconds);
+  };
+  while (!over()) {
+    if (options_.headless) {
+      Frame(kStep);
+      continue;
+    }
+    const std::chrono::duration<double> pause(1.0 / std::max(Quality::Shared().frameRate, 1));
+    std::this_thread::sleep_until(last + std::chrono::duration_cast<Time::duration>(pause));
+    const auto now = Time::now();
+    Frame(std::chrono::duration<double>(now - last).count());
+    last = now;
+  }
+  if (!options_.picture.empty()) {
+    if (const auto saved = TakePicture().Save(options_.picture); !saved) Log::Error(saved.Error());
+  }
+}
+
+Picture Application::TakePicture() {
+  looking_ = true;
+  Panels::Layout();
+  Draw();
+  looking_ = false;
+  return (window_ ? window_->Screen() : *offscreen_).Read();
+}
+
+std::string Application::View() {
+  if (!options_.viewAll.empty()) {
+    std::error_code error;
+    std::filesystem::create_directories(options_.viewAll, error);
+    for (const char* variant : {"new", "old"}) {
+      if (auto written = ViewAllPanels(options_.viewAll, variant); !written) return written.Error();
+    }
+    return {};
+  }
+  auto picture = ViewPanel({.key = options_.view});
+  if (!picture) return picture.Error();
+  return picture->Save(options_.picture).Error();
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/base/Callbacks.h"
+#include "engine/base/Result.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/Picture.h"
+#include "game/Options.h"
+
+namespace engine {
+class Graphics;
+class Window;
+}  // namespace engine
+
+// The running program around the game: folders, log, settings, languages, pictures, window and frames. One at a time;
+// tests run the same one without a window.
+class Application {
+ public:
+  static engine::Result<std::unique_ptr<Application>> Start(const Options& options);
+  // Ends the scene; nothing of the game is left afterwards.
+  ~Application();
+  Application(const Application&) = delete;
+  Application& operator=(const Application&) = delete;
+
+  // Until the player leaves or the time given in the options is over.
+  void Run();
+  // One frame, this many real seconds after the last.
+  void Frame(double seconds);
+  // What the screen shows now.
+  engine::Picture TakePicture();
+
+  // Draws what --view and --view-all ask for; an error text, or empty.
+  std::string View();
+
+ private:
+  explicit Application(Options options);
+  engine::Result<> OpenFolders();
+  engine::Result<> OpenContent();
+  engine::Result<> OpenScreen();
+  void SetHidden(bool hidden);
+  void Draw();
+
+  Options options_;
+  engine::CallbackToken languageChanged_ = 0;
+  std::unique_ptr<engine::Window> window_;
+  std::unique_ptr<engine::Graphics> offscreen_;
+  engine::DrawList list_;
+  // Headless frames are drawn only when somebody looks.
+  bool looking_ = false, hidden_ = false;
+};

@@ -1,0 +1,80 @@
+#include "game/Options.h"
+
+#include <charconv>
+
+namespace {
+
+struct Switch {
+  const char* name;
+  const char* argument;
+  const char* help;
+  // False when the argument does not fit.
+  bool (*apply)(Options& options, const std::string& argument);
+};
+
+template <std::string Options::*Member>
+bool Text(Options& options, const std::string& argument) {
+  options.*Member = argument;
+  return !argument.empty();
+}
+
+template <class Number, std::optional<Number> Options::*Member>
+bool Numeric(Options& options, const std::string& argument) {
+  Number value{};
+  const char* end = argument.data() + argument.size();
+  const auto parsed = std::from_chars(argument.data(), end, value);
+  if (parsed.ec != std::errc{} || parsed.ptr != end || value < 0) return false;
+  options.*Member = value;
+  return true;
+}
+
+const Switch kSwitches[] = {
+    {"--headless", nullptr, "run without window and sound, in steps, drawing off-screen",
+     [](Options& options, const std::string&) { return options.headless = true; }},
+    {"--seconds", "N", "end after N seconds of game time", Numeric<double, &Options::seconds>},
+    {"--picture", "FILE.png", "write the last frame to a file", Text<&Options::picture>},
+    {"--data", "DIR", "keep the player's progress and settings there", Text<&Options::data>},
+    {"--flags", "FILE", "read the local test flags from a file", Text<&Options::flags>},
+    {"--seed", "N", "make all chance repeatable", Numeric<std::uint64_t, &Options::seed>},
+    {"--language", "CODE", "show texts in this language, such as en or zh-CN", Text<&Options::language>},
+    {"--view", "KEY", "draw one panel, unit, building or effect (needs --picture)", Text<&Options::view>},
+    {"--view-all", "DIR", "draw all of them into contact sheets", Text<&Options::viewAll>},
+    {"--help", nullptr, "show this list", [](Options& options, const std::string&) { return options.help = true; }},
+};
+
+}  // namespace
+
+engine::Result<Options> Options::Parse(const std::vector<std::string>& words) {
+  Options options;
+  for (std::size_t i = 0; i < words.size(); ++i) {
+    const auto known = std::find_if(std::begin(kSwitches), std::end(kSwitches),
+                                    [&](const Switch& each) { return words[i] == each.name; });
+    if (known == std::end(kSwitches)) {
+      return engine::Failure{"There is no switch \"" + words[i] + "\". --help lists them all."};
+    }
+    std::string argument;
+    if (known->argument) {
+      if (++i == words.size()) {
+        return engine::Failure{std::string(known->name) + " needs " + known->argument + " after it."};
+      }
+      argument = words[i];
+    }
+    if (!known->apply(options, argument)) {
+      return engine::Failure{"\"" + argument + "\" does not fit " + known->name + " " + known->argument + "."};
+    }
+  }
+  if (!options.view.empty() && options.picture.empty()) {
+    return engine::Failure{"--view needs --picture FILE.png to draw to."};
+  }
+  return options;
+}
+
+std::string Options::Help() {
+  std::string help = "Brackenfall, a strategy game on a board of hexagonal tiles.\n\n";
+  for (const Switch& each : kSwitches) {
+    std::string name = std::string("  ") + each.name + (each.argument ? std::string(" ") + each.argument : "");
+    name.resize(26, ' ');
+    help += name + each.help + "\n";
+  }
+  return help;
+}

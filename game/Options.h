@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Result.h"
+
+// What the command line asks for.
+struct Options {
+  bool help = false;
+  // No window and no sound; time is stepped and the picture is drawn off-screen.
+  bool headless = false;
+  // Ends after so much game time.
+  std::optional<double> seconds;
+  // The last frame goes into this PNG file.
+  std::string picture;
+  // The player's folder; empty for the desktop's usual place.
+  std::string data;
+  // A file of local test flags.
+  std::string flags;
+  std::optional<std::uint64_t> seed;
+  std::string language;
+  // Draws one panel, unit, building or effect instead of starting the game, or all of them into a folder.
+  std::string view, viewAll;
+
+  static engine::Result<Options> Parse(const std::vector<std::string>& words);
+  static std::string Help();
+};

@@ -1,0 +1,38 @@
+#include <cstdio>
+
+#include "engine/platform/Program.h"
+#include "game/Application.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/startup/StartScene.h"
+
+int main(int count, char** words) {
+  const auto options = Options::Parse({words + 1, words + count});
+  if (!options) {
+    std::fprintf(stderr, "%s\n", options.Error().c_str());
+    return 2;
+  }
+  if (options->help) {
+    std::fputs(Options::Help().c_str(), stdout);
+    return 0;
+  }
+  {
+    auto application = Application::Start(*options);
+    if (!application) {
+      std::fprintf(stderr, "%s\n", application.Error().c_str());
+      return 1;
+    }
+    if (!options->view.empty() || !options->viewAll.empty()) {
+      const std::string error = (*application)->View();
+      if (!error.empty()) std::fprintf(stderr, "%s\n", error.c_str());
+      return error.empty() ? 0 : 1;
+    }
+    SDKModule::ABTestManager::UseFile(options->flags);
+    if (const auto started = CoreModule::StartGame(); !started) {
+      std::fprintf(stderr, "%s\n", started.Error().c_str());
+      return 1;
+    }
+    (*application)->Run();
+  }
+  if (engine::Program::RestartAsked()) engine::Program::StartAnew();
+  return 0;
+}
