@@ -31,6 +31,9 @@ class Window {
   // Also hands all input over; call it right before Input::BeginFrame.
   News Listen();
 
+  // Draws fewer pixels than the window has, for slow machines: places of Input and of Screen() count the drawn ones.
+  void SetScale(float scale);
+
   // Puts the finished frame on the screen; waits for the display where it can.
   void Show();
 
