@@ -2,18 +2,17 @@
 
 namespace engine {
 
-// What the device's performance tier has chosen.
+// How much the picture may cost. Set by the game for the device it runs on; the main loop and the painters read it.
 struct Quality {
-  // Frames a second that the main loop aims at.
   int frameRate = 60;
-  // The window's pixels for each pixel drawn, turned over: at 0.5 a quarter of the pixels is drawn. Window::SetScale.
+  // Pixels drawn for one pixel of the screen, along each side.
   float renderScale = 1;
-  // Of interest to the device report only: edges are smooth in the pictures themselves, and nothing here has more or
-  // less detail, or more than eight bits for a colour.
-  int shaderDetail = 300, samples = 1;
-  bool highRange = false;
+  int multisampling = 0;
+  bool hdr = false;
+  // Painters leave out what is more than this.
+  int detailLimit = 300;
 
-  static Quality& Current() {
+  static Quality& Shared() {
     static Quality quality;
     return quality;
   }

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "engine/input/Input.h"
+#include "engine/render/Quality.h"
 
 namespace engine {
 
@@ -133,7 +134,7 @@ Result<std::unique_ptr<Window>> Window::Open(const Options& options) {
   auto graphics = Graphics::ForCurrentContext(width, height);
   if (!graphics) return Failure{graphics.Error()};
   made->graphics_ = *std::move(graphics);
-  made->SetScale(1);
+  made->Fit();
   return made;
 }
 
@@ -144,6 +145,10 @@ Window::~Window() {
 Window::News Window::Listen() {
   News news;
   auto& p = *platform_;
+  if (p.scale != Quality::Shared().renderScale) {
+    Fit();
+    news.resized = true;
+  }
   if (Input::Typing() != p.typing) {
     p.typing = Input::Typing();
     p.typing ? SDL_StartTextInput() : SDL_StopTextInput();
@@ -167,7 +172,7 @@ Window::News Window::Listen() {
       case SDL_WINDOWEVENT:
         switch (event.window.event) {
           case SDL_WINDOWEVENT_SIZE_CHANGED: {
-            SetScale(p.scale);
+            Fit();
             news.resized = true;
             break;
           }
@@ -240,8 +245,8 @@ Window::News Window::Listen() {
   return news;
 }
 
-void Window::SetScale(float scale) {
-  platform_->scale = scale;
+void Window::Fit() {
+  const float scale = platform_->scale = Quality::Shared().renderScale;
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(platform_->window, &width, &height);
   graphics_->Resize(width, height, scale);
