@@ -13,7 +13,6 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Program.h"
 #include "engine/render/Graphics.h"
-#include "engine/render/PaintBox.h"
 #include "engine/render/Quality.h"
 #include "engine/render/StagePainter.h"
 #include "engine/render/Window.h"
@@ -119,7 +118,6 @@ Result<> Application::OpenScreen() {
   phases.layout = [] { Panels::Layout(); };
   phases.draw = [this] {
     if (window_ ? !hidden_ && (Panels::NeedsDrawing() || StagePainter::AnyHasChanged()) : looking_) Draw();
-    PaintBox::Shared().Tidy();
   };
   return {};
 }

@@ -191,6 +191,7 @@ Result<std::unique_ptr<Graphics>> Graphics::Offscreen(int width, int height) {
 Result<std::unique_ptr<Graphics>> Graphics::ForCurrentContext(int width, int height) {
   std::unique_ptr<Graphics> graphics(new Graphics);
   if (const auto started = graphics->Start(); !started) return Failure{started.Error()};
+  graphics->window_ = true;
   graphics->Resize(width, height);
   return graphics;
 }
@@ -285,11 +286,22 @@ std::string Graphics::Version() const {
   return name ? name : "";
 }
 
-void Graphics::Resize(int width, int height) {
-  width_ = std::max(1, width);
-  height_ = std::max(1, height);
-  if (!framebuffer_) return;
+void Graphics::Resize(int width, int height, float scale) {
+  windowWidth_ = std::max(1, width);
+  windowHeight_ = std::max(1, height);
+  scale = window_ ? std::clamp(scale, 0.1f, 1.f) : 1;
+  width_ = std::max(1, int(std::lround(float(windowWidth_) * scale)));
+  height_ = std::max(1, int(std::lround(float(windowHeight_) * scale)));
+  if (window_) {
+    if (scale < 1 && !framebuffer_) glGenFramebuffers(1, &framebuffer_);
+    if (scale == 1 && framebuffer_) {
+      glDeleteFramebuffers(1, &framebuffer_);
+      framebuffer_ = 0;
+    }
+  }
   glDeleteTextures(1, &target_);
+  target_ = 0;
+  if (!framebuffer_) return;
   target_ = Upload(width_, height_, nullptr);
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target_, 0);
@@ -539,6 +551,12 @@ void Graphics::DrawTo(const DrawList& list, int width, int height, bool topDown)
 }
 
 void Graphics::End() {
+  if (window_ && framebuffer_) {
+    // The picture's first row is its top one.
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer_);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, height_, width_, 0, 0, 0, windowWidth_, windowHeight_, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+  }
   glFlush();
   PaintBox::Shared().Tidy();
 }

@@ -25,6 +25,8 @@ namespace {
 
 // Change it whenever the same SVG text gives other pixels.
 constexpr std::string_view kDrawingVersion = "3";
+// Raised when the same pictures come to lie on other pages.
+constexpr std::string_view kPackingVersion = "2";
 
 int Import(const std::vector<std::string>& arguments) {
   std::string pack;
@@ -164,7 +166,7 @@ int Draw(const std::vector<std::string>& arguments) {
   // An atlas whose stamp lists the same pictures is left alone.
   for (auto& [name, pictures] : atlases) {
     std::ostringstream stamp;
-    stamp << kDrawingVersion << "\n";
+    stamp << kDrawingVersion << " " << kPackingVersion << "\n";
     for (const Drawn& each : pictures) {
       const Picture& p = each.picture;
       stamp << p.name << " " << HexOf(each.hash) << " " << p.width << " " << p.height;
