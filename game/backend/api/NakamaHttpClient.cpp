@@ -161,9 +161,17 @@ Task<> Report(Task<Answer> call, NakamaHttpClient::Success<Answer> success, Naka
   if (answer) success(*answer);
 }
 
-template <class Message>
-std::string Write(const Message& message) {
-  return engine::WriteJson(message, JsonStyle::Messages());
+template <class Answer, class Request>
+Task<Answer> WriteAndCall(Connection connection, Endpoint endpoint, Request request) {
+  const auto write = [request = std::move(request)] { return engine::WriteJson(request, JsonStyle::Messages()); };
+  std::string json;
+  if constexpr (std::is_same_v<Request, WriteStorageObjectsRequest>) {
+    // A player's record can be so large that it would be felt in the frame.
+    json = co_await engine::OnWorker(write);
+  } else {
+    json = write();
+  }
+  co_return co_await Call<Answer>(std::move(connection), endpoint, std::move(json));
 }
 
 }  // namespace
@@ -212,7 +220,7 @@ void NakamaHttpClient::Dispose() {
 
 #define ENDPOINT(Name, Request, Answer, key, body, call)                                                          \
   Task<Answer> NakamaHttpClient::Name##Async(NakamaHttp::Request req) {                                           \
-    return Call<NakamaHttp::Answer>(connection_, {Key::key, Body::body, call}, Write(req));                       \
+    return WriteAndCall<NakamaHttp::Answer>(connection_, {Key::key, Body::body, call}, std::move(req));           \
   }                                                                                                               \
   void NakamaHttpClient::Name(NakamaHttp::Request req, Success<NakamaHttp::Answer> success, ApiFail apiFail,      \
                               GenericFail genericFail) {                                                          \
