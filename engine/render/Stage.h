@@ -83,7 +83,9 @@ class Stage {
     const Cell* cell;
   };
 
+  // Nothing when the page is full.
   const Cell* CellOf(const Item& item, DrawList& list);
+  void DrawStraight(const Item& item, DrawList& list) const;
 
   float restingSize_;
   Camera camera_;
@@ -95,6 +97,9 @@ class Stage {
   // Some four hundred figures' poses; a fuller stage paints anew.
   CanvasPage page_{4096, 2048};
   std::unordered_map<Key, Cell, Hash> cells_;
+  // The resting scale that the cells were painted for, and the frames since the page was last wiped.
+  float paintedFor_ = 0;
+  int drawn_ = 0;
 };
 
 }  // namespace engine
