@@ -1,9 +1,7 @@
-// What the player's records cost a frame, and a start.
-#include <BuildPaths.h>
+#include <unistd.h>
 
-#include <chrono>
+#include <ctime>
 #include <filesystem>
-#include <thread>
 
 #include "benches/Bench.h"
 #include "engine/base/Clock.h"
@@ -12,106 +10,100 @@
 #include "engine/scene/Scene.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
-#include "game/backend/services/data/IDataConfigurator.h"
 #include "game/backend/services/session/BackendHosts.h"
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/backend/services/time/TrustedTime.h"
-#include "game/data/records/BFServerBaseData.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/meta/loop/GameManager.h"
+#include "server/GameServer.h"
 
-namespace recordsbench {
+namespace {
 
+using DataModule::DataManager;
 using Zandor::Nakama::Managers::NakamaManager;
+using Zandor::Nakama::Server::BackendHosts;
 
-struct Card {
-  RECORD(Card);
-  STORED(id, std::string) = "1003";
-  STORED(level, int) = 12;
-  STORED(pieces, int) = 340;
-  STORED(talents, std::vector<std::string>) = {"10031", "10032", "10035"};
-  STORED(gained, engine::DateTime) = engine::DateTime(2026, 5, 6, 7, 8, 9, engine::DateTime::Kind::Utc);
-};
-// As large as the largest of a player who has everything.
-struct Collection : DataModule::BFServerBaseData {
-  RECORD(Collection, BFServerBaseData);
-  STORED(cards, std::vector<Card>) = std::vector<Card>(100);
-};
-#define EACH_RECORD(DO) DO(1) DO(2) DO(3) DO(4) DO(5) DO(6) DO(7) DO(8) DO(9) DO(10) DO(11) DO(12) DO(13)
-#define DECLARE(n)                 \
-  struct Record##n : Collection {  \
-    RECORD(Record##n, Collection); \
-  };
-EACH_RECORD(DECLARE)
-#define TABLE(n) RECORD_TABLES(Record##n);
-RECORD_TABLES(Card, Collection);
-EACH_RECORD(TABLE)
+double ThreadMicros() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e6 + static_cast<double>(time.tv_nsec) / 1e3;
+}
 
-struct Configurator : Zandor::Nakama::Data::IDataConfigurator {
-  void InstallData(NakamaManager& manager) override {
-#define INSTALL(n) manager.CreateData<Record##n>();
-    EACH_RECORD(INSTALL)
+// A city as large as it gets: 300 tiles, a third of them with an opponent.
+void FillCity() {
+  auto& city = *DataManager::newUserData->playerMainCityData;
+  for (int i = 0; i < 300; ++i) {
+    const auto tile = std::make_shared<DataModule::UserTileData>();
+    tile->tileKey = std::to_string(i) + "_0_" + std::to_string(i * 2);
+    tile->tileTypeID = "20001";
+    tile->enemyType = "Undead";
+    tile->enemyNumber = "12";
+    tile->buildModelId = "1021";
+    city.tileDatas.push_back(tile);
+    if (i % 3 != 0) continue;
+    tile->enemyConfig = std::make_shared<DataModule::EnemyBattleDataCofig>();
+    for (int card = 1001; card < 1009; ++card) {
+      const std::string id = std::to_string(card);
+      tile->enemyConfig->battleCardIDList.push_back(id);
+      tile->enemyConfig->cardLevelDic[id] = 7;
+      tile->enemyConfig->cardTalentUnLockDic2[id] = {30011, 30012, 30013};
+      tile->enemyConfig->cardTalentProfileV3[id] = {id, {"V3_1001_1", "V3_1001_2"}, {"10011", "10012"}, 3};
+    }
   }
-  void OpenCloudSaveSelectAccountPopUp(const Records&,
-                                       std::function<void(Zandor::Nakama::Account::AccountMergeOption)>) override {}
-  void ReloadGame() override {}
-  void OnDataLoaded(bool) override {}
-};
-
-using Now = std::chrono::steady_clock;
-
-double Seconds(Now::time_point since) {
-  return std::chrono::duration<double>(Now::now() - since).count();
 }
 
-// From nothing to records in use, with frames as they come.
-double Start() {
-  const auto begin = Now::now();
-  engine::SceneObject::Create("TrustedTime")
-      ->Add<Zandor::Utils::TrustedTime>(Zandor::Nakama::Server::BackendHosts::Shared().serverTime);
-  auto* manager = engine::SceneObject::Create("NakamaManager")->Add<NakamaManager>();
-  bool done = false;
-  manager->StartServer(std::make_shared<Configurator>(), [&] { done = true; });
-  while (!done && Seconds(begin) < 10) {
-    engine::MainLoop::Frame(0.001);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  return Seconds(begin);
-}
-
-void Stop() {
-  NakamaManager::NakamaServer().Dispose();
-  engine::Scene::Clear();
-  engine::Files::Finish();
-}
+}  // namespace
 
 BENCH(Records) {
-  const std::filesystem::path folder = std::filesystem::path(BF_BUILD_DIR) / "bench-records";
-  std::filesystem::remove_all(folder);
-  const auto log = engine::Log::SetHandler([](auto...) {});
-  engine::Settings::Shared().Open(folder / "settings.json");
-  (void)engine::Files::SetFolder(folder);
-  (void)Zandor::Nakama::Server::BackendHosts::Start(BF_BUILD_DIR "/brackenfall-server");
-  Start();
-  for (int i = 0; i < 200; ++i) engine::MainLoop::Frame(0.1);
-  Stop();
-  const double start = Start();
+  engine::Log::SetHandler([](engine::LogLevel, std::string_view, std::string_view) {});
+  const std::filesystem::path folder =
+      std::filesystem::temp_directory_path() / ("records-bench-" + std::to_string(getpid()));
+  std::filesystem::create_directories(folder);
+  if (!engine::Files::SetFolder(folder)) return {};
+  engine::Settings::Shared().Open("settings.json");
+  double longest = 0, idle = 0;
+  {
+    server::GameServer server(folder / "server.db", server::Settings{40, [] { return std::time(nullptr); }});
+    BackendHosts::Use(server.Port(), server.ServerKey());
+    engine::SceneObject::Create("TrustedTime")->Add<Zandor::Utils::TrustedTime>(BackendHosts::Shared().serverTime);
+    engine::SceneObject::Create("NakamaManager")->Add<NakamaManager>();
+    auto& saves = SDKModule::CloudSaveManager::Instance();
+    auto& data = DataManager::Instance();
+    saves.Init().Forget();
+    data.LoadConfig().Forget();
+    while (!saves.initSuccess) engine::MainLoop::SteppedFrame(1.0 / 60);
+    data.LoadData().Forget();
+    GameModule::GameManager::Instance().Init().Forget();
+    FillCity();
 
-  NakamaManager* manager = NakamaManager::Instance();
-  const auto record = manager->GetData<Record7>();
-  const double plain = bench::MedianMicros([&] { bench::Keep(engine::WriteJson(*record).size()); });
-  const double save = bench::MedianMicros([&] {
-    record->cards[0].level++;
-    record->Save();
-    // Saves are taken in every 120th frame.
-    do {
-      engine::Clock::Advance(0);
-    } while (engine::Clock::Frame() % 120 != 0);
-    manager->OnTick();
-  });
-  Stop();
-  engine::Log::SetHandler(log);
+    // Twenty seconds hold the flush, the copy on this device and the batch to the server.
+    const auto longestFrame = [] {
+      double micros = 0;
+      for (int frame = 0; frame < 20 * 60; ++frame) {
+        const double start = ThreadMicros();
+        engine::MainLoop::SteppedFrame(1.0 / 60, false);
+        micros = std::max(micros, ThreadMicros() - start);
+      }
+      return micros;
+    };
+    std::vector<double> saving, resting;
+    longestFrame();
+    for (int round = 0; round < 9; ++round) {
+      resting.push_back(longestFrame());
+      saves.SaveData<DataModule::PlayerMainCityData>();
+      saving.push_back(longestFrame());
+    }
+    std::ranges::sort(saving);
+    std::ranges::sort(resting);
+    longest = saving[saving.size() / 2];
+    idle = resting[resting.size() / 2];
+    NakamaManager::NakamaServer().Dispose();
+    engine::Scene::Clear();
+  }
+  engine::Files::Finish();
   std::filesystem::remove_all(folder);
-  return {{"Start with thirteen records", start * 1000, "ms", 200},
-          {"Save of a large record", save / 1000, "ms", 0.3, plain / 1000}};
+  engine::Log::SetHandler({});
+  return {{"longest frame of a save of the largest record", longest, "µs", 300, idle}};
 }
-
-}  // namespace recordsbench

@@ -192,8 +192,9 @@ void CloudSaveManager::ForceSaveAllPendingData() {
     ExecuteSaveData();
     DebugExtend::Log("强制保存数据完成");
   }
-  // What was flushed before may still wait for the backend layer's next batch.
-  if (NakamaManager* backend = NakamaManager::Instance()) backend->SavePendingData();
+  // What was flushed before may still wait for the backend layer's next batch. The end of a battle must not wait for
+  // the disk; the end of the program does.
+  if (NakamaManager* backend = NakamaManager::Instance()) backend->SavePendingData(false);
 }
 
 void CloudSaveManager::ExecuteSaveData() {
@@ -210,14 +211,13 @@ void CloudSaveManager::ExecuteSaveData() {
 
 void CloudSaveManager::SaveSingleData(std::string_view recordName) {
   const NewUserData::Part* part = DataManager::newUserData ? DataManager::newUserData->Find(recordName) : nullptr;
-  // The files belong to another player by now.
-  if (!part || reInit) return;
+  if (!part) return;
   if (part->record == DataManager::newUserData->playerArtifactData.get()) {
     DataManager::newUserData->playerArtifactData->PrepareForSaveCurrentGroup();
   }
   part->record->lastSaveDataDate = engine::DateTime::UtcNow();
-  part->record->Save();
-  SaveManager::Instance().SaveData(part->name, part->type->write(*part->record));
+  // None once the account has changed: the files are another player's by now.
+  if (const auto text = part->record->Save()) SaveManager::Instance().SaveData(part->name, *text);
 }
 
 }  // namespace SDKModule

@@ -39,7 +39,7 @@ class CloudSaveManager : public ToolModule::ManagerBase<CloudSaveManager> {
   }
   void SaveData(std::string_view recordName);
   void SaveAllData();
-  // Everything that was asked for goes on its way to the disk now.
+  // Everything that was asked for goes on its way to the disk now; it gets there even if the program ends next.
   void ForceSaveAllPendingData();
 
   // --- The account

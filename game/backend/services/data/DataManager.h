@@ -66,7 +66,8 @@ class DataManager final : public engine::Tracked {
 
   engine::Task<> Load(std::function<void()> completion);
   void ReadFromLocal(const std::string& key, Record& record);
-  void AddDataToSave(const std::string& key) { toSave_[key] = true; }
+  ServerBaseData::Saved AddDataToSave(const std::string& key);
+  void SaveFailedCopies();
   void Replace(const std::string& key, const ServerBaseData& newRecord);
 
   // False when the server had nothing or could not be read.
@@ -81,9 +82,9 @@ class DataManager final : public engine::Tracked {
   Storage::NakamaStorage storage_;
   engine::OrderedMap<std::string, Record> records_;
   // Saved since the last tick.
-  engine::OrderedMap<std::string, bool> toSave_;
-  // Saved on this device but not yet on the server; how often since then, so that a save during a write is not lost.
-  engine::OrderedMap<std::string, int> cloudPending_;
+  engine::OrderedMap<std::string, ServerBaseData::Saved> toSave_;
+  // Saved on this device but not yet on the server.
+  engine::OrderedMap<std::string, ServerBaseData::Saved> cloudPending_;
   // Each write on its way to the server holds a share, however it ends.
   std::shared_ptr<const char> writing_ = std::make_shared<char>();
   bool isInitialized_ = false;

@@ -31,16 +31,16 @@ class ServerBaseData {
   virtual int CompareTo(const ServerBaseData& other) const { return 0; }
   virtual int GetArbitratingWeight() const { return 0; }
 
-  // Hands the record over to be saved. Does nothing while it is not in use.
-  void Save() {
-    if (OnSave) OnSave(*this);
-  }
+  // A record's text, as it was handed over to be saved.
+  using Saved = std::shared_ptr<const std::string>;
+  // Hands the record over as it is now. None, and nothing is saved, while it is not in use.
+  Saved Save() { return OnSave ? OnSave() : nullptr; }
   void Init() {
     InitFromDefaults();
     _hasBeenInitializedFromDefault = true;
   }
 
-  std::function<void(ServerBaseData&)> OnSave;
+  std::function<Saved()> OnSave;
 
  private:
   // There was no stored copy, or none that could be read.
