@@ -93,9 +93,11 @@ void Stage::DrawStraight(const Item& item, DrawList& list) const {
 }
 
 void Stage::Draw(DrawList& list) {
-  const bool kept = page_.Kept(list);
-  if (!kept || paintedFor_ != resting_) {
-    if (kept) page_.Wipe(list);
+  if (paintedFor_ != resting_) {
+    // Room for some four hundred poses, also on screens with twice the pixels.
+    page_ = CanvasPage(4096, resting_ > 110 ? 4096 : 2048);
+  }
+  if (!page_.Kept(list)) {
     cells_.clear();
     paintedFor_ = resting_;
     drawn_ = 0;

@@ -94,8 +94,7 @@ class Stage {
   std::vector<Item> items_;
   std::vector<std::uint32_t> order_;
 
-  // Some four hundred figures' poses; a fuller stage paints anew.
-  CanvasPage page_{4096, 2048};
+  CanvasPage page_{0, 0};
   std::unordered_map<Key, Cell, Hash> cells_;
   // The resting scale that the cells were painted for, and the frames since the page was last wiped.
   float paintedFor_ = 0;
