@@ -7,15 +7,15 @@ namespace engine {
 namespace {
 
 // Degrees from one painted lean to the next: fine where figures walk and fight, coarse where they tumble.
+constexpr float kFine = 2, kCoarse = 10, kFineUpTo = 24;
 int LeanStep(float degrees) {
-  const float fine = std::min(std::abs(degrees), 24.f), rest = std::abs(degrees) - fine;
-  const int steps = int(std::lround(fine / 1.5f)) + int(std::lround(rest / 6));
+  const float fine = std::min(std::abs(degrees), kFineUpTo), rest = std::abs(degrees) - fine;
+  const int steps = int(std::lround(fine / kFine)) + int(std::lround(rest / kCoarse));
   return degrees < 0 ? -steps : steps;
 }
 float LeanOf(int step) {
-  const int size = std::abs(step);
-  const float degrees = size <= 16 ? float(size) * 1.5f : 24 + float(size - 16) * 6;
-  return step < 0 ? -degrees : degrees;
+  const float fine = std::min(float(std::abs(step)), kFineUpTo / kFine), rest = float(std::abs(step)) - fine;
+  return (step < 0 ? -1.f : 1.f) * (fine * kFine + rest * kCoarse);
 }
 
 }  // namespace
