@@ -15,23 +15,8 @@ bool CanvasPage::Kept(DrawList& list) {
 void CanvasPage::Wipe(DrawList& list) {
   if (!canvas_) canvas_ = Texture::Canvas(width_, height_);
   paintedBy_ = Graphics::Generation();
-  penX_ = penY_ = rowHeight_ = 0;
+  room_ = {width_, height_};
   list.Into(canvas_).Wipe();
-}
-
-bool CanvasPage::Place(int width, int height, int& x, int& y) {
-  if (width > width_) return false;
-  if (penX_ + width > width_) {
-    penX_ = 0;
-    penY_ += rowHeight_;
-    rowHeight_ = 0;
-  }
-  if (penY_ + height > height_) return false;
-  x = penX_;
-  y = penY_;
-  penX_ += width;
-  rowHeight_ = std::max(rowHeight_, height);
-  return true;
 }
 
 DrawList& CanvasPage::Painter(DrawList& list) const {

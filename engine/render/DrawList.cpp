@@ -219,17 +219,22 @@ void DrawList::AddUpright(Vec2 min, Vec2 max, Vec2 uvMin, Vec2 uvMax, std::uint3
     }
   }
   if (!(max.x > min.x && max.y > min.y)) return;
+  Emit({{min, uvMin, {}, bottom},
+        {{max.x, min.y}, {uvMax.x, uvMin.y}, {}, bottom},
+        {max, uvMax, {}, top},
+        {{min.x, max.y}, {uvMin.x, uvMax.y}, {}, top}});
+}
+
+void DrawList::Emit(const Vertex (&corners)[4]) {
   const auto first = std::uint32_t(vertices_.size());
-  vertices_.push_back({min, uvMin, {}, bottom});
-  vertices_.push_back({{max.x, min.y}, {uvMax.x, uvMin.y}, {}, bottom});
-  vertices_.push_back({max, uvMax, {}, top});
-  vertices_.push_back({{min.x, max.y}, {uvMin.x, uvMax.y}, {}, top});
+  vertices_.insert(vertices_.end(), std::begin(corners), std::end(corners));
   if (!masks_.empty()) {
     const Mask& mask = masks_.back();
     for (auto i = first; i < first + 4; ++i) vertices_[i].mask = vertices_[i].at * mask.scale + mask.offset;
   }
   const std::uint32_t quad[] = {first, first + 1, first + 2, first, first + 2, first + 3};
   indices_.insert(indices_.end(), std::begin(quad), std::end(quad));
+  const Vec2 min = corners[0].at, max = corners[2].at;
   float* bounds = commands_.back().bounds;
   bounds[0] = std::min(bounds[0], min.x);
   bounds[1] = std::min(bounds[1], min.y);
@@ -505,7 +510,6 @@ void DrawList::Quads(const std::shared_ptr<Texture>& texture, std::span<const Qu
   Begin(texture, 0, 0);
   const Rect clip = Clip();
   const Vec2 low = clip.Min(), high = clip.Max();
-  float* bounds = commands_.back().bounds;
   for (const Quad& q : quads) {
     Vec2 min = q.at.Min(), max = q.at.Max(), uv = q.uv, right = q.right, up = q.up;
     if (min.x >= high.x || min.y >= high.y || max.x <= low.x || max.y <= low.y) continue;
@@ -518,21 +522,10 @@ void DrawList::Quads(const std::shared_ptr<Texture>& texture, std::span<const Qu
       min = a;
       max = b;
     }
-    const auto first = std::uint32_t(vertices_.size());
-    vertices_.push_back({min, uv, {}, q.colour});
-    vertices_.push_back({{max.x, min.y}, uv + right, {}, q.colour});
-    vertices_.push_back({max, uv + right + up, {}, q.colour});
-    vertices_.push_back({{min.x, max.y}, uv + up, {}, q.colour});
-    if (!masks_.empty()) {
-      const Mask& mask = masks_.back();
-      for (auto i = first; i < first + 4; ++i) vertices_[i].mask = vertices_[i].at * mask.scale + mask.offset;
-    }
-    const std::uint32_t quad[] = {first, first + 1, first + 2, first, first + 2, first + 3};
-    indices_.insert(indices_.end(), std::begin(quad), std::end(quad));
-    bounds[0] = std::min(bounds[0], min.x);
-    bounds[1] = std::min(bounds[1], min.y);
-    bounds[2] = std::max(bounds[2], max.x);
-    bounds[3] = std::max(bounds[3], max.y);
+    Emit({{min, uv, {}, q.colour},
+          {{max.x, min.y}, uv + right, {}, q.colour},
+          {max, uv + right + up, {}, q.colour},
+          {{min.x, max.y}, uv + up, {}, q.colour}});
   }
   End();
 }

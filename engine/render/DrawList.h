@@ -171,6 +171,8 @@ class DrawList {
   // A parallelogram in units.
   void AddQuad(Rect area, Vec2 uvMin, Vec2 uvMax, std::uint32_t colour);
   void AddUpright(Vec2 min, Vec2 max, Vec2 uvMin, Vec2 uvMax, std::uint32_t bottom, std::uint32_t top);
+  // Round from the lower left corner of an upright rectangle.
+  void Emit(const Vertex (&corners)[4]);
   void AddConvex(std::span<const Vertex> corners);
   void Nine(const Sprite& sprite, Rect area, const float (&border)[4], std::uint32_t colour);
   void Keep(const std::shared_ptr<Texture>& texture);

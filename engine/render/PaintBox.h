@@ -5,6 +5,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/render/Shelves.h"
 #include "engine/render/Sprite.h"
 
 namespace engine {
@@ -32,16 +33,10 @@ class PaintBox {
  private:
   static constexpr int kWidth = 2048, kHeight = 1024;
   static constexpr std::size_t kPages = 6;
-  struct Shelf {
-    int y, height, x;
-  };
   struct Page {
     std::shared_ptr<Texture> texture;
-    std::vector<Shelf> shelves;
-    int used = 0;
+    Shelves room{kWidth, kHeight};
   };
-
-  bool Place(Page& page, int width, int height, int& x, int& y);
 
   std::vector<Page> pages_;
   std::unordered_map<std::uint64_t, Sprite> discs_;

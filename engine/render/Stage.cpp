@@ -7,15 +7,15 @@ namespace engine {
 namespace {
 
 // Degrees from one painted lean to the next: fine where figures walk and fight, coarse where they tumble.
+constexpr float kFine = 2, kCoarse = 10, kFineUpTo = 24;
 int LeanStep(float degrees) {
-  const float fine = std::min(std::abs(degrees), 24.f), rest = std::abs(degrees) - fine;
-  const int steps = int(std::lround(fine / 1.5f)) + int(std::lround(rest / 6));
+  const float fine = std::min(std::abs(degrees), kFineUpTo), rest = std::abs(degrees) - fine;
+  const int steps = int(std::lround(fine / kFine)) + int(std::lround(rest / kCoarse));
   return degrees < 0 ? -steps : steps;
 }
 float LeanOf(int step) {
-  const int size = std::abs(step);
-  const float degrees = size <= 16 ? float(size) * 1.5f : 24 + float(size - 16) * 6;
-  return step < 0 ? -degrees : degrees;
+  const float fine = std::min(float(std::abs(step)), kFineUpTo / kFine), rest = float(std::abs(step)) - fine;
+  return (step < 0 ? -1.f : 1.f) * (fine * kFine + rest * kCoarse);
 }
 
 }  // namespace
@@ -39,7 +39,10 @@ void Stage::Add(const Sprite& sprite, const Thing& thing) {
   }
   const Pose& pose = thing.pose;
   const Vec2 way = project_.x * thing.facing.x + project_.z * thing.facing.y;
-  const int zoom = std::clamp(int(std::lround(std::log2(unit / resting_) * 4)), -100, 100);
+  // No sprite is painted larger than it is; closer views stretch it.
+  const float wanted = std::round(std::log2(unit / resting_) * 4),
+              most = std::floor(std::log2(thing.density / resting_) * 4);
+  const int zoom = int(std::clamp(std::min(wanted, std::max(most, 0.f)), -100.f, 100.f));
   const float left = unit / (resting_ * std::exp2(float(zoom) / 4));
   const Colour tint = thing.tint.WithAlpha(alpha);
   items_.push_back({sprite, thing.density, LeanStep(thing.facing.x < -0.01f ? -pose.lean : pose.lean), zoom,
@@ -80,17 +83,41 @@ const Stage::Cell* Stage::CellOf(const Item& item, DrawList& list) {
   return &cells_.emplace(key, Cell{float(x), float(y), float(width), float(height), min, s.texture}).first->second;
 }
 
+void Stage::DrawStraight(const Item& item, DrawList& list) const {
+  const float scale = resting_ * std::exp2(float(item.zoom) / 4) * item.grow / item.density;
+  const Vec2 size = Vec2{item.sprite.width, item.sprite.height} * scale, low = -(item.sprite.pivot * size);
+  const Transform2 before = list.CurrentTransform();
+  list.SetTransform(Transform2::Move(item.foot) * Transform2::Turn(-LeanOf(item.lean)));
+  list.Draw(item.sprite, {low.x, low.y, size.x, size.y}, {item.tint});
+  list.SetTransform(before);
+}
+
 void Stage::Draw(DrawList& list) {
-  if (!page_.Kept(list)) cells_.clear();
-  for (int attempt = 0; attempt < 2; ++attempt) {
-    bool room = true;
+  if (paintedFor_ != resting_) {
+    // Room for some four hundred poses, also on screens with twice the pixels.
+    page_ = CanvasPage(4096, resting_ > 110 ? 4096 : 2048);
+  }
+  if (!page_.Kept(list)) {
+    cells_.clear();
+    paintedFor_ = resting_;
+    drawn_ = 0;
+  }
+  ++drawn_;
+  bool room = true;
+  const auto find = [&] {
+    room = true;
     for (Item& item : items_) {
       item.cell = CellOf(item, list);
       room &= item.cell != nullptr;
     }
-    if (room || attempt) break;
+  };
+  find();
+  // Old poses make room for new ones; but a view that never fits would be painted anew for every frame.
+  if (!room && drawn_ > 60) {
     cells_.clear();
     page_.Wipe(list);
+    drawn_ = 0;
+    find();
   }
 
   order_.resize(items_.size());
@@ -107,7 +134,12 @@ void Stage::Draw(DrawList& list) {
     quads.clear();
     for (; i < order_.size() && items_[order_[i]].tinted == tinted; ++i) {
       const Item& item = items_[order_[i]];
-      if (!item.cell) continue;
+      if (!item.cell) {
+        list.Quads(page_.Picture(), quads);
+        quads.clear();
+        DrawStraight(item, list);
+        continue;
+      }
       const Cell& c = *item.cell;
       Vec2 corner = item.foot + c.corner * item.grow;
       if (item.grow == 1) corner = {std::round(corner.x), std::round(corner.y)};

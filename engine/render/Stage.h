@@ -83,7 +83,9 @@ class Stage {
     const Cell* cell;
   };
 
+  // Nothing when the page is full.
   const Cell* CellOf(const Item& item, DrawList& list);
+  void DrawStraight(const Item& item, DrawList& list) const;
 
   float restingSize_;
   Camera camera_;
@@ -92,9 +94,11 @@ class Stage {
   std::vector<Item> items_;
   std::vector<std::uint32_t> order_;
 
-  // Some four hundred figures' poses; a fuller stage paints anew.
-  CanvasPage page_{4096, 2048};
+  CanvasPage page_{0, 0};
   std::unordered_map<Key, Cell, Hash> cells_;
+  // The resting scale that the cells were painted for, and the frames since the page was last wiped.
+  float paintedFor_ = 0;
+  int drawn_ = 0;
 };
 
 }  // namespace engine
