@@ -1,4 +1,8 @@
 // Cards, artifacts and resources: what a player owns survives every change of the tables.
+#include <unistd.h>
+
+#include <filesystem>
+
 #include "engine/json/Json.h"
 #include "engine/storage/Files.h"
 #include "game/core/abtest/ABTestManager.h"
@@ -108,11 +112,12 @@ class Artifacts : public kit::Player {
   }
   ~Artifacts() override { UseRules(false); }
   static void UseRules(bool isB) {
-    const std::string file = testing::TempDir() + "/artifact-flags.json";
+    const std::string file = testing::TempDir() + "/artifacts" + std::to_string(getpid()) + ".json";
     ASSERT_TRUE(engine::Files::Write(file, isB ? R"({"NewArtifactsPlay":1})" : "{}"));
     SDKModule::ABTestManager::UseFile(file);
     SDKModule::ABTestManager::Instance().Init().Take();
     SDKModule::ABTestManager::UseFile("");
+    std::filesystem::remove(file);
   }
   static UserPropData& Of(const PlayerArtifactData& record, std::string_view id) {
     for (const auto& artifact : record.userPropDataList) {
