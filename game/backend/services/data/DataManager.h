@@ -28,7 +28,8 @@ class DataManager final : public engine::Tracked {
   template <class T>
   std::shared_ptr<T> GetData() const {
     const Record* record = records_.Find(RecordType::Of<T>().name);
-    return record && record->loaded ? std::static_pointer_cast<T>(record->data) : nullptr;
+    const bool found = record && record->loaded && record->type == &RecordType::Of<T>();
+    return found ? std::static_pointer_cast<T>(record->data) : nullptr;
   }
   // The registered classes, and the loaded record of one; none when it is not loaded.
   std::vector<const RecordType*> Types() const;

@@ -9,10 +9,10 @@
 #include "engine/platform/Program.h"
 #include "engine/task/Waits.h"
 #include "game/backend/services/HttpServerManager.h"
-#include "game/backend/services/session/NakamaManager.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/core/tools/GZipTool.h"
 #include "game/core/tools/StringTool.h"
+#include "game/data/CloudSaveManager.h"
 #include "game/data/SaveManager.h"
 
 namespace FeedbackModule {
@@ -23,7 +23,6 @@ using engine::JsonValue;
 using engine::Task;
 using ToolModule::DebugExtend;
 using ToolModule::StringTool::GetLocalization;
-using Zandor::Nakama::Managers::NakamaManager;
 
 namespace {
 
@@ -91,9 +90,11 @@ PlayerFeedbackPayload PlayerFeedbackHelper::BuildFeedbackPayload(FeedbackReportT
 }
 
 std::string PlayerFeedbackHelper::GetPlayerId() {
-  if (NakamaManager* backend = NakamaManager::Instance()) {
-    if (backend->IsLoggedIn() && !backend->UserId().empty()) return backend->UserId();
-    if (const std::string id = backend->ZandorID(); !id.empty()) return id;
+  try {
+    const SDKModule::CloudSaveManager& account = SDKModule::CloudSaveManager::Instance();
+    if (std::string id = account.GetUserId(); !id.empty()) return id;
+    if (std::string id = account.GetUserZandorId(); !id.empty()) return id;
+  } catch (const std::exception&) {
   }
   return engine::Device::Facts().id;
 }
