@@ -2,19 +2,17 @@
 
 #include <chrono>
 #include <filesystem>
-#include <fstream>
 #include <thread>
 
-#include "engine/assets/Pictures.h"
+#include "engine/audio/Mixer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
 #include "engine/input/Input.h"
+#include "engine/platform/AppEvents.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Program.h"
 #include "engine/render/Graphics.h"
-#include "engine/render/PaintBox.h"
 #include "engine/render/Quality.h"
 #include "engine/render/StagePainter.h"
 #include "engine/render/Window.h"
@@ -22,14 +20,14 @@
 #include "engine/scene/Scene.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
-#include "engine/text/Font.h"
 #include "engine/text/Localisation.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/Layouts.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
+#include "game/core/tools/StartupLanguageHelper.h"
 
 using namespace engine;
 
@@ -38,26 +36,6 @@ namespace {
 constexpr double kStep = 1.0 / 60;
 // A pixel for each unit of the panels.
 constexpr int kWidth = 1080, kHeight = 2220;
-
-// The fonts of letters.txt as one chain: the first has what is special about the game's letters, the others stand in.
-Result<std::shared_ptr<Font>> LoadLetters(const std::string& folder) {
-  std::ifstream file(folder + "/letters.txt");
-  std::shared_ptr<Font> first;
-  for (std::string line; std::getline(file, line);) {
-    if (line.empty() || line[0] == '#') continue;
-    const auto words = SplitWords(line);
-    if (words.size() < 2) return Failure{folder + "/letters.txt: a line names a font and its face"};
-    auto font = Font::Load(folder + "/" + words[0], std::atoi(words[1].c_str()));
-    if (!font) return Failure{font.Error()};
-    if (first) {
-      first->AddFallback(*font);
-    } else {
-      first = *font;
-    }
-  }
-  if (!first) return Failure{"There are no letters in " + folder + "."};
-  return first;
-}
 
 }  // namespace
 
@@ -83,17 +61,25 @@ Result<> Application::OpenFolders() {
 
 Result<> Application::OpenContent() {
   const std::string shipped = Program::ShippedFolder();
-  auto pictures = Pictures::Load(shipped + "/art");
-  if (!pictures) return Failure{pictures.Error()};
-  pictures_ = std::move(*pictures);
-  auto letters = LoadLetters(shipped + "/fonts");
-  if (!letters) return Failure{letters.Error()};
-  Layouts::SetFolder(shipped + "/ui");
+  if (auto opened = UiSources::Open(shipped); !opened) return opened;
+  LocalizationModule::StartupLanguageHelper::EnsureStartupLanguage();
+  if (!options_.language.empty()) {
+    Localisation& words = Localisation::Shared();
+    if (!words.SetCurrent(words.LanguageByCode(options_.language))) {
+      return Failure{"There is no language \"" + options_.language + "\"."};
+    }
+  }
 
-  UiSources& sources = UiSources::Shared();
-  sources.sprite = [this](std::string_view name) { return pictures_->Find(name); };
-  sources.font = [font = *letters](std::string_view) { return font; };
-  sources.text = [](std::string_view term) { return Localisation::Shared().Translate(term); };
+  UiSources::Shared().text = [](std::string_view term) { return Localisation::Shared().Translate(term); };
+  const auto useLanguage = [] {
+    const Localisation& words = Localisation::Shared();
+    UiSources::SetLanguage(words.Languages()[words.CurrentIndex()].code);
+  };
+  useLanguage();
+  languageChanged_ = Localisation::Shared().changed.Add([=] {
+    useLanguage();
+    Label::RefreshTerms();
+  });
   return {};
 }
 
@@ -107,16 +93,23 @@ Result<> Application::OpenScreen() {
     auto window = Window::Open({.title = "Brackenfall"});
     if (!window) return Failure{"No window can be opened: " + window.Error()};
     window_ = std::move(*window);
+    // The game is the same without sound.
+    Mixer::Main().OpenDevice();
     Panels::SetScreen(window_->Screen().Width(), window_->Screen().Height());
   }
+
+  Device device = Device::Facts();
+  const Graphics& graphics = window_ ? window_->Screen() : *offscreen_;
+  device.graphics = graphics.Renderer();
+  device.graphicsVersion = graphics.Version();
+  Device::SetFacts(std::move(device));
 
   MainLoop::Phases& phases = MainLoop::Hooks();
   phases.input = [this] {
     if (window_) {
       const Window::News news = window_->Listen();
       if (news.quit) Program::Quit();
-      if (news.hidden) hidden_ = true;
-      if (news.shown) hidden_ = false;
+      if (news.hidden || news.shown) SetHidden(news.hidden);
       if (news.resized) Panels::SetScreen(window_->Screen().Width(), window_->Screen().Height());
     }
     Input::BeginFrame();
@@ -125,13 +118,24 @@ Result<> Application::OpenScreen() {
   phases.layout = [] { Panels::Layout(); };
   phases.draw = [this] {
     if (window_ ? !hidden_ && (Panels::NeedsDrawing() || StagePainter::AnyHasChanged()) : looking_) Draw();
-    PaintBox::Shared().Tidy();
   };
   return {};
 }
 
+// A hidden window is a game that was left; one that only lies behind another is still being looked at.
+void Application::SetHidden(bool hidden) {
+  if (std::exchange(hidden_, hidden) == hidden) return;
+  AppEvents& events = AppEvents::Shared();
+  if (hidden) events.focus(false);
+  events.paused(hidden);
+  if (!hidden) events.focus(true);
+}
+
 Application::~Application() {
+  AppEvents::Shared().quitting();
+  Mixer::Main().CloseDevice();
   MainLoop::Hooks() = {};
+  Localisation::Shared().changed.Remove(languageChanged_);
   Tween::Clear();
   Scene::Clear();
   UiSources::Shared() = {};

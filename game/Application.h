@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/base/Callbacks.h"
 #include "engine/base/Result.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Picture.h"
@@ -10,7 +11,6 @@
 
 namespace engine {
 class Graphics;
-class Pictures;
 class Window;
 }  // namespace engine
 
@@ -39,10 +39,11 @@ class Application {
   engine::Result<> OpenFolders();
   engine::Result<> OpenContent();
   engine::Result<> OpenScreen();
+  void SetHidden(bool hidden);
   void Draw();
 
   Options options_;
-  std::unique_ptr<engine::Pictures> pictures_;
+  engine::CallbackToken languageChanged_ = 0;
   std::unique_ptr<engine::Window> window_;
   std::unique_ptr<engine::Graphics> offscreen_;
   engine::DrawList list_;

@@ -2,6 +2,8 @@
 
 #include "engine/platform/Program.h"
 #include "game/Application.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/startup/StartScene.h"
 
 int main(int count, char** words) {
   const auto options = Options::Parse({words + 1, words + count});
@@ -23,6 +25,11 @@ int main(int count, char** words) {
       const std::string error = (*application)->View();
       if (!error.empty()) std::fprintf(stderr, "%s\n", error.c_str());
       return error.empty() ? 0 : 1;
+    }
+    SDKModule::ABTestManager::UseFile(options->flags);
+    if (const auto started = CoreModule::StartGame(); !started) {
+      std::fprintf(stderr, "%s\n", started.Error().c_str());
+      return 1;
     }
     (*application)->Run();
   }

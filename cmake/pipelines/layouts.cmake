@@ -14,7 +14,7 @@ endforeach()
 
 file(GLOB_RECURSE layout_sources RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS
   ${CMAKE_SOURCE_DIR}/content/ui/*.theme ${CMAKE_SOURCE_DIR}/content/ui/*.ui)
-set(bindings)
+set(bindings ${BF_GENERATED}/game/ui/bindings/UIEvents.h)
 foreach(source ${layout_sources})
   if(source MATCHES "\\.ui$")
     get_filename_component(name ${source} NAME_WE)

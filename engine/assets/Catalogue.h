@@ -27,7 +27,7 @@ struct Asset {
   std::string_view Get(std::string_view property) const;
 };
 
-// Tells what each asset key means, by the rules under content/art/keys. Keys are names: nothing here opens a file by
+// Tells what each asset key means, by the rules of content/art/keys.art. Keys are names: nothing here opens a file by
 // one. A key may come with or without its file suffix; a bare file name will do where the keys that the game names hold
 // it in one folder only.
 class Catalogue {

@@ -20,6 +20,9 @@ Result<std::unique_ptr<Pictures>> Pictures::Load(const std::string& folder) {
       if (!atlas) {
         return Failure{atlas.Error()};
       }
+      for (const auto& [name, sprite] : (*atlas)->Sprites()) {
+        pictures->sprites_.emplace(name, &sprite);
+      }
       pictures->atlases_.push_back(*std::move(atlas));
     }
   }
@@ -34,10 +37,8 @@ Result<std::unique_ptr<Pictures>> Pictures::Load(const std::string& folder) {
 }
 
 Sprite Pictures::Find(std::string_view name) const {
-  for (const std::unique_ptr<Atlas>& atlas : atlases_) {
-    if (const Sprite* sprite = atlas->Find(name)) {
-      return *sprite;
-    }
+  if (const auto sprite = sprites_.find(name); sprite != sprites_.end()) {
+    return *sprite->second;
   }
   const Asset* asset = keys_->Find(name);
   return asset && asset->kind == AssetKind::Sprite && asset->source != name ? Find(asset->source) : Sprite{};

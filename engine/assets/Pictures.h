@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/assets/Catalogue.h"
@@ -27,6 +28,7 @@ class Pictures {
  private:
   std::unique_ptr<Catalogue> keys_;
   std::vector<std::unique_ptr<Atlas>> atlases_;
+  std::unordered_map<std::string_view, const Sprite*> sprites_;
   SkeletalData::Rigs rigs_;
 };
 

@@ -208,7 +208,8 @@ std::string_view SkeletalState::Playing(int track) const {
 
 bool SkeletalState::Moving() const {
   return timeScale_ != 0 && std::any_of(tracks_.begin(), tracks_.end(), [](const auto& track) {
-           return !track.second.ended && (track.second.completed || (track.second.clip && track.second.clip->length > 0));
+           return !track.second.ended &&
+                  (track.second.completed || (track.second.clip && track.second.clip->length > 0));
          });
 }
 

@@ -79,8 +79,4 @@ void AudioSource::Apply() {
   }
 }
 
-void AudioListener::OnLateTick() {
-  Mixer::Main().SetListener(Object().Position(), Object().Rotation() * Vec3{1, 0, 0});
-}
-
 }  // namespace engine

@@ -46,10 +46,4 @@ class AudioSource : public Component {
   std::vector<std::uint32_t> shots_;
 };
 
-// The ears: sounds are heard from this object's place. There is one.
-class AudioListener : public Component {
- public:
-  void OnLateTick() override;
-};
-
 }  // namespace engine

@@ -138,7 +138,7 @@ class OrderedMap {
     return detail::PositionIndex::kNone;
   }
   void Added() {
-    if (entries_.size() <= kPlain) return;
+    if (entries_.size() <= kPlain && !index_.Active()) return;
     if (index_.Active() && !index_.Full(entries_.size())) {
       index_.Insert(Hash(entries_.back().first), static_cast<std::uint32_t>(entries_.size() - 1));
       return;

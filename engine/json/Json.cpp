@@ -91,7 +91,7 @@ void WriteRecord(JsonWriter& writer, const JsonRecord& record, const void* objec
   for (std::size_t i = 0; i < record.count; ++i) {
     const JsonField& field = record.fields[i];
     if (field.write) {
-      writer.Name(field.key);
+      writer.PlainName(field.key);
       field.write(object, writer);
     } else if (field.type) {
       const void* value = At(object, field);
@@ -99,7 +99,7 @@ void WriteRecord(JsonWriter& writer, const JsonRecord& record, const void* objec
           (!record.fresh || IsDefault(*field.type, At(record.fresh(), field), emptyToo))) {
         continue;
       }
-      writer.Name(field.key);
+      writer.PlainName(field.key);
       WriteJsonValue(writer, *field.type, value);
     }
   }

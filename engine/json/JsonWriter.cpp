@@ -2,12 +2,32 @@
 
 #include <charconv>
 #include <cmath>
+#include <cstring>
 
 namespace engine {
 
+thread_local JsonWriter::Buffer JsonWriter::spare;
+
+JsonWriter::JsonWriter(const JsonStyle& style) : style(style), buffer_(std::exchange(spare, {})) {}
+
+JsonWriter::~JsonWriter() {
+  constexpr std::size_t kLargestSpare = 1 << 20;
+  if (buffer_.capacity <= kLargestSpare) spare = std::move(buffer_);
+}
+
+char* JsonWriter::Grow(std::size_t bytes) {
+  const std::size_t capacity = std::max<std::size_t>({buffer_.capacity * 2, size_ + bytes, 256});
+  Buffer larger{std::unique_ptr<char[]>(new char[capacity]), capacity};
+  if (size_ > 0) std::memcpy(larger.bytes.get(), buffer_.bytes.get(), size_);
+  buffer_ = std::move(larger);
+  return buffer_.bytes.get();
+}
+
 void JsonWriter::Line() {
-  out_ += '\n';
-  out_.append(static_cast<std::size_t>(depth_) * 2, ' ');
+  const std::size_t indent = static_cast<std::size_t>(depth_) * 2;
+  char* at = Room(indent + 1);
+  *at++ = '\n';
+  Wrote(std::fill_n(at, indent, ' '));
 }
 
 void JsonWriter::Separate() {
@@ -15,14 +35,20 @@ void JsonWriter::Separate() {
     named_ = false;
     return;
   }
-  if (!first_) out_ += ',';
+  if (!first_) {
+    char* at = Room(1);
+    *at++ = ',';
+    Wrote(at);
+  }
   first_ = false;
   if (style.indented && depth_ > 0) Line();
 }
 
 void JsonWriter::Begin(char bracket) {
   Separate();
-  out_ += bracket;
+  char* at = Room(1);
+  *at++ = bracket;
+  Wrote(at);
   ++depth_;
   first_ = true;
 }
@@ -30,20 +56,42 @@ void JsonWriter::Begin(char bracket) {
 void JsonWriter::End(char bracket) {
   --depth_;
   if (style.indented && !first_) Line();
-  out_ += bracket;
+  char* at = Room(1);
+  *at++ = bracket;
+  Wrote(at);
   first_ = false;
+}
+
+void JsonWriter::EndName() {
+  char* at = Room(2);
+  *at++ = ':';
+  if (style.indented) *at++ = ' ';
+  Wrote(at);
+  named_ = true;
 }
 
 void JsonWriter::Name(std::string_view name) {
   Separate();
   Quote(name);
-  out_ += style.indented ? ": " : ":";
-  named_ = true;
+  EndName();
+}
+
+void JsonWriter::PlainName(std::string_view name) {
+  Separate();
+  char* at = Room(name.size() + 2);
+  *at++ = '"';
+  std::memcpy(at, name.data(), name.size());
+  at += name.size();
+  *at++ = '"';
+  Wrote(at);
+  EndName();
 }
 
 void JsonWriter::Raw(std::string_view json) {
   Separate();
-  out_ += json;
+  char* at = Room(json.size());
+  std::memcpy(at, json.data(), json.size());
+  Wrote(at + json.size());
 }
 
 void JsonWriter::Text(std::string_view text) {
@@ -52,13 +100,17 @@ void JsonWriter::Text(std::string_view text) {
 }
 
 void JsonWriter::Integer(std::int64_t value) {
-  char buffer[24];
-  Raw({buffer, std::to_chars(buffer, std::end(buffer), value).ptr});
+  constexpr std::size_t kLongest = 24;
+  Separate();
+  char* at = Room(kLongest);
+  Wrote(std::to_chars(at, at + kLongest, value).ptr);
 }
 
 void JsonWriter::Unsigned(std::uint64_t value) {
-  char buffer[24];
-  Raw({buffer, std::to_chars(buffer, std::end(buffer), value).ptr});
+  constexpr std::size_t kLongest = 24;
+  Separate();
+  char* at = Room(kLongest);
+  Wrote(std::to_chars(at, at + kLongest, value).ptr);
 }
 
 template <class F>
@@ -80,43 +132,46 @@ void JsonWriter::Real(float value) {
   WriteReal(value);
 }
 
+namespace {
+
+// The letter behind the backslash; 'u' for those that are written by number, 0 for all that stand for themselves.
+constexpr std::array<char, 256> kEscapes = [] {
+  std::array<char, 256> escapes{};
+  std::fill_n(escapes.begin(), 0x20, 'u');
+  constexpr std::pair<char, char> kOwn[] = {{'"', '"'},  {'\\', '\\'}, {'\n', 'n'}, {'\r', 'r'},
+                                            {'\t', 't'}, {'\b', 'b'},  {'\f', 'f'}};
+  for (const auto& [character, letter] : kOwn) escapes[static_cast<unsigned char>(character)] = letter;
+  return escapes;
+}();
+
+}  // namespace
+
 void JsonWriter::Quote(std::string_view text) {
-  out_ += '"';
-  std::size_t done = 0;
-  for (std::size_t i = 0; i < text.size(); ++i) {
-    const unsigned char c = static_cast<unsigned char>(text[i]);
-    if (c >= 0x20 && c != '"' && c != '\\') continue;
-    out_.append(text, done, i - done);
-    done = i + 1;
-    out_ += '\\';
-    switch (c) {
-      case '"':
-      case '\\':
-        out_ += static_cast<char>(c);
-        break;
-      case '\n':
-        out_ += 'n';
-        break;
-      case '\r':
-        out_ += 'r';
-        break;
-      case '\t':
-        out_ += 't';
-        break;
-      case '\b':
-        out_ += 'b';
-        break;
-      case '\f':
-        out_ += 'f';
-        break;
-      default:
-        out_ += "u00";
-        out_ += "01"[c >> 4];
-        out_ += "0123456789ABCDEF"[c & 15];
+  constexpr std::size_t kLongestEscape = 6;
+  // A text grows only where it has escapes, so room for all of them is asked for piece by piece.
+  constexpr std::size_t kPiece = 4096;
+  char* at = Room(1);
+  *at++ = '"';
+  Wrote(at);
+  do {
+    const std::string_view piece = text.substr(0, kPiece);
+    text.remove_prefix(piece.size());
+    at = Room(piece.size() * kLongestEscape + 1);
+    for (const char c : piece) {
+      const char escape = kEscapes[static_cast<unsigned char>(c)];
+      if (escape == 0) {
+        *at++ = c;
+        continue;
+      }
+      *at++ = '\\';
+      *at++ = escape;
+      if (escape != 'u') continue;
+      for (const char digit : {'0', '0', "01"[c >> 4], "0123456789ABCDEF"[c & 15]}) *at++ = digit;
     }
-  }
-  out_.append(text, done);
-  out_ += '"';
+    Wrote(at);
+  } while (!text.empty());
+  *at++ = '"';
+  Wrote(at);
 }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -11,7 +12,8 @@ namespace engine {
 // Writes one document piece by piece; the caller sees to it that Begin and End match.
 class JsonWriter {
  public:
-  explicit JsonWriter(const JsonStyle& style) : style(style) {}
+  explicit JsonWriter(const JsonStyle& style);
+  ~JsonWriter();
 
   void BeginObject() { Begin('{'); }
   void EndObject() { End('}'); }
@@ -19,6 +21,8 @@ class JsonWriter {
   void EndList() { End(']'); }
   // The name of the member whose value is written next.
   void Name(std::string_view name);
+  // The same for a name that needs no escapes.
+  void PlainName(std::string_view name);
 
   void Null() { Raw("null"); }
   void Bool(bool value) { Raw(value ? "true" : "false"); }
@@ -31,7 +35,7 @@ class JsonWriter {
   // Text that is JSON already.
   void Raw(std::string_view json);
 
-  std::string Take() { return std::move(out_); }
+  std::string Take() const { return {buffer_.bytes.get(), size_}; }
 
   const JsonStyle& style;
 
@@ -39,12 +43,28 @@ class JsonWriter {
   void Begin(char bracket);
   void End(char bracket);
   void Separate();
+  void EndName();
   void Line();
   void Quote(std::string_view text);
   template <class F>
   void WriteReal(F value);
 
-  std::string out_;
+  // A place for so many bytes behind what is written; Wrote tells where they ended.
+  char* Room(std::size_t bytes) {
+    return (buffer_.capacity - size_ < bytes ? Grow(bytes) : buffer_.bytes.get()) + size_;
+  }
+  void Wrote(const char* end) { size_ = static_cast<std::size_t>(end - buffer_.bytes.get()); }
+  char* Grow(std::size_t bytes);
+
+  struct Buffer {
+    std::unique_ptr<char[]> bytes;
+    std::size_t capacity = 0;
+  };
+  // Documents are written all the time: the next one begins where the last one needed room.
+  static thread_local Buffer spare;
+
+  Buffer buffer_;
+  std::size_t size_ = 0;
   int depth_ = 0;
   bool first_ = true;
   bool named_ = false;

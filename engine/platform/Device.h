@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// What is known about the computer. Facts about its graphics come from the renderer.
+// What is known about the computer.
 struct Device {
   // Read once, at the first call.
   static const Device& Facts();
@@ -28,6 +28,8 @@ struct Device {
   std::string language;
   std::string processor;
   int cores = 1, megahertz = 0, memoryMb = 0;
+  // What draws, and the version of its interface; empty until whoever makes the Graphics has told.
+  std::string graphics, graphicsVersion;
 };
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/render/DrawList.h"
 
+#include "engine/render/CanvasPage.h"
 #include "engine/render/PaintBox.h"
 #include "engine/render/Texture.h"
 
@@ -21,6 +22,40 @@ DrawList::Vertex Between(const DrawList::Vertex& a, const DrawList::Vertex& b, f
   return {Lerp(a.at, b.at, t), Lerp(a.uv, b.uv, t), Lerp(a.mask, b.mask, t),
           a.colour == b.colour ? a.colour : mix(a.colour, b.colour)};
 }
+
+// Pictures that serve as masks, as white with their alpha.
+struct MaskPage {
+  CanvasPage page{1024, 1024};
+  struct Entry {
+    Sprite shape, white;
+  };
+  std::vector<Entry> entries;
+
+  Sprite Find(const Sprite& shape, DrawList& list) {
+    if (!page.Kept(list)) entries.clear();
+    for (const Entry& e : entries) {
+      const Sprite& s = e.shape;
+      if (s.texture == shape.texture && s.x == shape.x && s.y == shape.y && s.width == shape.width) return e.white;
+    }
+    // No mask is shown larger than this by much.
+    const float scale = std::min(1.f, 400 / std::max(shape.width, shape.height));
+    const int width = int(std::ceil(shape.width * scale)), height = int(std::ceil(shape.height * scale));
+    int x = 0, y = 0;
+    if (!page.Place(width + 2, height + 2, x, y)) {
+      entries.clear();
+      page.Wipe(list);
+      page.Place(width + 2, height + 2, x, y);
+    }
+    DrawList& painter = page.Painter(list);
+    const Rect area{float(x + 1), float(page.Height() - y - 1 - height), float(width), float(height)};
+    painter.Draw(PaintBox::Shared().White(), area, {.solid = true});
+    painter.CutOut(shape, area);
+    Sprite white{page.Picture(), float(x + 1), float(y + 1), float(width), float(height)};
+    white.white = true;
+    entries.push_back({shape, white});
+    return white;
+  }
+};
 
 }  // namespace
 
@@ -72,7 +107,16 @@ void DrawList::PopClip() {
   clips_.pop_back();
 }
 
-void DrawList::PushMask(const Sprite& shape, Rect area) {
+void DrawList::CutOut(const Sprite& shape, Rect area) {
+  Begin(shape.texture, LevelFor(shape, area), 0);
+  commands_.back().state.cut = true;
+  AddQuad(area, {shape.x, shape.y + shape.height}, {shape.x + shape.width, shape.y}, ~0u);
+  End();
+}
+
+void DrawList::PushMask(const Sprite& picture, Rect area) {
+  static MaskPage masks;
+  const Sprite shape = picture.white || !picture ? picture : masks.Find(picture, *this);
   const Vec2 a = transform_.Point(area.Min()), b = transform_.Point(area.Max());
   const Vec2 min{std::min(a.x, b.x), std::min(a.y, b.y)}, max{std::max(a.x, b.x), std::max(a.y, b.y)};
   PushClip({min.x, min.y, max.x - min.x, max.y - min.y});
@@ -175,17 +219,22 @@ void DrawList::AddUpright(Vec2 min, Vec2 max, Vec2 uvMin, Vec2 uvMax, std::uint3
     }
   }
   if (!(max.x > min.x && max.y > min.y)) return;
+  Emit({{min, uvMin, {}, bottom},
+        {{max.x, min.y}, {uvMax.x, uvMin.y}, {}, bottom},
+        {max, uvMax, {}, top},
+        {{min.x, max.y}, {uvMin.x, uvMax.y}, {}, top}});
+}
+
+void DrawList::Emit(const Vertex (&corners)[4]) {
   const auto first = std::uint32_t(vertices_.size());
-  vertices_.push_back({min, uvMin, {}, bottom});
-  vertices_.push_back({{max.x, min.y}, {uvMax.x, uvMin.y}, {}, bottom});
-  vertices_.push_back({max, uvMax, {}, top});
-  vertices_.push_back({{min.x, max.y}, {uvMin.x, uvMax.y}, {}, top});
+  vertices_.insert(vertices_.end(), std::begin(corners), std::end(corners));
   if (!masks_.empty()) {
     const Mask& mask = masks_.back();
     for (auto i = first; i < first + 4; ++i) vertices_[i].mask = vertices_[i].at * mask.scale + mask.offset;
   }
   const std::uint32_t quad[] = {first, first + 1, first + 2, first, first + 2, first + 3};
   indices_.insert(indices_.end(), std::begin(quad), std::end(quad));
+  const Vec2 min = corners[0].at, max = corners[2].at;
   float* bounds = commands_.back().bounds;
   bounds[0] = std::min(bounds[0], min.x);
   bounds[1] = std::min(bounds[1], min.y);
@@ -461,7 +510,6 @@ void DrawList::Quads(const std::shared_ptr<Texture>& texture, std::span<const Qu
   Begin(texture, 0, 0);
   const Rect clip = Clip();
   const Vec2 low = clip.Min(), high = clip.Max();
-  float* bounds = commands_.back().bounds;
   for (const Quad& q : quads) {
     Vec2 min = q.at.Min(), max = q.at.Max(), uv = q.uv, right = q.right, up = q.up;
     if (min.x >= high.x || min.y >= high.y || max.x <= low.x || max.y <= low.y) continue;
@@ -474,21 +522,10 @@ void DrawList::Quads(const std::shared_ptr<Texture>& texture, std::span<const Qu
       min = a;
       max = b;
     }
-    const auto first = std::uint32_t(vertices_.size());
-    vertices_.push_back({min, uv, {}, q.colour});
-    vertices_.push_back({{max.x, min.y}, uv + right, {}, q.colour});
-    vertices_.push_back({max, uv + right + up, {}, q.colour});
-    vertices_.push_back({{min.x, max.y}, uv + up, {}, q.colour});
-    if (!masks_.empty()) {
-      const Mask& mask = masks_.back();
-      for (auto i = first; i < first + 4; ++i) vertices_[i].mask = vertices_[i].at * mask.scale + mask.offset;
-    }
-    const std::uint32_t quad[] = {first, first + 1, first + 2, first, first + 2, first + 3};
-    indices_.insert(indices_.end(), std::begin(quad), std::end(quad));
-    bounds[0] = std::min(bounds[0], min.x);
-    bounds[1] = std::min(bounds[1], min.y);
-    bounds[2] = std::max(bounds[2], max.x);
-    bounds[3] = std::max(bounds[3], max.y);
+    Emit({{min, uv, {}, q.colour},
+          {{max.x, min.y}, uv + right, {}, q.colour},
+          {max, uv + right + up, {}, q.colour},
+          {{min.x, max.y}, uv + up, {}, q.colour}});
   }
   End();
 }

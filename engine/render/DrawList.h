@@ -67,6 +67,8 @@ class DrawList {
   // Of nested masks, the outer ones still cut at their rectangle.
   void PushMask(const Sprite& shape, Rect area);
   void PopMask();
+  // Leaves of what is below only as much as the sprite is solid, within the area.
+  void CutOut(const Sprite& shape, Rect area);
   // What is painted here lands on a canvas before anything of this list is drawn, over what the canvas holds. Places
   // are its pixels, y upwards. Valid until Clear.
   DrawList& Into(const std::shared_ptr<Texture>& canvas);
@@ -141,6 +143,8 @@ class DrawList {
     Texture* mask = nullptr;
     std::uint8_t level = 0, grey = 0;
     bool solid = false;
+    // Leaves of what is below only as much as it is solid itself.
+    bool cut = false;
     // Counted from 1.
     std::uint8_t holes = 0;
     bool operator==(const State&) const = default;
@@ -167,6 +171,8 @@ class DrawList {
   // A parallelogram in units.
   void AddQuad(Rect area, Vec2 uvMin, Vec2 uvMax, std::uint32_t colour);
   void AddUpright(Vec2 min, Vec2 max, Vec2 uvMin, Vec2 uvMax, std::uint32_t bottom, std::uint32_t top);
+  // Round from the lower left corner of an upright rectangle.
+  void Emit(const Vertex (&corners)[4]);
   void AddConvex(std::span<const Vertex> corners);
   void Nine(const Sprite& sprite, Rect area, const float (&border)[4], std::uint32_t colour);
   void Keep(const std::shared_ptr<Texture>& texture);

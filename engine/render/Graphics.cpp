@@ -7,10 +7,13 @@
 // After the header that it extends.
 #include <GLES2/gl2ext.h>
 
+#include <malloc.h>
+
 #include <numeric>
 
 #include "engine/base/Log.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/PaintBox.h"
 #include "engine/render/Texture.h"
 
 namespace engine {
@@ -142,7 +145,8 @@ struct Graphics::Platform {
     if (display == EGL_NO_DISPLAY) return;
     eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
     if (context != EGL_NO_CONTEXT) eglDestroyContext(display, context);
-    eglTerminate(display);
+    // The display stays for the next one: closing it unloads the driver, which takes time and leaves memory behind.
+    eglReleaseThread();
   }
 };
 
@@ -187,6 +191,7 @@ Result<std::unique_ptr<Graphics>> Graphics::Offscreen(int width, int height) {
 Result<std::unique_ptr<Graphics>> Graphics::ForCurrentContext(int width, int height) {
   std::unique_ptr<Graphics> graphics(new Graphics);
   if (const auto started = graphics->Start(); !started) return Failure{started.Error()};
+  graphics->window_ = true;
   graphics->Resize(width, height);
   return graphics;
 }
@@ -230,6 +235,7 @@ Result<> Graphics::Start() {
   }
 
   glGenFramebuffers(1, &canvasBuffer_);
+  glGenFramebuffers(1, &sourceBuffer_);
   glGenVertexArrays(1, &vertexArray_);
   glGenBuffers(1, &vertexBuffer_);
   glGenBuffers(1, &indexBuffer_);
@@ -263,6 +269,7 @@ Graphics::~Graphics() {
   glDeleteTextures(1, &target_);
   glDeleteFramebuffers(1, &framebuffer_);
   glDeleteFramebuffers(1, &canvasBuffer_);
+  glDeleteFramebuffers(1, &sourceBuffer_);
 }
 
 unsigned Graphics::Generation() {
@@ -279,11 +286,22 @@ std::string Graphics::Version() const {
   return name ? name : "";
 }
 
-void Graphics::Resize(int width, int height) {
-  width_ = std::max(1, width);
-  height_ = std::max(1, height);
-  if (!framebuffer_) return;
+void Graphics::Resize(int width, int height, float scale) {
+  windowWidth_ = std::max(1, width);
+  windowHeight_ = std::max(1, height);
+  scale = window_ ? std::clamp(scale, 0.1f, 1.f) : 1;
+  width_ = std::max(1, int(std::lround(float(windowWidth_) * scale)));
+  height_ = std::max(1, int(std::lround(float(windowHeight_) * scale)));
+  if (window_) {
+    if (scale < 1 && !framebuffer_) glGenFramebuffers(1, &framebuffer_);
+    if (scale == 1 && framebuffer_) {
+      glDeleteFramebuffers(1, &framebuffer_);
+      framebuffer_ = 0;
+    }
+  }
   glDeleteTextures(1, &target_);
+  target_ = 0;
+  if (!framebuffer_) return;
   target_ = Upload(width_, height_, nullptr);
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target_, 0);
@@ -318,67 +336,46 @@ unsigned Graphics::Ready(Texture& t, int level) {
     t.dirtyFrom_ = 0;
     t.dirtyTo_ = t.height_;
   }
-  if (!t.levels_) level = 0;
   if (t.dirtyFrom_ < t.dirtyTo_) {
-    glActiveTexture(GL_TEXTURE0);
-    const bool fresh = !t.names_[0];
-    const int levels = t.levels_ ? Texture::kLevels : 1;
-    std::vector<std::uint32_t> smaller;
-    const std::uint32_t* pixels = t.pixels_.data();
-    int width = t.width_, height = t.height_;
-    for (int i = 0; i < levels; ++i) {
-      if (fresh) {
-        t.names_[std::size_t(i)] = Upload(width, height, pixels);
-      } else {
-        glBindTexture(GL_TEXTURE_2D, t.names_[std::size_t(i)]);
-        const int from = i ? 0 : t.dirtyFrom_, to = i ? height : t.dirtyTo_;
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, to - from, GL_BGRA_EXT, GL_UNSIGNED_BYTE,
-                        pixels + std::size_t(from) * width);
-      }
-      if (i + 1 == levels) break;
-      const int w = std::max(1, width / 2), h = std::max(1, height / 2);
-      std::vector<std::uint32_t> half(std::size_t(w) * h);
-      for (int y = 0; y < h; ++y) {
-        const std::uint32_t* a = pixels + std::size_t(std::min(2 * y, height - 1)) * width;
-        const std::uint32_t* b = pixels + std::size_t(std::min(2 * y + 1, height - 1)) * width;
-        for (int x = 0; x < w; ++x) {
-          const int x0 = std::min(2 * x, width - 1), x1 = std::min(2 * x + 1, width - 1);
-          const std::uint32_t p[] = {a[x0], a[x1], b[x0], b[x1]};
-          std::uint32_t even = 0x00020002, odd = 0x00020002;
-          for (const auto pixel : p) {
-            even += pixel & 0x00ff00ff;
-            odd += pixel >> 8 & 0x00ff00ff;
-          }
-          half[std::size_t(y) * w + x] = (even >> 2 & 0x00ff00ff) | (odd >> 2 & 0x00ff00ff) << 8;
-        }
-      }
-      smaller = std::move(half);
-      pixels = smaller.data();
-      width = w;
-      height = h;
+    if (!t.names_[0]) {
+      t.names_[0] = Upload(t.width_, t.height_, t.pixels_.data());
+    } else {
+      glActiveTexture(GL_TEXTURE0);
+      glBindTexture(GL_TEXTURE_2D, t.names_[0]);
+      glTexSubImage2D(GL_TEXTURE_2D, 0, 0, t.dirtyFrom_, t.width_, t.dirtyTo_ - t.dirtyFrom_, GL_BGRA_EXT,
+                      GL_UNSIGNED_BYTE, &t.pixels_[std::size_t(t.dirtyFrom_) * std::size_t(t.width_)]);
+      glDeleteTextures(Texture::kLevels - 1, &t.names_[1]);
+      std::fill(t.names_.begin() + 1, t.names_.end(), 0u);
     }
     t.dirtyFrom_ = t.dirtyTo_ = 0;
-    if (!t.path_.empty()) std::vector<std::uint32_t>().swap(t.pixels_);
+    if (!t.path_.empty()) {
+      std::vector<std::uint32_t>().swap(t.pixels_);
+      // The allocator would keep tens of megabytes for each page.
+      malloc_trim(0);
+    }
+  }
+  if (!t.levels_) return t.names_[0];
+  for (std::size_t i = 1; i <= std::size_t(level); ++i) {
+    if (t.names_[i]) continue;
+    const auto size = [&](std::size_t at) {
+      return std::pair{std::max(1, t.width_ >> at), std::max(1, t.height_ >> at)};
+    };
+    const auto [fromWidth, fromHeight] = size(i - 1);
+    const auto [width, height] = size(i);
+    t.names_[i] = Upload(width, height, nullptr);
+    // Each pixel is the mean of four.
+    const auto attach = [](GLenum target, GLuint buffer, GLuint texture) {
+      glBindFramebuffer(target, buffer);
+      glFramebufferTexture2D(target, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    };
+    GLint bound = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &bound);
+    attach(GL_READ_FRAMEBUFFER, sourceBuffer_, t.names_[i - 1]);
+    attach(GL_DRAW_FRAMEBUFFER, canvasBuffer_, t.names_[i]);
+    glBlitFramebuffer(0, 0, fromWidth, fromHeight, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(bound));
   }
   return t.names_[std::size_t(level)];
-}
-
-unsigned Graphics::ReadyAsMask(Texture& t) {
-  const bool changed = t.dirtyFrom_ < t.dirtyTo_;
-  const unsigned plain = Ready(t, 0);
-  auto& name = t.names_.back();
-  if (!plain || (name && !changed)) return name;
-  std::vector<std::uint32_t> alpha = t.pixels_;
-  if (alpha.empty()) {
-    // Dropped after the upload.
-    t.width_ = 0;
-    if (!t.Load()) return 0;
-    alpha.swap(t.pixels_);
-    t.dirtyFrom_ = t.dirtyTo_ = 0;
-  }
-  for (auto& pixel : alpha) pixel = (pixel >> 24) * 0x01010101u;
-  glDeleteTextures(1, &name);
-  return name = Upload(t.width_, t.height_, alpha.data());
 }
 
 void Graphics::Begin(Colour background) {
@@ -505,7 +502,7 @@ void Graphics::DrawTo(const DrawList& list, int width, int height, bool topDown)
   for (const auto& batch : batches_) {
     const auto& state = *batch.state;
     const unsigned texture = Ready(*state.texture, state.level);
-    const unsigned mask = state.mask ? ReadyAsMask(*state.mask) : 0;
+    const unsigned mask = state.mask ? Ready(*state.mask, 0) : 0;
     if (!texture) continue;
     const int kind = state.holes                           ? kHoles
                      : state.solid && batch.flat           ? kFlat
@@ -513,6 +510,7 @@ void Graphics::DrawTo(const DrawList& list, int width, int height, bool topDown)
                                                            : (mask ? kMasked : 0) + (state.grey ? kGrey : 0);
     const auto& program = programs_[std::size_t(kind)];
     (state.solid ? glDisable : glEnable)(GL_BLEND);
+    if (state.cut) glBlendFunc(GL_ZERO, GL_SRC_ALPHA);
     glUseProgram(program.name);
     glUniform2f(program.size, 1.f / float(state.texture->width_), 1.f / float(state.texture->height_));
     glUniform4f(program.place, scale, down, shift * scale - 1, base);
@@ -545,6 +543,7 @@ void Graphics::DrawTo(const DrawList& list, int width, int height, bool topDown)
       glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,
                      reinterpret_cast<const void*>(std::size_t(batch.firstIndex) * 4));
     }
+    if (state.cut) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     ++counts_.drawCalls;
     counts_.quads += int(batch.indexCount / 6);
   }
@@ -552,7 +551,14 @@ void Graphics::DrawTo(const DrawList& list, int width, int height, bool topDown)
 }
 
 void Graphics::End() {
+  if (window_ && framebuffer_) {
+    // The picture's first row is its top one.
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer_);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, height_, width_, 0, 0, 0, windowWidth_, windowHeight_, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+  }
   glFlush();
+  PaintBox::Shared().Tidy();
 }
 
 Picture Graphics::Read() const {

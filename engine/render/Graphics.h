@@ -28,8 +28,9 @@ class Graphics {
   Graphics(const Graphics&) = delete;
   Graphics& operator=(const Graphics&) = delete;
 
-  // In pixels; changed between frames only.
-  void Resize(int width, int height);
+  // In pixels; changed between frames only. Below a scale of 1 a window is filled from a smaller picture, and Width and
+  // Height are that picture's.
+  void Resize(int width, int height, float scale = 1);
   int Width() const { return width_; }
   int Height() const { return height_; }
 
@@ -64,15 +65,15 @@ class Graphics {
   static void Forget(Texture& texture);
   // The driver's name of the texture at a level, after bringing its pixels up to date; 0 when it has none.
   unsigned Ready(Texture& texture, int level);
-  unsigned ReadyAsMask(Texture& texture);
   void Sort(const DrawList& list, int width, int height);
   // Into the framebuffer that is bound; `topDown` when its first row is the top one.
   void DrawTo(const DrawList& list, int width, int height, bool topDown);
 
   std::unique_ptr<Platform> platform_;
-  int width_ = 0, height_ = 0;
-  unsigned id_ = 0, framebuffer_ = 0, canvasBuffer_ = 0, target_ = 0, vertexArray_ = 0, vertexBuffer_ = 0,
-           indexBuffer_ = 0;
+  int width_ = 0, height_ = 0, windowWidth_ = 0, windowHeight_ = 0;
+  bool window_ = false;
+  unsigned id_ = 0, framebuffer_ = 0, canvasBuffer_ = 0, sourceBuffer_ = 0, target_ = 0, vertexArray_ = 0,
+           vertexBuffer_ = 0, indexBuffer_ = 0;
   struct Program {
     unsigned name = 0;
     int size = -1, place = -1, grey = -1;

@@ -9,33 +9,15 @@ PaintBox& PaintBox::Shared() {
   return box;
 }
 
-bool PaintBox::Place(Page& page, int width, int height, int& x, int& y) {
-  for (auto& shelf : page.shelves) {
-    if (height <= shelf.height && height * 4 > shelf.height * 3 && shelf.x + width <= kSize) {
-      x = shelf.x;
-      y = shelf.y;
-      shelf.x += width;
-      return true;
-    }
-  }
-  const int rise = std::min((height + 3) / 4 * 4, kSize - page.used);
-  if (rise < height) return false;
-  page.shelves.push_back({page.used, rise, width});
-  x = 0;
-  y = page.used;
-  page.used += rise;
-  return true;
-}
-
 Sprite PaintBox::Add(int width, int height, const std::uint8_t* alpha) {
   Sprite sprite;
   // One clear pixel all round, so that nothing bleeds into its neighbour.
   const int outerWidth = width + 2, outerHeight = height + 2;
-  if (outerWidth > kSize || outerHeight > kSize) return sprite;
+  if (outerWidth > kWidth || outerHeight > kHeight) return sprite;
   int x = 0, y = 0;
-  if (pages_.empty() || !Place(pages_.back(), outerWidth, outerHeight, x, y)) {
-    pages_.push_back({std::make_shared<Texture>(kSize, kSize), {}, 0});
-    Place(pages_.back(), outerWidth, outerHeight, x, y);
+  if (pages_.empty() || !pages_.back().room.Place(outerWidth, outerHeight, x, y)) {
+    pages_.push_back({std::make_shared<Texture>(kWidth, kHeight)});
+    pages_.back().room.Place(outerWidth, outerHeight, x, y);
   }
   std::vector<std::uint32_t> pixels(std::size_t(width) * height);
   for (std::size_t i = 0; i < pixels.size(); ++i) pixels[i] = alpha[i] * 0x01010101u;

@@ -5,6 +5,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/render/Shelves.h"
 #include "engine/render/Sprite.h"
 
 namespace engine {
@@ -25,23 +26,17 @@ class PaintBox {
   const Sprite& Disc(int radius, int rim = 0, int blur = 0);
 
   // Rises when everything painted was thrown away because it had grown too large; sprites of an older generation must
-  // be added again. That happens in Tidy only, which the main loop calls between frames.
+  // be added again. That happens in Tidy only, which ends each frame.
   std::uint32_t Generation() const { return generation_; }
   void Tidy();
 
  private:
-  static constexpr int kSize = 2048;
-  static constexpr std::size_t kPages = 3;
-  struct Shelf {
-    int y, height, x;
-  };
+  static constexpr int kWidth = 2048, kHeight = 1024;
+  static constexpr std::size_t kPages = 6;
   struct Page {
     std::shared_ptr<Texture> texture;
-    std::vector<Shelf> shelves;
-    int used = 0;
+    Shelves room{kWidth, kHeight};
   };
-
-  bool Place(Page& page, int width, int height, int& x, int& y);
 
   std::vector<Page> pages_;
   std::unordered_map<std::uint64_t, Sprite> discs_;

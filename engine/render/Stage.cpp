@@ -1,25 +1,21 @@
 #include "engine/render/Stage.h"
 
 #include "engine/render/DrawList.h"
-#include "engine/render/Graphics.h"
-#include "engine/render/Texture.h"
 
 namespace engine {
 
 namespace {
 
-constexpr int kPageWidth = 4096, kPageHeight = 2048;
-
 // Degrees from one painted lean to the next: fine where figures walk and fight, coarse where they tumble.
+constexpr float kFine = 2, kCoarse = 10, kFineUpTo = 24;
 int LeanStep(float degrees) {
-  const float fine = std::min(std::abs(degrees), 24.f), rest = std::abs(degrees) - fine;
-  const int steps = int(std::lround(fine / 1.5f)) + int(std::lround(rest / 6));
+  const float fine = std::min(std::abs(degrees), kFineUpTo), rest = std::abs(degrees) - fine;
+  const int steps = int(std::lround(fine / kFine)) + int(std::lround(rest / kCoarse));
   return degrees < 0 ? -steps : steps;
 }
 float LeanOf(int step) {
-  const int size = std::abs(step);
-  const float degrees = size <= 16 ? float(size) * 1.5f : 24 + float(size - 16) * 6;
-  return step < 0 ? -degrees : degrees;
+  const float fine = std::min(float(std::abs(step)), kFineUpTo / kFine), rest = float(std::abs(step)) - fine;
+  return (step < 0 ? -1.f : 1.f) * (fine * kFine + rest * kCoarse);
 }
 
 }  // namespace
@@ -43,7 +39,10 @@ void Stage::Add(const Sprite& sprite, const Thing& thing) {
   }
   const Pose& pose = thing.pose;
   const Vec2 way = project_.x * thing.facing.x + project_.z * thing.facing.y;
-  const int zoom = std::clamp(int(std::lround(std::log2(unit / resting_) * 4)), -100, 100);
+  // No sprite is painted larger than it is; closer views stretch it.
+  const float wanted = std::round(std::log2(unit / resting_) * 4),
+              most = std::floor(std::log2(thing.density / resting_) * 4);
+  const int zoom = int(std::clamp(std::min(wanted, std::max(most, 0.f)), -100.f, 100.f));
   const float left = unit / (resting_ * std::exp2(float(zoom) / 4));
   const Colour tint = thing.tint.WithAlpha(alpha);
   items_.push_back({sprite, thing.density, LeanStep(thing.facing.x < -0.01f ? -pose.lean : pose.lean), zoom,
@@ -73,42 +72,52 @@ const Stage::Cell* Stage::CellOf(const Item& item, DrawList& list) {
   min = {std::floor(min.x) - 1, std::floor(min.y) - 1};
   max = {std::ceil(max.x) + 1, std::ceil(max.y) + 1};
   const int width = int(max.x - min.x), height = int(max.y - min.y);
-  if (width <= 0 || height <= 0 || width > kPageWidth || height > kPageHeight) return nullptr;
-  if (penX_ + width > kPageWidth) {
-    penX_ = 0;
-    penY_ += rowHeight_;
-    rowHeight_ = 0;
-  }
-  if (penY_ + height > kPageHeight) return nullptr;
-  const int x = penX_, y = penY_;
-  penX_ += width;
-  rowHeight_ = std::max(rowHeight_, height);
+  int x = 0, y = 0;
+  if (!page_.Place(width, height, x, y)) return nullptr;
 
   // The canvas counts upwards, sprites from the top.
-  DrawList& page = list.Into(page_);
-  page.SetTransform(Transform2::Move({float(x) - min.x, float(kPageHeight - y - height) - min.y}) * turn);
+  DrawList& page = page_.Painter(list);
+  page.SetTransform(Transform2::Move({float(x) - min.x, float(page_.Height() - y - height) - min.y}) * turn);
   // Replaces what is there, so that a frame drawn twice stays the same.
   page.Draw(s, {low.x, low.y, size.x, size.y}, {.solid = true});
   return &cells_.emplace(key, Cell{float(x), float(y), float(width), float(height), min, s.texture}).first->second;
 }
 
+void Stage::DrawStraight(const Item& item, DrawList& list) const {
+  const float scale = resting_ * std::exp2(float(item.zoom) / 4) * item.grow / item.density;
+  const Vec2 size = Vec2{item.sprite.width, item.sprite.height} * scale, low = -(item.sprite.pivot * size);
+  const Transform2 before = list.CurrentTransform();
+  list.SetTransform(Transform2::Move(item.foot) * Transform2::Turn(-LeanOf(item.lean)));
+  list.Draw(item.sprite, {low.x, low.y, size.x, size.y}, {item.tint});
+  list.SetTransform(before);
+}
+
 void Stage::Draw(DrawList& list) {
-  if (!page_) page_ = Texture::Canvas(kPageWidth, kPageHeight);
-  bool room = paintedBy_ == Graphics::Generation();
-  for (int attempt = 0; attempt < 2; ++attempt) {
-    if (!room) {
-      // A new driver, or no room left: all is painted again.
-      paintedBy_ = Graphics::Generation();
-      cells_.clear();
-      penX_ = penY_ = rowHeight_ = 0;
-      list.Into(page_).Wipe();
-    }
+  if (paintedFor_ != resting_) {
+    // Room for some four hundred poses, also on screens with twice the pixels.
+    page_ = CanvasPage(4096, resting_ > 110 ? 4096 : 2048);
+  }
+  if (!page_.Kept(list)) {
+    cells_.clear();
+    paintedFor_ = resting_;
+    drawn_ = 0;
+  }
+  ++drawn_;
+  bool room = true;
+  const auto find = [&] {
     room = true;
     for (Item& item : items_) {
       item.cell = CellOf(item, list);
       room &= item.cell != nullptr;
     }
-    if (room) break;
+  };
+  find();
+  // Old poses make room for new ones; but a view that never fits would be painted anew for every frame.
+  if (!room && drawn_ > 60) {
+    cells_.clear();
+    page_.Wipe(list);
+    drawn_ = 0;
+    find();
   }
 
   order_.resize(items_.size());
@@ -125,7 +134,12 @@ void Stage::Draw(DrawList& list) {
     quads.clear();
     for (; i < order_.size() && items_[order_[i]].tinted == tinted; ++i) {
       const Item& item = items_[order_[i]];
-      if (!item.cell) continue;
+      if (!item.cell) {
+        list.Quads(page_.Picture(), quads);
+        quads.clear();
+        DrawStraight(item, list);
+        continue;
+      }
       const Cell& c = *item.cell;
       Vec2 corner = item.foot + c.corner * item.grow;
       if (item.grow == 1) corner = {std::round(corner.x), std::round(corner.y)};
@@ -135,7 +149,7 @@ void Stage::Draw(DrawList& list) {
                        {0, -c.height},
                        list.Tinted({item.tint}, false)});
     }
-    list.Quads(page_, quads);
+    list.Quads(page_.Picture(), quads);
   }
 }
 

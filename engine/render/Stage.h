@@ -8,6 +8,7 @@
 #include "engine/base/Colour.h"
 #include "engine/base/Vec.h"
 #include "engine/render/Camera.h"
+#include "engine/render/CanvasPage.h"
 #include "engine/render/Clip.h"
 #include "engine/render/Sprite.h"
 
@@ -82,7 +83,9 @@ class Stage {
     const Cell* cell;
   };
 
+  // Nothing when the page is full.
   const Cell* CellOf(const Item& item, DrawList& list);
+  void DrawStraight(const Item& item, DrawList& list) const;
 
   float restingSize_;
   Camera camera_;
@@ -91,10 +94,11 @@ class Stage {
   std::vector<Item> items_;
   std::vector<std::uint32_t> order_;
 
-  std::shared_ptr<Texture> page_;
+  CanvasPage page_{0, 0};
   std::unordered_map<Key, Cell, Hash> cells_;
-  int penX_ = 0, penY_ = 0, rowHeight_ = 0;
-  unsigned paintedBy_ = 0;
+  // The resting scale that the cells were painted for, and the frames since the page was last wiped.
+  float paintedFor_ = 0;
+  int drawn_ = 0;
 };
 
 }  // namespace engine

@@ -49,19 +49,21 @@ int Texture::Height() {
 }
 
 bool Texture::Load() {
-  if (path_.empty() || width_ || failed_) return !failed_;
-  const auto picture = Picture::Load(path_);
+  if (path_.empty()) return true;
+  const std::lock_guard lock(loading_);
+  if (width_ || failed_) return !failed_;
+  auto picture = Picture::Load(path_);
   if (!picture) {
     Log::Error(picture.Error(), "Texture");
     failed_ = true;
     return false;
   }
-  width_ = picture->width;
-  height_ = picture->height;
-  pixels_.resize(picture->pixels.size());
-  std::transform(picture->pixels.begin(), picture->pixels.end(), pixels_.begin(), Premultiplied);
+  // In place: pages are large.
+  pixels_ = std::move(picture->pixels);
+  for (auto& pixel : pixels_) pixel = Premultiplied(pixel);
   dirtyFrom_ = 0;
-  dirtyTo_ = height_;
+  dirtyTo_ = height_ = picture->height;
+  width_ = picture->width;
   return true;
 }
 

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <vector>
 
@@ -31,6 +32,9 @@ class Texture {
   // A texture that is painted by drawing (DrawList::Into). A new Graphics object finds it clear again.
   static std::shared_ptr<Texture> Canvas(int width, int height);
 
+  // Reads the file now instead of at the first drawing. On any thread.
+  void Preload() { Load(); }
+
   // In pixels. Reads the file when it has not been read before.
   int Width();
   int Height();
@@ -43,15 +47,15 @@ class Texture {
 
   bool Load();
 
+  std::mutex loading_;
   std::string path_;
   int width_ = 0, height_ = 0;
   bool levels_ = false, failed_ = false, canvas_ = false;
   std::vector<std::uint32_t> pixels_;
   // The rows changed since the last upload.
   int dirtyFrom_ = 0, dirtyTo_ = 0;
-  // Names in the driver, valid for one Graphics object only; the last one is of the texture's alpha in all channels,
-  // which serves as a mask.
-  std::array<unsigned, kLevels + 1> names_{};
+  // Names in the driver, valid for one Graphics object only. Smaller copies are made when they are first needed.
+  std::array<unsigned, kLevels> names_{};
   unsigned graphics_ = 0;
 };
 

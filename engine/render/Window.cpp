@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "engine/input/Input.h"
+#include "engine/render/Quality.h"
 
 namespace engine {
 
@@ -68,6 +69,9 @@ struct Window::Platform {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
   bool typing = false;
+  float scale = 1;
+  // The picture that is drawn, in pixels.
+  int across = 1, up = 1;
 
   ~Platform() {
     if (context) SDL_GL_DeleteContext(context);
@@ -77,9 +81,8 @@ struct Window::Platform {
 
   // From the desktop's units, y downwards, to pixels, y upwards.
   Vec2 Pixels(float x, float y) const {
-    int width = 1, height = 1, across = 1, up = 1;
+    int width = 1, height = 1;
     SDL_GetWindowSize(window, &width, &height);
-    SDL_GL_GetDrawableSize(window, &across, &up);
     return {x * float(across) / float(std::max(1, width)), float(up) - y * float(up) / float(std::max(1, height))};
   }
 };
@@ -131,6 +134,7 @@ Result<std::unique_ptr<Window>> Window::Open(const Options& options) {
   auto graphics = Graphics::ForCurrentContext(width, height);
   if (!graphics) return Failure{graphics.Error()};
   made->graphics_ = *std::move(graphics);
+  made->Fit();
   return made;
 }
 
@@ -141,17 +145,20 @@ Window::~Window() {
 Window::News Window::Listen() {
   News news;
   auto& p = *platform_;
+  if (p.scale != Quality::Shared().renderScale) {
+    Fit();
+    news.resized = true;
+  }
   if (Input::Typing() != p.typing) {
     p.typing = Input::Typing();
     p.typing ? SDL_StartTextInput() : SDL_StopTextInput();
   }
   if (p.typing) {
     const Rect field = Input::TypingField();
-    int width = 1, across = 1, up = 1;
+    int width = 1;
     SDL_GetWindowSize(p.window, &width, nullptr);
-    SDL_GL_GetDrawableSize(p.window, &across, &up);
-    const float scale = float(width) / float(std::max(1, across));
-    const SDL_Rect place{int(field.x * scale), int((float(up) - field.y - field.height) * scale),
+    const float scale = float(width) / float(p.across);
+    const SDL_Rect place{int(field.x * scale), int((float(p.up) - field.y - field.height) * scale),
                          int(field.width * scale), int(field.height * scale)};
     SDL_SetTextInputRect(&place);
   }
@@ -165,9 +172,7 @@ Window::News Window::Listen() {
       case SDL_WINDOWEVENT:
         switch (event.window.event) {
           case SDL_WINDOWEVENT_SIZE_CHANGED: {
-            int width = 0, height = 0;
-            SDL_GL_GetDrawableSize(p.window, &width, &height);
-            graphics_->Resize(width, height);
+            Fit();
             news.resized = true;
             break;
           }
@@ -238,6 +243,15 @@ Window::News Window::Listen() {
     }
   }
   return news;
+}
+
+void Window::Fit() {
+  const float scale = platform_->scale = Quality::Shared().renderScale;
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(platform_->window, &width, &height);
+  graphics_->Resize(width, height, scale);
+  platform_->across = graphics_->Width();
+  platform_->up = graphics_->Height();
 }
 
 void Window::Show() {

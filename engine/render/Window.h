@@ -24,7 +24,8 @@ class Window {
 
   Graphics& Screen() { return *graphics_; }
 
-  // What happened to the window since the last call. The size of Screen() has followed already.
+  // What happened to the window since the last call. The size of Screen() has followed already, and so it does when
+  // Quality::renderScale changes: all places, also those of Input, are pixels that are drawn.
   struct News {
     bool quit = false, focused = false, unfocused = false, hidden = false, shown = false, resized = false;
   };
@@ -37,6 +38,7 @@ class Window {
  private:
   struct Platform;
   Window();
+  void Fit();
 
   std::unique_ptr<Platform> platform_;
   std::unique_ptr<Graphics> graphics_;

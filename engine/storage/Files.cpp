@@ -95,10 +95,16 @@ class Writer {
   }
 
   using Done = std::function<void(const Result<>&)>;
-  void Add(std::string path, std::string content, Done done) {
+  struct Waiting {
+    std::string content;
+    Done done;
+    Files::Pack pack;
+    std::string Packed() const { return pack ? pack(content) : content; }
+  };
+  void Add(std::string path, Waiting file) {
     const std::lock_guard lock(mutex_);
     if (!thread_.joinable()) thread_ = std::thread([this] { Run(); });
-    waiting_[std::move(path)] = {std::move(content), std::move(done)};
+    waiting_[std::move(path)] = std::move(file);
     changed_.notify_all();
   }
   void Finish() {
@@ -108,8 +114,8 @@ class Writer {
   // What will be written, or is being written, to this path.
   std::optional<std::string> Pending(const std::string& path) {
     const std::lock_guard lock(mutex_);
-    if (const auto at = waiting_.find(path); at != waiting_.end()) return at->second.content;
-    return busy_ && path == path_ ? std::optional(content_) : std::nullopt;
+    if (const auto at = waiting_.find(path); at != waiting_.end()) return at->second.Packed();
+    return busy_ && path == path_ ? std::optional(file_.Packed()) : std::nullopt;
   }
   // Drops what waits for a path, or for all below a folder, and waits for what is being written.
   void Forget(const std::string& path) {
@@ -127,13 +133,12 @@ class Writer {
       if (waiting_.empty()) return;
       auto next = waiting_.extract(waiting_.begin());
       path_ = std::move(next.key());
-      content_ = std::move(next.mapped().content);
-      const Done done = std::move(next.mapped().done);
+      file_ = std::move(next.mapped());
       busy_ = true;
       lock.unlock();
-      const Result<> written = Replace(path_, content_);
+      const Result<> written = Replace(path_, file_.pack ? file_.pack(file_.content) : file_.content);
       if (!written) Notices::Tell("Not saved, the last saved state is kept. " + written.Error());
-      if (done) done(written);
+      if (file_.done) file_.done(written);
       lock.lock();
       busy_ = false;
       changed_.notify_all();
@@ -142,12 +147,10 @@ class Writer {
 
   std::mutex mutex_;
   std::condition_variable changed_;
-  struct Waiting {
-    std::string content;
-    Done done;
-  };
   std::map<std::string, Waiting> waiting_;
-  std::string path_, content_;
+  // What is being written.
+  std::string path_;
+  Waiting file_;
   bool busy_ = false, ending_ = false;
   std::thread thread_;
 };
@@ -219,8 +222,9 @@ Result<> Files::Write(std::string_view name, std::string_view content) {
   return Replace(path, content);
 }
 
-void Files::WriteSoon(std::string_view name, std::string content, std::function<void(const Result<>&)> done) {
-  Writer::The().Add(Path(name), std::move(content), std::move(done));
+void Files::WriteSoon(std::string_view name, std::string content, std::function<void(const Result<>&)> done,
+                      Pack pack) {
+  Writer::The().Add(Path(name), {std::move(content), std::move(done), pack});
 }
 
 void Files::Finish() {

@@ -28,8 +28,10 @@ class Files {
   static Result<> Write(std::string_view name, std::string_view content);
   // The same without waiting for the disk. Of several contents for one file, only the last may get written. A failure
   // is told to the player. The outcome is also reported on a thread of its own, unless a later content for the file
-  // came before this one's turn.
-  static void WriteSoon(std::string_view name, std::string content, std::function<void(const Result<>&)> done = {});
+  // came before this one's turn. What the file shall hold is made of the content there too, if told how.
+  using Pack = std::string (*)(std::string_view content);
+  static void WriteSoon(std::string_view name, std::string content, std::function<void(const Result<>&)> done = {},
+                        Pack pack = nullptr);
   // Waits until all of it is on the disk. Done by itself at the program's end.
   static void Finish();
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Callbacks.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Pointer.h"
-#include "engine/ui/UiPart.h"
 
 namespace engine {
 
@@ -22,12 +22,11 @@ class Button : public UiPart, public PressHandler, public ClickHandler {
   void OnPointerClick(const PointerEvent& pointer) override;
 
   // The whole element can be touched.
-  bool HitAt(Vec2 point) const override { return hitTarget_ && Object().LocalRect().Contains(point); }
-  void SetHitTarget(bool hitTarget) { hitTarget_ = hitTarget; }
+  bool HitAt(Vec2 point) const override { return Graphic::CanHit(Object(), point); }
 
  private:
   Callbacks<> onClick_;
-  bool interactable_ = true, hitTarget_ = true;
+  bool interactable_ = true;
 };
 
 }  // namespace engine

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/base/Callbacks.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Pointer.h"
-#include "engine/ui/UiPart.h"
 
 namespace engine {
 
@@ -30,7 +30,7 @@ class Dropdown : public UiPart, public ClickHandler {
 
   void OnPointerClick(const PointerEvent& pointer) override;
   void OnDisabled() override { Close(); }
-  bool HitAt(Vec2 point) const override { return Object().LocalRect().Contains(point); }
+  bool HitAt(Vec2 point) const override { return Graphic::CanHit(Object(), point); }
 
  protected:
   virtual SceneObject* CreateList(SceneObject& original);

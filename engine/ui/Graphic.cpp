@@ -23,6 +23,11 @@ const TweenValue Graphic::kAlpha{
     1, [](const Tracked& target, float* v) { v[0] = static_cast<const Graphic&>(target).colour_.a; },
     [](Tracked& target, const float* v) { static_cast<Graphic&>(target).SetAlpha(v[0]); }};
 
+bool Graphic::CanHit(const SceneObject& object, Vec2 point) {
+  const Graphic* graphic = object.Get<Graphic>();
+  return !(graphic && graphic->hitTarget_ == Hit::No) && object.LocalRect().Contains(point);
+}
+
 float Graphic::Grey() const {
   float grey = 0;
   for (Component* component : Object().Components()) {

@@ -47,14 +47,17 @@ class Graphic : public UiPart {
   void SetColour(Colour colour) { Change(colour_, colour); }
   float Alpha() const { return colour_.a; }
   void SetAlpha(float alpha) { Change(colour_.a, alpha); }
-  // Whether a touch reaches it, or goes on to what lies below.
-  bool HitTarget() const { return hitTarget_; }
-  void SetHitTarget(bool hitTarget) { hitTarget_ = hitTarget; }
+  // Whether a touch reaches it, or goes on to what lies below. Until it is told, that is left to the buttons and the
+  // like on the same object; told not to be one, it keeps them from being touched too.
+  bool HitTarget() const { return hitTarget_ == Hit::Yes; }
+  void SetHitTarget(bool hitTarget) { hitTarget_ = hitTarget ? Hit::Yes : Hit::No; }
   // Paints the element's area in the place of the graphic's own picture, unless it is a plain one.
   void SetMaterial(std::shared_ptr<Material> material) { Change(material_, material); }
   const std::shared_ptr<Material>& GetMaterial() const { return material_; }
 
-  bool HitAt(Vec2 point) const override { return hitTarget_ && Object().LocalRect().Contains(point); }
+  bool HitAt(Vec2 point) const override { return HitTarget() && Object().LocalRect().Contains(point); }
+  // For parts that can be touched all over their element.
+  static bool CanHit(const SceneObject& object, Vec2 point);
 
   static const TweenValue kColour, kAlpha;
 
@@ -67,7 +70,7 @@ class Graphic : public UiPart {
 
  private:
   Colour colour_;
-  bool hitTarget_ = false;
+  enum class Hit : std::uint8_t { Untold, No, Yes } hitTarget_ = Hit::Untold;
   std::shared_ptr<Material> material_;
 };
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/Callbacks.h"
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/UiPart.h"
+#include "engine/ui/Graphic.h"
 
 namespace engine {
 
@@ -38,7 +38,7 @@ class InputField : public UiPart, public PressHandler {
   void OnCreated() override { Show(); }
   void OnDisabled() override { Blur(); }
   void OnPointerDown(const PointerEvent& pointer) override;
-  bool HitAt(Vec2 point) const override { return Object().LocalRect().Contains(point); }
+  bool HitAt(Vec2 point) const override { return Graphic::CanHit(Object(), point); }
   void OnPaintEnd(Painter& painter) override;
 
  private:

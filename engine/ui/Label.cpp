@@ -8,13 +8,6 @@ namespace engine {
 
 Label::Label() {
   style_.font = UiSources::FindFont({});
-  Restyle();
-}
-
-void Label::Restyle() {
-  wantedWidth_ = -1;
-  text_.SetStyle(style_);
-  Changed();
 }
 
 void Label::SetText(std::string_view text) {
@@ -38,58 +31,30 @@ void Label::RefreshTerms() {
 }
 
 void Label::SetStyle(const TextStyle& style) {
-  style_ = style;
   SetColour(style.colour);
-  Restyle();
+  Set(style_, style);
 }
 void Label::SetFont(std::string name) {
   fontName_ = std::move(name);
-  style_.font = UiSources::FindFont(fontName_);
-  Restyle();
-}
-void Label::SetSize(float size) {
-  style_.size = size;
-  Restyle();
-}
-void Label::SetSmallest(float size) {
-  style_.smallest = size;
-  Restyle();
-}
-void Label::SetOutline(float width) {
-  style_.outline = width;
-  Restyle();
-}
-void Label::SetOutlineColour(Colour colour) {
-  style_.outlineColour = colour;
-  Restyle();
+  Set(style_.font, UiSources::FindFont(fontName_));
 }
 void Label::SetDrop(float distance) {
-  style_.shadow = {0, -distance};
   if (style_.shadowColour.a == 0) style_.shadowColour = style_.outlineColour;
-  Restyle();
-}
-void Label::SetDropColour(Colour colour) {
-  style_.shadowColour = colour;
-  Restyle();
-}
-void Label::SetSpacing(float spacing) {
-  style_.letterSpacing = spacing;
-  Restyle();
+  Set(style_.shadow, Vec2{0, -distance});
 }
 void Label::SetAlign(Align align) {
-  style_.across = align.x < 0.25f   ? TextStyle::Across::Left
-                  : align.x > 0.75f ? TextStyle::Across::Right
-                                    : TextStyle::Across::Centre;
-  style_.up = align.y < 0.25f ? TextStyle::Up::Bottom : align.y > 0.75f ? TextStyle::Up::Top : TextStyle::Up::Middle;
-  Restyle();
+  Set(style_.across, align.x < 0.25f   ? TextStyle::Across::Left
+                     : align.x > 0.75f ? TextStyle::Across::Right
+                                       : TextStyle::Across::Centre);
+  Set(style_.up, align.y < 0.25f   ? TextStyle::Up::Bottom
+                 : align.y > 0.75f ? TextStyle::Up::Top
+                                   : TextStyle::Up::Middle);
 }
-void Label::SetWrap(bool wrap) {
-  style_.wrap = wrap;
-  Restyle();
-}
-void Label::SetMarkup(bool markup) {
-  style_.markup = markup;
-  Restyle();
+
+Text& Label::Letters() {
+  if (restyled_) text_.SetStyle(style_);
+  restyled_ = false;
+  return text_;
 }
 
 void Label::SetVisibleCharacters(int count) {
@@ -107,7 +72,7 @@ std::string_view Label::LinkAt(Vec3 worldPoint) const {
 Vec2 Label::Wanted(float width) {
   if (width != wantedWidth_) {
     wantedWidth_ = width;
-    wanted_ = text_.Preferred(style_.wrap ? width : kAnyWidth);
+    wanted_ = Letters().Preferred(style_.wrap ? width : kAnyWidth);
     // Rounding must not break a line that just fits.
     wanted_ = {std::ceil(wanted_.x) + 1, std::ceil(wanted_.y)};
   }
@@ -116,8 +81,11 @@ Vec2 Label::Wanted(float width) {
 
 void Label::OnPaint(Painter& painter) {
   const Rect area = Object().LocalRect();
-  style_.colour = GetColour().WithAlpha(1);
-  text_.SetStyle(style_);
+  if (const Colour colour = GetColour().WithAlpha(1); !(colour == style_.colour)) {
+    style_.colour = colour;
+    restyled_ = true;
+  }
+  Letters();
   text_.SetBox(area.Size());
   text_.Draw(painter.list, area.Min(), {Colour{1, 1, 1, Alpha()}, Grey()});
 }

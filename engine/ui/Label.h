@@ -23,21 +23,21 @@ class Label : public Graphic {
   const TextStyle& Style() const { return style_; }
   void SetStyle(const TextStyle& style);
   void SetFont(std::string name);
-  void SetSize(float size);
+  void SetSize(float size) { Set(style_.size, size); }
   // It shrinks down to this size where it finds no room.
-  void SetSmallest(float size);
-  void SetOutline(float width);
-  void SetOutlineColour(Colour colour);
+  void SetSmallest(float size) { Set(style_.smallest, size); }
+  void SetOutline(float width) { Set(style_.outline, width); }
+  void SetOutlineColour(Colour colour) { Set(style_.outlineColour, colour); }
   // A copy below the letters, this far down.
   void SetDrop(float distance);
-  void SetDropColour(Colour colour);
-  void SetSpacing(float spacing);
+  void SetDropColour(Colour colour) { Set(style_.shadowColour, colour); }
+  void SetSpacing(float spacing) { Set(style_.letterSpacing, spacing); }
   void SetAlign(Align align);
-  void SetWrap(bool wrap);
-  void SetMarkup(bool markup);
+  void SetWrap(bool wrap) { Set(style_.wrap, wrap); }
+  void SetMarkup(bool markup) { Set(style_.markup, markup); }
 
   // Hooks for single letters, visible characters, links: see there. What changes it needs no word to the label.
-  Text& Letters() { return text_; }
+  Text& Letters();
   void SetVisibleCharacters(int count);
   // The id of the link at a point of the world; empty when there is none.
   std::string_view LinkAt(Vec3 worldPoint) const;
@@ -46,11 +46,19 @@ class Label : public Graphic {
   void OnPaint(Painter& painter) override;
 
  private:
-  void Restyle();
+  template <class T>
+  void Set(T& field, const T& value) {
+    if (field == value) return;
+    field = value;
+    wantedWidth_ = -1;
+    restyled_ = true;
+    Changed();
+  }
 
   Text text_;
   TextStyle style_;
   std::string term_, fontName_;
+  bool restyled_ = true;
   float wantedWidth_ = -1;
   Vec2 wanted_;
 };

@@ -237,6 +237,16 @@ Transform2 Panels::ToPixels(const SceneObject& element) {
   return root ? ViewOf(*root).Of(element) : Transform2{};
 }
 
+std::optional<Vec2> Panels::PixelToLocal(const SceneObject& element, Vec2 pixel) {
+  Vec2 point;
+  return Back(ToPixels(element), pixel, point) ? std::optional(point) : std::nullopt;
+}
+
+bool Panels::Contains(const SceneObject& element, Vec2 pixel) {
+  const std::optional<Vec2> point = PixelToLocal(element, pixel);
+  return point && element.LocalRect().Contains(*point);
+}
+
 Rect PixelBounds(const Transform2& transform, Rect area) {
   Vec2 low{1e30f, 1e30f}, high{-1e30f, -1e30f};
   for (const Vec2 corner : {area.Min(), area.Max(), Vec2{area.x, area.Max().y}, Vec2{area.Max().x, area.y}}) {

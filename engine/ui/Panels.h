@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/render/Transform2.h"
@@ -46,6 +47,9 @@ class Panels {
   static std::vector<Hit> HitsAt(Vec2 pixel);
   // The transform from the element's own units to pixels.
   static Transform2 ToPixels(const SceneObject& element);
+  // The point of the element's own plane under a pixel; none when it is seen edge on.
+  static std::optional<Vec2> PixelToLocal(const SceneObject& element, Vec2 pixel);
+  static bool Contains(const SceneObject& element, Vec2 pixel);
 
  private:
   friend class Canvas;

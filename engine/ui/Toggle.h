@@ -3,8 +3,8 @@
 #include <string>
 
 #include "engine/base/Callbacks.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Pointer.h"
-#include "engine/ui/UiPart.h"
 
 namespace engine {
 
@@ -26,7 +26,7 @@ class Toggle : public UiPart, public ClickHandler {
 
   void OnCreated() override { ShowMark(); }
   void OnPointerClick(const PointerEvent& pointer) override;
-  bool HitAt(Vec2 point) const override { return Object().LocalRect().Contains(point); }
+  bool HitAt(Vec2 point) const override { return Graphic::CanHit(Object(), point); }
 
  private:
   void ShowMark();

@@ -2,12 +2,22 @@
 
 #include <memory>
 
+#include "engine/base/Callbacks.h"
 #include "game/core/startup/ManagerBase.h"
 #include "game/data/NewUserData.h"
+#include "game/data/tables/GlobalInfo.h"
+
+namespace engine {
+struct JsonType;
+}
+namespace GameModule {
+struct BattleContext;
+enum class GameType : int;
+}  // namespace GameModule
 
 namespace DataModule {
 
-// Owns the configuration tables and the player's records.
+// Owns the configuration tables and the player's records. Both can be reached without asking for the instance.
 class DataManager : public ToolModule::ManagerBase<DataManager> {
  public:
   engine::Task<> Init() override;
@@ -16,11 +26,42 @@ class DataManager : public ToolModule::ManagerBase<DataManager> {
   // The player's records; waits for the tables.
   engine::Task<> LoadData();
 
-  bool LoadDataCompleted = false;
+  static inline bool LoadDataCompleted = false;
+  // None until LoadConfig is done.
+  static std::unique_ptr<DataModule::GlobalInfo> GlobalInfo;
   // None until LoadData has begun.
-  std::unique_ptr<NewUserData> newUserData;
+  static std::unique_ptr<NewUserData> newUserData;
+
+  // A copy from the server has taken over in a record while the game runs, and the record is ready again: whoever keeps
+  // something that follows from it builds that anew.
+  engine::Callbacks<const BFServerBaseData&> onRecordRefilled;
+
+  // The record as it was last saved on this device, for code that runs before the records are loaded or apart from
+  // them. None when it was never saved or can't be read.
+  template <class T>
+  static std::unique_ptr<T> GetDataForceLocal() {
+    auto record = std::make_unique<T>();
+    return ReadLocal(T::kJson, engine::ClassName<T>(), record.get()) ? std::move(record) : nullptr;
+  }
+
+  // --- The arena's rank follows the trophies
+  // After they changed: moves the rank by one step at the most, and refreshes the list of ranks.
+  void CheckDanChange(bool refreshRankAllInfo);
+  void CheckDan();
+  // For developers: the rank that the trophies are worth.
+  void CheckDanCount();
+
+  void OnTick() override;
+  void OnDestroyed() override;
 
  private:
+  static bool ReadLocal(const engine::JsonType& type, std::string_view name, void* record);
+  void RepairCounts();
+  void RecordVersionNumber();
+  void PlayGame(const GameModule::BattleContext& context);
+  void GameWin(GameModule::GameType gameType);
+  void DanLogoJudge();
+
   bool loadConfigComplete_ = false;
 };
 

@@ -1,34 +1,54 @@
 #include "game/data/NewUserData.h"
 
-#include "engine/base/ClassName.h"
-#include "game/data/records/PlayerCoreData.h"
-#include "game/data/records/PlayerGuideData.h"
-#include "game/data/records/PlayerTimeData.h"
+#include "game/backend/services/session/NakamaManager.h"
+#include "game/data/PlayerRecords.h"
 
 namespace DataModule {
 
+using Zandor::Nakama::Data::RecordType;
+using Zandor::Nakama::Managers::NakamaManager;
+
 namespace {
 
+// A new player's record where there is no backend.
 template <class T>
-NewUserData::Part PartOf(const std::unique_ptr<T>& record) {
-  return {std::string(engine::ClassName<T>()), record.get(), engine::JsonTypeOf<T>()};
+std::shared_ptr<T> Take() {
+  const NakamaManager* backend = NakamaManager::Instance();
+  std::shared_ptr<T> record = backend ? backend->GetData<T>() : nullptr;
+  if (!record) {
+    record = std::make_shared<T>();
+    record->InitFromDefaults();
+  }
+  return record;
+}
+
+template <class T>
+NewUserData::Part PartOf(const std::shared_ptr<T>& record) {
+  return {std::string(engine::ClassName<T>()), record.get(), &RecordType::Of<T>()};
 }
 
 }  // namespace
 
 NewUserData::NewUserData()
-    : playerCoreData(std::make_unique<PlayerCoreData>()),
-      playerGuideData(std::make_unique<PlayerGuideData>()),
-      playerTimeData(std::make_unique<PlayerTimeData>()),
-      allServerData{PartOf(playerCoreData), PartOf(playerGuideData), PartOf(playerTimeData)} {}
+    :
+#define PLAYER_RECORD(Type, field) field(Take<Type>()),
+      PLAYER_RECORDS(PLAYER_RECORD)
+#undef PLAYER_RECORD
+#define PLAYER_RECORD(Type, field) PartOf(field),
+          allServerData{PLAYER_RECORDS(PLAYER_RECORD)}
+#undef PLAYER_RECORD
+{
+}
 
 NewUserData::~NewUserData() = default;
 
+void NewUserData::InitData() {
+  for (const Part& part : allServerData) part.record->InitGuarded();
+}
+
 const NewUserData::Part* NewUserData::Find(std::string_view name) const {
-  for (const Part& part : allServerData) {
-    if (part.name == name) return &part;
-  }
-  return nullptr;
+  const auto part = std::ranges::find(allServerData, name, &Part::name);
+  return part == allServerData.end() ? nullptr : &*part;
 }
 
 }  // namespace DataModule

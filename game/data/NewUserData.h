@@ -5,35 +5,52 @@
 #include <string_view>
 #include <vector>
 
-namespace engine {
-struct JsonType;
+namespace Zandor::Nakama::Data {
+struct RecordType;
 }
+
+// The player's records, in the order in which they are made ready.
+#define PLAYER_RECORDS(RECORD)                             \
+  RECORD(PlayerMainCityData, playerMainCityData)           \
+  RECORD(PlayerCardData, playerCardData)                   \
+  RECORD(PlayerShopData, playerShopData)                   \
+  RECORD(PlayerArenaData, playerArenaData)                 \
+  RECORD(PlayerRankData, playerRankData)                   \
+  RECORD(PlayerResourceData, playerResourcesData)          \
+  RECORD(PlayerChestData, playerChestData)                 \
+  RECORD(PlayerAdData, playerAdData)                       \
+  RECORD(PlayerArtifactData, playerArtifactData)           \
+  RECORD(PlayerCustomizationData, playerCustomizationData) \
+  RECORD(PlayerCoreData, playerCoreData)                   \
+  RECORD(PlayerGuideData, playerGuideData)                 \
+  RECORD(PlayerTimeData, playerTimeData)
 
 namespace DataModule {
 
 class BFServerBaseData;
-struct PlayerCoreData;
-struct PlayerGuideData;
-struct PlayerTimeData;
+#define PLAYER_RECORD(Type, field) struct Type;
+PLAYER_RECORDS(PLAYER_RECORD)
+#undef PLAYER_RECORD
 
 // The player's saved state, one record for each part of it. Records are changed in place and then handed to
-// CloudSaveManager::SaveData.
+// CloudSaveManager::SaveData. The backend layer owns them and keeps its copies.
 class NewUserData {
  public:
   NewUserData();
   ~NewUserData();
+  // Repairs every record. One that fails does not hold up the others.
+  void InitData();
 
-  const std::unique_ptr<PlayerCoreData> playerCoreData;
-  const std::unique_ptr<PlayerGuideData> playerGuideData;
-  const std::unique_ptr<PlayerTimeData> playerTimeData;
+#define PLAYER_RECORD(Type, field) const std::shared_ptr<Type> field;
+  PLAYER_RECORDS(PLAYER_RECORD)
+#undef PLAYER_RECORD
 
   struct Part {
     // The record's full class name, under which it is saved.
     std::string name;
     BFServerBaseData* record;
-    const engine::JsonType* type;
+    const Zandor::Nakama::Data::RecordType* type;
   };
-  // In the order in which they are made ready.
   const std::vector<Part> allServerData;
   // Null when there is no such record.
   const Part* Find(std::string_view name) const;

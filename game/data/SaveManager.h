@@ -12,8 +12,9 @@ class SaveManager : public ToolModule::ManagerBase<SaveManager> {
  public:
   engine::Task<> Init() override;
 
+  // Does not wait for the disk.
   void SaveData(std::string_view key, std::string value);
-  // Empty when nothing is saved under the key.
+  // Empty when nothing is saved under the key, or when it can't be read.
   std::string GetData(std::string_view key);
   static std::string GetFilePath(std::string_view key);
   void DeleteAllLocalData();

@@ -9,6 +9,8 @@ class BFSDKManager : public ToolModule::ManagerBase<BFSDKManager> {
  public:
   engine::Task<> Init() override { co_return; }
   static constexpr bool InitSuccess = true;
+  // Reports go with the player's rank from then on.
+  void AddZELDanNumSessionContextParameter() {}
 };
 
 }  // namespace SDKModule

@@ -8,6 +8,12 @@ namespace SDKModule {
 class ReportEventsManager : public ToolModule::ManagerBase<ReportEventsManager> {
  public:
   engine::Task<> Init() override { co_return; }
+
+  void UnlockedUnitEvent();
+  void UnitUpgradeEvent();
+  // The player reached a rank for the first time.
+  void DanUpGradeRbi();
+  void ChangeNameRbi();
 };
 
 }  // namespace SDKModule

@@ -11,6 +11,8 @@ namespace art {
 namespace {
 
 constexpr int kLargest = 4096;
+// Pages are loaded whole. Of pictures that fill much of the screen few are seen in one evening: a few to a page.
+constexpr double kSeldomTogether = 250000;
 // Pictures keep this distance, filled with their own edges, so that neighbours never shine through.
 constexpr int kGap = 2;
 
@@ -38,13 +40,16 @@ class Page {
       return false;
     }
     std::fill(line_.begin() + x, line_.begin() + x + width, best);
-    used_ = std::max(used_, best);
+    usedWidth_ = std::max(usedWidth_, x + width);
+    usedHeight_ = std::max(usedHeight_, best);
     return true;
   }
-  int Used() const { return used_; }
+  // In steps of four, as graphics drivers like it.
+  int UsedWidth() const { return (usedWidth_ + 3) / 4 * 4; }
+  int UsedHeight() const { return (usedHeight_ + 3) / 4 * 4; }
 
  private:
-  int width_, height_, used_ = 0;
+  int width_, height_, usedWidth_ = 0, usedHeight_ = 0;
   std::vector<int> line_;
 };
 
@@ -73,6 +78,13 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
   for (std::size_t i = 0; i < pictures.size(); ++i) {
     first[i] = seen.emplace(pictures[i]->hash, i).first->second;
   }
+  double area = 0;
+  int tallest = 0;
+  for (const Drawn* drawn : pictures) {
+    area += static_cast<double>(drawn->pixels.width) * drawn->pixels.height / static_cast<double>(pictures.size());
+    tallest = std::max(tallest, std::max(drawn->pixels.width, drawn->pixels.height));
+  }
+  const int largest = area < kSeldomTogether ? kLargest : tallest + 2 * kGap <= 1024 ? 1024 : 2048;
   // The smallest square that holds all on one page, else pages of the largest size.
   std::vector<Spot> spots(pictures.size());
   std::vector<Page> pages;
@@ -88,7 +100,7 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
       const int width = pictures[i]->pixels.width + 2 * kGap, height = pictures[i]->pixels.height + 2 * kGap;
       Spot& spot = spots[i];
       for (spot.page = 0; !pages[spot.page].Place(width, height, spot.x, spot.y); ++spot.page) {
-        if (size < kLargest) {
+        if (size < largest) {
           fits = false;
           break;
         }
@@ -103,8 +115,8 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
   }
   std::vector<std::string> files;
   for (std::size_t page = 0; page < pages.size(); ++page) {
-    const int height = (pages[page].Used() + 3) / 4 * 4;
-    Pixels pixels{size, height, std::vector<std::uint32_t>(static_cast<std::size_t>(size) * height)};
+    const int width = pages[page].UsedWidth(), height = pages[page].UsedHeight();
+    Pixels pixels{width, height, std::vector<std::uint32_t>(static_cast<std::size_t>(width) * height)};
     for (std::size_t i = 0; i < pictures.size(); ++i) {
       if (first[i] == i && spots[i].page == static_cast<int>(page)) {
         Copy(pictures[i]->pixels, pixels, spots[i].x + kGap, spots[i].y + kGap);

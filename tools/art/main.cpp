@@ -24,7 +24,9 @@ namespace art {
 namespace {
 
 // Change it whenever the same SVG text gives other pixels.
-constexpr std::string_view kDrawingVersion = "2";
+constexpr std::string_view kDrawingVersion = "3";
+// Raised when the same pictures come to lie on other pages.
+constexpr std::string_view kPackingVersion = "2";
 
 int Import(const std::vector<std::string>& arguments) {
   std::string pack;
@@ -68,6 +70,19 @@ void Paint(std::vector<Drawn>& pictures, const std::string& cache, std::vector<P
     if (!failures[i].empty()) {
       problems.push_back({pictures[i].picture.name, failures[i]});
     }
+  }
+}
+
+template <class Keep>
+void Sweep(const std::string& folder, const Keep& keep) {
+  std::vector<std::filesystem::path> gone;
+  for (const auto& file : std::filesystem::directory_iterator(folder)) {
+    if (!keep(file.path().filename().string())) {
+      gone.push_back(file.path());
+    }
+  }
+  for (const std::filesystem::path& file : gone) {
+    std::filesystem::remove(file);
   }
 }
 
@@ -151,7 +166,7 @@ int Draw(const std::vector<std::string>& arguments) {
   // An atlas whose stamp lists the same pictures is left alone.
   for (auto& [name, pictures] : atlases) {
     std::ostringstream stamp;
-    stamp << kDrawingVersion << "\n";
+    stamp << kDrawingVersion << " " << kPackingVersion << "\n";
     for (const Drawn& each : pictures) {
       const Picture& p = each.picture;
       stamp << p.name << " " << HexOf(each.hash) << " " << p.width << " " << p.height;
@@ -176,6 +191,19 @@ int Draw(const std::vector<std::string>& arguments) {
       return 1;
     }
   }
+  // Nothing stays of atlases and pictures that are no more.
+  std::set<std::string> wanted{"keys"};
+  for (const auto& [name, pictures] : atlases) {
+    wanted.insert(name + ".stamp");
+    for (const Drawn& each : pictures) {
+      wanted.insert(HexOf(each.hash));
+    }
+  }
+  Sweep(cache, [&](const std::string& file) { return wanted.contains(file); });
+  Sweep(out, [&](const std::string& file) {
+    const bool index = file.ends_with(".atlas"), page = file.ends_with(".png");
+    return (!index && !page) || atlases.contains(file.substr(0, index ? file.rfind('.') : file.rfind('-')));
+  });
   problems.insert(problems.begin(), recipes.Problems().begin(), recipes.Problems().end());
   for (const Problem& problem : problems) {
     std::cerr << problem.place << ": " << problem.text << "\n";

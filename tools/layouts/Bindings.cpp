@@ -54,7 +54,8 @@ std::string Declarations(const std::set<std::string>& types) {
 
 }  // namespace
 
-std::string WriteBinding(const Layout& layout, const Parts& parts, Library& library) {
+std::string WriteBinding(const Layout& layout, const Parts& parts, Library& library, std::set<std::string>& events) {
+  if (!layout.events.empty()) events.insert("On" + layout.events + "ChangeActive");
   std::vector<Bound> bound;
   Walk(layout.root, "", bound);
   std::map<std::string, int> names;
@@ -110,11 +111,12 @@ std::string WriteBinding(const Layout& layout, const Parts& parts, Library& libr
                                    : part->wired == "bool"  ? "bool on"
                                    : part->wired == "place" ? "engine::Vec2 place"
                                                             : "const std::string& text";
-      const std::string event = layout.events.empty()
-                                    ? ""
-                                    : " Raise(\"On" + layout.events + element->name +
-                                          (click ? "Clicked\"" : "ValueChanged\"") +
-                                          (click ? "" : ", " + argument.substr(argument.rfind(' ') + 1)) + "); ";
+      std::string event;
+      if (!layout.events.empty()) {
+        const std::string raised = "On" + layout.events + element->name + (click ? "Clicked" : "ValueChanged");
+        events.insert(raised);
+        event = " Raise(\"" + raised + "\"" + (click ? "" : ", " + argument.substr(argument.rfind(' ') + 1)) + "); ";
+      }
       handlers += at + "  virtual void " + handler + "(" + argument + ") {" + event + "}\n";
       wires += "    Wire(Element(" + where + "), static_cast<" +
                (click                    ? "Click"
@@ -136,6 +138,22 @@ std::string WriteBinding(const Layout& layout, const Parts& parts, Library& libr
          (layout.events.empty() ? ""
                                 : "  const char* EventName() const override { return \"" + layout.events + "\"; }\n") +
          "  void AddEvent() override {\n" + wires + "  }\n};\n\n}  // namespace UIModule\n";
+}
+
+std::string WriteEvents(const std::set<std::string>& events) {
+  std::map<std::string, std::string> constants;
+  for (const std::string& event : events) constants.emplace(Identifier(event), event);
+  std::string out =
+      "// Generated from content/ui/.\n#pragma once\n\n#include \"game/core/constants/Events.h\"\n\n"
+      "namespace StrConstants {\n\n"
+      "// What the panels' elements raise: clicks, new values, and panels that are shown or hidden.\n"
+      "struct UIEvents : OtherUIEvents {\n  CONSTANTS(";
+  const char* comma = "";
+  for (const auto& [name, event] : constants) {
+    out += comma + ("\n      " + name) + " = \"" + event + "\"";
+    comma = ",";
+  }
+  return out + ");\n};\n\n}  // namespace StrConstants\n";
 }
 
 }  // namespace layouts

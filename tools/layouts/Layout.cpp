@@ -55,6 +55,12 @@ const Layout& Library::Get(const std::string& name, const std::string& from, int
   });
   layout->root = Read(lines[0], file);
   if (layout->root.name != name) throw Fault(file, lines[0].number, "the root is called as the file: " + name);
+  if (Element& root = layout->root; !root.nested.empty()) {
+    // Another layout with changes: its elements are this one's own.
+    const std::string other = PlainName(Get(root.nested).type);
+    std::erase_if(root.look.parts, [&](const Look::PartLook& part) { return part.part == other; });
+    root.nested.clear();
+  }
   if (!layout->type.empty()) layout->root.look.At(PlainName(layout->type));
   return *(layouts_[name] = std::move(layout));
 }

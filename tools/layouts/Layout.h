@@ -8,6 +8,7 @@
 //       + BadgeButton badge=Shop       one more part
 //     holder 'Black (1)' unbound       no accessors for this one, only for what is in it
 //
+// A root "use OTHER NAME" makes another layout with changes.
 // On the root's line: class=NAMESPACE::NAME of the hand-written class (none: no class), binding=OTHER to share the
 // binding class of another layout, events=NAME for the name in its events (none: no events), short for the older names
 // of accessors.

@@ -25,6 +25,7 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
     }
   }
   int faults = 0;
+  std::set<std::string> events;
   for (const std::string& variant : {std::string("new"), std::string("old")}) {
     Theme theme(parts);
     for (const std::string& wanted : {std::string("styles"), variant}) {
@@ -39,7 +40,7 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
         const Layout& layout = library.Get(name);
         WriteIfChanged(packed + "/" + variant + "/" + name + ".layout", Pack(layout, parts));
         if (variant == "new" && !layout.type.empty() && layout.binding == name) {
-          WriteIfChanged(classes + "/" + name + "Components.h", WriteBinding(layout, parts, library));
+          WriteIfChanged(classes + "/" + name + "Components.h", WriteBinding(layout, parts, library, events));
         }
       } catch (const Fault& fault) {
         std::fprintf(stderr, "%s\n", fault.what());
@@ -48,6 +49,7 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
     }
     if (faults) break;
   }
+  if (!faults) WriteIfChanged(classes + "/UIEvents.h", WriteEvents(events));
   return faults ? 1 : 0;
 }
 

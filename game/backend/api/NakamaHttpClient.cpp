@@ -117,13 +117,16 @@ Task<std::string> Exchange(Connection connection, Endpoint endpoint, std::string
   if (connection->disposed) throw engine::Disposed("NakamaHttpClient");
   engine::HttpRequest request = connection->Build(endpoint, std::move(json));
   connection->Log(request.method + " " + request.url);
+  const NakamaHttpClient::SessionObject session = connection->session;
   engine::HttpReply reply = co_await connection->http.Send(std::move(request));
   connection->Log(std::to_string(reply.status));
   if (reply.Ok()) co_return std::move(reply.body);
   if (reply.outcome != engine::HttpReply::Outcome::Answered) throw std::runtime_error(reply.error);
   auto refusal = ApiResponseException::Read(static_cast<int>(reply.status), reply.body);
   if (!refusal) throw std::runtime_error("The server answered with status " + std::to_string(reply.status));
-  if (refusal->IsUnAuthenticated() && connection->callbacks) connection->callbacks->ReAuthenticate();
+  // Of many calls that were refused with one session, only those that come back before it was renewed ask for another.
+  const bool stillInUse = endpoint.key == Key::ServerKey || session == connection->session;
+  if (refusal->IsUnAuthenticated() && stillInUse && connection->callbacks) connection->callbacks->ReAuthenticate();
   throw *std::move(refusal);
 }
 
@@ -158,9 +161,17 @@ Task<> Report(Task<Answer> call, NakamaHttpClient::Success<Answer> success, Naka
   if (answer) success(*answer);
 }
 
-template <class Message>
-std::string Write(const Message& message) {
-  return engine::WriteJson(message, JsonStyle::Messages());
+template <class Answer, class Request>
+Task<Answer> WriteAndCall(Connection connection, Endpoint endpoint, Request request) {
+  const auto write = [request = std::move(request)] { return engine::WriteJson(request, JsonStyle::Messages()); };
+  std::string json;
+  if constexpr (std::is_same_v<Request, WriteStorageObjectsRequest>) {
+    // A player's record can be so large that it would be felt in the frame.
+    json = co_await engine::OnWorker(write);
+  } else {
+    json = write();
+  }
+  co_return co_await Call<Answer>(std::move(connection), endpoint, std::move(json));
 }
 
 }  // namespace
@@ -209,7 +220,7 @@ void NakamaHttpClient::Dispose() {
 
 #define ENDPOINT(Name, Request, Answer, key, body, call)                                                          \
   Task<Answer> NakamaHttpClient::Name##Async(NakamaHttp::Request req) {                                           \
-    return Call<NakamaHttp::Answer>(connection_, {Key::key, Body::body, call}, Write(req));                       \
+    return WriteAndCall<NakamaHttp::Answer>(connection_, {Key::key, Body::body, call}, std::move(req));           \
   }                                                                                                               \
   void NakamaHttpClient::Name(NakamaHttp::Request req, Success<NakamaHttp::Answer> success, ApiFail apiFail,      \
                               GenericFail genericFail) {                                                          \

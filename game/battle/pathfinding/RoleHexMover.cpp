@@ -131,8 +131,9 @@ RoleHexMover::RebuildPathReason RoleHexMover::NeedRebuildPath(HexCoord start, He
 
   HexPathRuntimeService& runtime = HexPathRuntimeService::Instance();
   if (pathGraphVersion_ != runtime.GraphVersion()) {
-    if (runtime.IsPathAffectedByLatestChanges(pathHexes_, knownChangeSetVersion_))
+    if (runtime.IsPathAffectedByLatestChanges(pathHexes_, knownChangeSetVersion_)) {
       return RebuildPathReason::GraphChanged;
+    }
     pathGraphVersion_ = runtime.GraphVersion();
     knownChangeSetVersion_ = runtime.ChangeSetVersion();
     return RebuildPathReason::None;

@@ -2,6 +2,10 @@
 
 #include "engine/base/Format.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/tables/GlobalInfo.h"
+#include "game/data/tables/GlobalRoleInfo.h"
+#include "game/data/tables/SeasonInfo.h"
 
 namespace StrConstants {
 
@@ -30,6 +34,17 @@ std::string LoadingBackgroundPaths::GetSeasonPassIconSpinePath(int season) {
 }
 std::string LoadingBackgroundPaths::GetSeasonPassIconSpineFolderPath(int season) {
   return engine::Format("01FirstBundle/Spines/MainPanel/SeasonPassBtn/SeasonPass{0}", season);
+}
+
+std::string LoadingBackgroundPaths::GetSeasonPassCharacterIllustrationPath(int season) {
+  const auto& info = DataModule::DataManager::Instance().GlobalInfo;
+  if (!info) return {};
+  for (const DataModule::SeasonInfo& row : info->globalSeasonInfos) {
+    if (row.index != season) continue;
+    const auto* role = info->roleInfoDic.Find(row.roleId);
+    return role ? role->showModelPath : std::string();
+  }
+  return {};
 }
 
 }  // namespace StrConstants

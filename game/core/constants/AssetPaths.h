@@ -170,6 +170,8 @@ struct LoadingBackgroundPaths {
   static std::string GetSeasonPassIconPath(int season);
   static std::string GetSeasonPassIconSpinePath(int season);
   static std::string GetSeasonPassIconSpineFolderPath(int season);
+  // The portrait of the season's unit; empty for a season that the tables lack.
+  static std::string GetSeasonPassCharacterIllustrationPath(int season);
 };
 
 }  // namespace StrConstants

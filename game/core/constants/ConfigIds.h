@@ -194,6 +194,9 @@ struct TutorialIds {
             OldPlayerGuideGoldMineRevamp = "22001", OldPlayerGuideLegendaryTile = "22002",
             OldPlayerGuideGoldMineRevampAndLegendaryTile = "22003", NAMED(old21000),
             TutorialClaimUniversalCardNext2 = "23004");
+
+  // Either of the two steps that teach the artifacts' skill.
+  static bool IsSkillTutorialComplete();
 };
 
 struct SeasonId {

@@ -1,4 +1,4 @@
-// The names of the game's own events. Those of the panels' elements are in UIEvents, generated from the layouts.
+// The names of the game's own events.
 #pragma once
 
 #include "game/core/constants/Constants.h"
@@ -98,6 +98,14 @@ struct Events {
             WeeklyCardsFirstTaskCompleted = "weeklycards_first_task_completed",
             WeeklyCardsTaskCompletionSummary = "weeklycards_task_completion_summary",
             WeeklyCardsPurchase = "weeklycards_purchase");
+};
+
+// Events of panels that follow no element. All others are in UIEvents (game/ui/bindings/UIEvents.h).
+struct OtherUIEvents {
+  CONSTANTS(OnAlliancePanelChangeActive = "OnRankPanelChangeActive",
+            OnAlliancePanelScrollViewValueChanged = "OnRankPanelScrollViewValueChanged",
+            NAMED(OnCoreUpgradePanelUpgradeBtnClick), NAMED(OnMainReadyPanelStartBtnBtnClick), NAMED(BetStartGame),
+            NAMED(BetNum), NAMED(EmojisUIChange), NAMED(RefreshNewArtifactViewUI));
 };
 
 // The tutorials' own events.

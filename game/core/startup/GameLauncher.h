@@ -1,10 +1,33 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/scene/Component.h"
 
 namespace CoreModule {
 
-// The start scene's one component that brings the game up. All managers hang below its object and go with it.
-class GameLauncher : public engine::Component {};
+// The start scene's one component that brings the game up, from an empty process until GameManager takes over. All
+// managers hang below its object and go with it.
+//
+// Three chains run side by side: the base managers from the object's creation on; the loading screen with save, login
+// and test flags once the scene starts; and from there the managers of the game, which wait for the first chain. What a
+// step waits for, and what has failed, is told on the loading screen.
+class GameLauncher : public engine::Component {
+ public:
+  void OnCreated() override;
+  void OnStarted() override;
+
+ private:
+  engine::Task<> InitBaseManager();
+  engine::Task<> StartScene();
+  engine::Task<> GameLogic();
+  engine::Task<> InitManager();
+  void SetFirstEnterGameTime();
+  void Loading();
+  void LoadingCompleted();
+  engine::Task<> InitGame();
+
+  bool baseManagersReady_ = false;
+};
 
 }  // namespace CoreModule

@@ -7,6 +7,7 @@
 #include "engine/platform/AppEvents.h"
 #include "engine/storage/Settings.h"
 #include "engine/task/Waits.h"
+#include "game/backend/services/session/NakamaManager.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/Events.h"
@@ -190,6 +191,8 @@ void TimeManager::OnApplicationPause(bool paused) {
 void TimeManager::OnApplicationQuit() {
   SaveLastExitTime();
   if (CloudSaveManager* saves = CloudSaveManager::Existing()) saves->ForceSaveAllPendingData();
+  // The copy that the next start reads is written in batches; there may be no next one.
+  if (auto* backend = Zandor::Nakama::Managers::NakamaManager::Instance()) backend->SavePendingData();
 }
 
 // --- Timers

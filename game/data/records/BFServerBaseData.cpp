@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "game/core/tools/VersionHelper.h"
+#include "game/data/DataManager.h"
 
 namespace DataModule {
 
@@ -62,6 +63,20 @@ void BFServerBaseData::ProcessingVersionUpdateData(const std::string& newVersion
   if (order < 0) return OnVersionUpgrade(newVersion);
   if (order > 0) return OnVersionDowngrade(newVersion);
   OnVersionUnchanged(newVersion);
+}
+
+void BFServerBaseData::InitGuarded() {
+  try {
+    Init();
+  } catch (const std::exception&) {
+    engine::Log::Exception(std::string(engine::ClassName(*this)) + ": " + engine::Log::CurrentException());
+  }
+}
+
+void BFServerBaseData::Refill(const Read& read) {
+  ReadOver(read);
+  InitGuarded();
+  if (DataManager* data = DataManager::Existing()) data->onRecordRefilled(*this);
 }
 
 }  // namespace DataModule

@@ -23,7 +23,7 @@ class BFServerBaseData : public Zandor::Nakama::Data::ServerBaseData {
   // longer play time.
   bool ShouldReplaceWith(const ServerBaseData& other) const override;
   void InitFromDefaults() override { gameTime = 0; }
-  void OnRefilled() override { Init(); }
+  void Refill(const Read& read) final;
 
   // Once per start, with the running version.
   void ProcessingVersionUpdateData(const std::string& newVersion);
@@ -34,6 +34,12 @@ class BFServerBaseData : public Zandor::Nakama::Data::ServerBaseData {
   // Once per start, when all records are loaded, and again when a copy from the cloud has taken over: repairs what is
   // stored and builds what follows from it.
   virtual void Init() {}
+  // A failure is logged and stays with this record.
+  void InitGuarded();
+
+ protected:
+  // Reads a copy from the cloud. Where the game holds on to parts of the record, they have to stay; see KeepKnown.
+  virtual void ReadOver(const Read& read) { read(); }
 };
 
 }  // namespace DataModule

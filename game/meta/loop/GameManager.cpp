@@ -10,6 +10,11 @@ engine::Task<> GameManager::Init() {
   co_return;
 }
 
+void GameManager::ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr,
+                                   bool canCancelPanel, std::function<void(bool)> onClick) {
+  if (onClick) onClick(true);
+}
+
 void GameManager::OnTick() {
   if (InitComplete) updateController.ToUpdate(engine::Clock::DeltaTime());
 }

@@ -20,6 +20,10 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
     once();
   }
 
+  // Lets the player read a text and press its button, which hands over true. Without such a panel it is as if pressed.
+  void ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr, bool canCancelPanel,
+                        std::function<void(bool)> onClick);
+
   // Ticked while the game runs.
   CoreModule::UpdateController updateController;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/BigInt.h"
 #include "game/core/startup/ManagerBase.h"
 
 namespace GameModule {
@@ -8,6 +9,10 @@ namespace GameModule {
 class UserResourcesManager : public ToolModule::ManagerBase<UserResourcesManager> {
  public:
   engine::Task<> Init() override { co_return; }
+
+  engine::BigInt Trophy() const;
+  // Divine crystals.
+  engine::BigInt Crystal() const;
 };
 
 }  // namespace GameModule

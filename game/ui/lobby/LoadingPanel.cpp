@@ -6,6 +6,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/PartType.h"
+
+PANEL_CLASS(UIModule, LoadingPanel);
 
 namespace UIModule {
 

@@ -1,3 +1,6 @@
+#include <chrono>
+#include <thread>
+
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Scene.h"
 
@@ -96,12 +99,24 @@ TEST_F(Audio, ReadsTheSoundsOfTheBuild) {
   EXPECT_LT(jump, 0.12f);
 }
 
-// Nothing hears them, nothing is kept, nothing fails.
-TEST(Mixer, DropsSoundsWithoutADevice) {
+// Without a device nothing hears them, nothing is kept and nothing fails.
+TEST(Mixer, PlaysOnADeviceOrNot) {
   Mixer mixer;
-  const auto number = mixer.Start(AudioClip::FromSamples({0.1f, 0.1f, 0.1f}, 1, 44100), {});
-  EXPECT_FALSE(mixer.IsPlaying(number));
+  const auto clip = AudioClip::FromSamples(std::vector<float>(441, 0.1f), 1, 44100);
+  setenv("SDL_AUDIODRIVER", "none such", 1);
+  EXPECT_FALSE(mixer.OpenDevice());
+  EXPECT_FALSE(mixer.IsPlaying(mixer.Start(clip, {})));
   EXPECT_FALSE(mixer.IsPlaying(mixer.Start(nullptr, {})));
+
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  ASSERT_TRUE(mixer.OpenDevice());
+  const auto playing = mixer.Start(clip, {});
+  for (int i = 0; i < 500 && mixer.IsPlaying(playing); ++i) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  }
+  EXPECT_FALSE(mixer.IsPlaying(playing));
+  mixer.CloseDevice();
+  EXPECT_FALSE(mixer.IsPlaying(mixer.Start(clip, {})));
 }
 
 }  // namespace engine

@@ -10,7 +10,7 @@ TEST(OrderedMap, BehavesLikeAList) {
   std::vector<std::pair<std::string, int>> list;
   Dice dice(3);
   for (int step = 0; step < 20000; ++step) {
-    const std::string key = "key" + std::to_string(dice.Range(0, 200));
+    const std::string key = "key" + std::to_string(dice.Range(0, step < 10000 ? 20 : 200));
     const auto at = std::find_if(list.begin(), list.end(), [&](const auto& entry) { return entry.first == key; });
     // Grows for a while, then shrinks.
     if (dice.Range(0, 10) < (step / 2000 % 2 ? 3 : 7)) {

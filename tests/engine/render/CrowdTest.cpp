@@ -93,10 +93,32 @@ TEST_F(CrowdTest, DrawsFourHundredInThreeCalls) {
   EXPECT_EQ(first, Show(5));
   // The first frame also painted the page.
   EXPECT_LE(graphics->Frame().drawCalls, 3);
+  // Another size of the screen is another size of the figures.
+  camera.pixels = {135, 277.5f};
+  const auto small = Show(5);
+  camera.pixels = {270, 555};
+  EXPECT_EQ(first, Show(5));
+  EXPECT_NE(first, small);
   // A new driver has lost what was painted.
   graphics.reset();
   graphics = *Graphics::Offscreen(270, 555);
   EXPECT_EQ(first, Show(5));
+}
+
+// More pictures than the page holds are drawn all the same.
+TEST_F(CrowdTest, HasRoomForAll) {
+  const auto wide = std::make_shared<Texture>(Picture(2048, 2048, 0xffffffff));
+  camera.pixels = {270, 555};
+  stage.Begin(camera);
+  DrawList list;
+  for (int i = 0; i < 12; ++i) {
+    const Sprite part{wide, float(i), 0, 2000, 2000};
+    stage.Add(part, {.position = {float(i % 4) * 3 - 4.5f, 0, float(i / 4) * 6 - 6}, .density = 4000, .scale = 94});
+  }
+  stage.Draw(list);
+  graphics->Begin(Colour::Rgb(0));
+  graphics->Draw(list);
+  EXPECT_EQ(At(graphics->Read(), {4, 0, 5}, 0), "ffffff");
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "engine/render/Animator.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
@@ -76,6 +77,27 @@ TEST(Particles, LiveAndEnd) {
   wake.Stop();
   wake.Update(0.5f, {100, 0, 0});
   EXPECT_EQ(wake.Count(), 20);
+}
+
+TEST(Animator, FollowsItsParameters) {
+  Animator animator;
+  animator.AddState({"Idle", Clip::Motion::Stand, 2});
+  animator.AddState({"Open", Clip::Motion::Rise, 1, false});
+  animator.AddState({"Attack", Clip::Motion::Strike, 1});
+  animator.Lead("Atk", "Attack");
+  animator.SetFloat("AttackSpeed", 2);
+  animator.SetTrigger("Atk");
+  animator.Update(0.25f);
+  EXPECT_EQ(animator.Playing()->name, "Attack");
+  EXPECT_FLOAT_EQ(animator.Progress(), 0.5f);
+  animator.SetBool("Open", true);
+  EXPECT_EQ(animator.Playing()->name, "Open");
+  animator.Update(0.5f);
+  animator.SetBool("Open", true);
+  EXPECT_FLOAT_EQ(animator.Progress(), 0.5f);
+  animator.SetBool("Open", false);
+  EXPECT_EQ(animator.Playing()->name, "Idle");
+  EXPECT_FALSE(animator.CrossFade("Fly"));
 }
 
 TEST(World, DrawsMeshesLinesAndSkies) {

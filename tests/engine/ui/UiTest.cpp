@@ -10,6 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/LoopList.h"
 #include "engine/ui/Panels.h"
@@ -151,6 +152,29 @@ TEST_F(UiTest, DragOverAButtonScrollsAndDoesNotClick) {
   scroll->SetPosition({0, -0.5f});
   for (int i = 0; i < 120; ++i) MainLoop::Frame(1 / 60.);
   EXPECT_NEAR(scroll->Position().y, 0, 0.001);
+}
+
+TEST_F(UiTest, InputFieldsTakeWholeLetters) {
+  SceneObject* object = Element("Field", root, {300, 50});
+  auto* field = object->Add<InputField>();
+  std::string told;
+  field->OnChange().Add([&](const std::string& text) { told = text; });
+  EXPECT_FALSE(EventSystem::Type("lost"));
+  Panels::Layout();
+  EventSystem::Press(0, At(0, 0));
+  EventSystem::Release(0, At(0, 0));
+  field->SetLimit(5);
+  EXPECT_TRUE(EventSystem::Type("a\nö狼"));
+  EXPECT_EQ(told, "aö狼");
+  EventSystem::Press(Key::Left);
+  EventSystem::Press(Key::Backspace);
+  EventSystem::Type("bcde");
+  EXPECT_EQ(told, "abcd狼");
+  EventSystem::Press(Key::Delete);
+  EXPECT_EQ(field->GetText(), "abcd");
+  // A press elsewhere ends it.
+  EventSystem::Press(0, At(0, 300));
+  EXPECT_FALSE(field->HasFocus());
 }
 
 TEST_F(UiTest, LoopListMakesOnlyWhatIsSeen) {

@@ -73,24 +73,30 @@ struct Account : engine::SignInProvider {
 
 class Backend : public testing::Test {
  protected:
-  Backend() {
-    folder_ = std::filesystem::temp_directory_path() / ("backend-" + std::to_string(getpid()));
-    std::filesystem::remove_all(folder_);
-    std::filesystem::create_directories(folder_);
+  Backend() : home_(Home()) {
+    std::filesystem::remove_all(home_);
     engine::Clock::Reset();
     engine::Clock::FixUnixTime(1'800'000'000);
-    UseDevice("a");
-    server_ = std::make_unique<server::GameServer>(folder_ / "server.db",
-                                                   server::Settings{40, [this] { return now_.load(); }});
-    Connect(server_->Port(), server_->ServerKey());
+    OpenWorld(home_);
   }
   ~Backend() override {
     Stop();
     engine::Files::Finish();
     engine::Clock::ReleaseUnixTime();
-    std::filesystem::remove_all(folder_);
+    std::filesystem::remove_all(home_);
   }
 
+  // A game server and the devices that know it, all in one folder.
+  void OpenWorld(const std::filesystem::path& folder) {
+    Stop();
+    server_.reset();
+    folder_ = folder;
+    std::filesystem::create_directories(folder);
+    UseDevice("a");
+    server_ = std::make_unique<server::GameServer>(folder_ / "server.db",
+                                                   server::Settings{40, [this] { return now_.load(); }});
+    Connect(server_->Port(), server_->ServerKey());
+  }
   // Each device has a folder and settings of its own.
   void UseDevice(const std::string& name) {
     Stop();
@@ -141,6 +147,14 @@ class Backend : public testing::Test {
     record.Save();
   }
 
+  // A game that will be killed lives in the folder of its killer, who cleans up.
+  static std::filesystem::path Home() {
+    const char* world = std::getenv("BF_WORLD");
+    if (world) return std::string(world) + "-home";
+    return std::filesystem::temp_directory_path() / ("backend-" + std::to_string(getpid()));
+  }
+
+  const std::filesystem::path home_;
   std::filesystem::path folder_;
   std::atomic<std::int64_t> now_ = 0;
   std::unique_ptr<server::GameServer> server_;

@@ -1,6 +1,12 @@
 // Records between memory, this device and the game server.
+#include <cstdlib>
 #include <fstream>
+#include <random>
+#include <thread>
 
+#include "engine/base/Packing.h"
+#include "engine/platform/ChildProcess.h"
+#include "game/backend/api/StorageMessages.h"
 #include "tests/game/backend/Backend.h"
 
 namespace backendtest {
@@ -130,6 +136,82 @@ TEST_F(Backend, ASaveDuringItsOwnWriteReachesTheServerToo) {
   std::filesystem::remove_all(folder_ / "a" / ("NakamaLocal_" + device));
   Start();
   EXPECT_EQ(Core()->gold, 2);
+}
+
+// Runs as a program of its own until it is killed, and says what is safe.
+TEST_F(Backend, DISABLED_PlaysUntilKilled) {
+  OpenWorld(std::getenv("BF_WORLD"));
+  Start();
+  for (;;) {
+    ++Core()->gold;
+    Save(*Core());
+    if (Core()->gold % 7 == 0) {
+      manager_->SavePendingData();
+      std::printf("safe %d\n", Core()->gold);
+      std::fflush(stdout);
+    }
+    Step(0.2);
+  }
+}
+
+// BF_KILLS sets how often it is tried.
+TEST_F(Backend, KillsLoseNothingThatWasSaved) {
+  const std::string world = home_ / "world";
+  setenv("BF_WORLD", world.c_str(), 1);
+  const char* asked = std::getenv("BF_KILLS");
+  for (int kills = asked ? std::atoi(asked) : 20; kills > 0; --kills) {
+    auto game = engine::ChildProcess::Start(
+        "/proc/self/exe", {"--gtest_also_run_disabled_tests", "--gtest_filter=Backend.DISABLED_PlaysUntilKilled"});
+    ASSERT_TRUE(game);
+    int safe = 0;
+    const auto read = [&](double patience) {
+      const auto line = (*game)->ReadLine(patience);
+      if (line) std::sscanf(line->c_str(), "safe %d", &safe);
+      return static_cast<bool>(line);
+    };
+    while (safe == 0) ASSERT_TRUE(read(20));
+    std::this_thread::sleep_for(std::chrono::milliseconds(kills * 7 % 30));
+    (*game)->Kill();
+    (*game)->Wait();
+    while (read(1)) {
+    }
+    OpenWorld(world);
+    Start();
+    EXPECT_GE(Core()->gold, safe);
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(world)) {
+      EXPECT_EQ(entry.path().string().find("damaged"), std::string::npos) << entry.path();
+    }
+    OpenWorld(home_);
+  }
+  unsetenv("BF_WORLD");
+}
+
+// Copies that were cut or garbled anywhere, on this device and on the server, are read or replaced.
+TEST_F(Backend, GarbledCopiesAreSurvived) {
+  const auto log = engine::Log::SetHandler([](auto...) {});
+  std::minstd_rand random(3);
+  Start();
+  for (int i = 0; i < 60; ++i) {
+    std::string json = engine::WriteJson(*Core());
+    for (unsigned n = 1 + random() % 4; n-- > 0;) {
+      const std::size_t at = random() % json.size();
+      if (random() % 2) {
+        json[at] = static_cast<char>(random());
+      } else {
+        json.erase(at, 1 + random() % 9);
+      }
+      if (json.empty()) json = "{";
+    }
+    NakamaHttp::WriteStorageObject object{"PlayerData", "PlayerCoreData", json, std::nullopt};
+    Finish(NakamaManager::NakamaServer().Client()->WriteStorageObjectsAsync({{object}}));
+    const std::string copy = "NakamaLocal_" + NakamaManager::NakamaServer().DeviceId() + "/PlayerCoreData.data";
+    Stop();
+    if (random() % 2) json = engine::Base64(json);
+    ASSERT_TRUE(engine::Files::Write(copy, json));
+    Start();
+    EXPECT_TRUE(Core());
+  }
+  engine::Log::SetHandler(log);
 }
 
 }  // namespace

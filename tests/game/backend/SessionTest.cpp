@@ -4,6 +4,9 @@
 
 #include <thread>
 
+#include "game/backend/api/ApiResponseException.h"
+#include "game/backend/api/ProfileMessages.h"
+#include "game/backend/services/session/DeepLinkHelper.h"
 #include "tests/game/backend/Backend.h"
 
 namespace backendtest {
@@ -72,14 +75,21 @@ TEST_F(Session, RefusedSignInsAreTriedEverMoreSeldomWhileTheGamePlays) {
 TEST_F(Session, ManyRefusedCallsStartOneSignIn) {
   Start();
   const std::string user = manager_->UserId();
-  const auto before = NakamaManager::NakamaServer().Client()->Session();
-  for (int i = 0; i < 13; ++i) NakamaManager::NakamaServer().ReAuthenticate();
-  EXPECT_FALSE(NakamaManager::NakamaServer().IsUserAuthenticated());
   int sessions = 0;
   NakamaManager::NakamaServer().OnUserAuthenticated.Add(manager_, [&] { ++sessions; });
+  const auto client = NakamaManager::NakamaServer().Client();
+  auto stale = *client->Session();
+  stale.AuthToken += "x";
+  client->AssignSession(std::make_shared<const NakamaHttp::NakamaSession>(stale));
+  int answered = 0;
+  for (int i = 0; i < 13; ++i) {
+    client->GetPlayerProfile(
+        {}, [&](const NakamaHttp::GetPlayerProfileResp&) { ++answered; },
+        [&](const NakamaHttp::ApiResponseException&) { ++answered; }, [](const std::exception&) {});
+  }
+  RunUntil([&] { return answered == 13 && sessions > 0; });
   for (int i = 0; i < 20; ++i) Step();
   EXPECT_EQ(sessions, 1);
-  EXPECT_NE(NakamaManager::NakamaServer().Client()->Session(), before);
   EXPECT_EQ(manager_->UserId(), user);
 
   // The next one comes when this one ends.
@@ -126,6 +136,17 @@ TEST_F(Session, AnIdentityOfAnotherAccountIsMergedAsDecided) {
   Stop();
   Start();
   EXPECT_NE(manager_->UserId(), second);
+}
+
+TEST(DeepLink, NamesKeyEnvironmentAndVariant) {
+  using Zandor::Nakama::Utils::DeepLinkHelper;
+  const auto link = DeepLinkHelper::TryParseUrl("game://open?key=a=b&environment=STAGING&variant=2");
+  ASSERT_TRUE(link);
+  EXPECT_EQ(link->key + "|" + link->variant, "a=b|2");
+  EXPECT_EQ(link->environment, Zandor::Nakama::Server::NakamaEnvironmentType::Staging);
+  for (const char* bad : {"", "game://open", "?key=a&environment=Moon", "?environment=Dev"}) {
+    EXPECT_FALSE(DeepLinkHelper::TryParseUrl(bad)) << bad;
+  }
 }
 
 TEST_F(Session, ThePlayersOwnServerStandsInForAllThatIsNotNamed) {

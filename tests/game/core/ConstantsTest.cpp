@@ -3,6 +3,7 @@
 #include "game/core/constants/Keys.h"
 #include "game/core/constants/LocTermKeys.h"
 #include "game/core/constants/SharedTexts.h"
+#include "game/ui/bindings/UIEvents.h"
 
 namespace {
 
@@ -19,6 +20,8 @@ TEST(Constants, AreTextsAndTables) {
   ASSERT_TRUE(StrConstants::Events::All().Find("EnemyMainTowerDestroyCameraShake"));
   EXPECT_EQ(*StrConstants::Events::All().Find("EnemyMainTowerDestroyCameraShake"), "CameraShake");
   EXPECT_EQ(StrConstants::Events::All().Find("CameraShake"), nullptr);
+  EXPECT_EQ(UIEvents::OnLoadingPanelPlayerFeedbackBtnClicked, "OnLoadingPanelPlayerFeedbackBtnClicked");
+  EXPECT_EQ(UIEvents::OnAlliancePanelChangeActive, "OnRankPanelChangeActive");
   // Values with the characters that separate a declaration's parts.
   EXPECT_EQ(*CommonSymbols::All().Find("Comma"), CommonSymbols::Comma);
   EXPECT_EQ(*CommonSymbols::All().Find("EqualSign2"), CommonSymbols::EqualSign2);

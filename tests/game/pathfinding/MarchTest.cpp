@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
-#include <fstream>
 #include <new>
 
-#include "tests/game/pathfinding/March.h"
+#include "BuildPaths.h"
+#include "tests/game/pathfinding/MarchPicture.h"
 
 // The sanitizers bring their own.
 #ifndef BF_SANITIZE
@@ -36,11 +36,13 @@ TEST(March, NobodyCrossesALivingEnemyWall) {
   Clock::Reset();
   kit::March march(400, 90, 3);
   std::vector<engine::Vec3> before(march.units.size());
+  kit::MarchPicture picture(march);
   int crossings = 0;
   for (int frame = 0; frame < 3600; ++frame) {
     Clock::Advance(1 / 60.);
     for (std::size_t i = 0; i < before.size(); ++i) before[i] = march.units[i].mover->Object().Position();
     march.Frame();
+    if (frame % 10 == 0 && frame < 900) picture.Note();
     for (std::size_t i = 0; i < before.size(); ++i) {
       const auto& unit = march.units[i];
       const HexCoord from = HexCoordAt(before[i]), to = HexCoordAt(unit.mover->Object().Position());
@@ -58,6 +60,10 @@ TEST(March, NobodyCrossesALivingEnemyWall) {
   EXPECT_EQ(crossings, 0);
   EXPECT_GT(march.arrivals, 400);
   EXPECT_GT(march.fallenWalls, 5);
+#ifndef BF_SANITIZE  // The graphics driver leaks.
+  const engine::Result<> saved = picture.Save(BF_BUILD_DIR "/march.png");
+  EXPECT_TRUE(saved) << saved.Error();
+#endif
 }
 
 #ifndef BF_SANITIZE

@@ -59,6 +59,7 @@ class PathBoard : public HexPathBoard {
   HexNode& Tile(HexCoord coord) { return tiles_[places_.at(coord)]; }
   int Count() const { return static_cast<int>(tiles_.size()); }
   HexNode& At(int index) { return tiles_[index]; }
+  const HexNode& At(int index) const { return tiles_[index]; }
 
   void SetWall(HexCoord tile, WallType side, HexWallState wall) { Tile(tile).Walls[static_cast<int>(side)] = wall; }
 

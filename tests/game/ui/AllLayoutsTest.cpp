@@ -1,6 +1,10 @@
 // Every screen that is written opens in both art variants, and nothing in it is misspelt.
+#include <fstream>
+#include <sstream>
+
 #include "BuildPaths.h"
 #include "engine/base/Log.h"
+#include "engine/json/JsonValue.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/PanelProbe.h"
@@ -20,11 +24,18 @@ class AllLayoutsTest : public testing::Test {
     });
     const Result<> opened = UiSources::Open(BF_BUILD_DIR "/assets");
     EXPECT_TRUE(opened) << opened.Error();
+    std::ostringstream english;
+    english << std::ifstream(BF_BUILD_DIR "/assets/text/en.json").rdbuf();
+    UiSources::Shared().text = [this, terms = *JsonValue::Parse(english.str())](std::string_view term) {
+      if (terms[term].IsNull()) said += "There is no text " + std::string(term) + "\n";
+      return terms[term].ToText();
+    };
   }
   ~AllLayoutsTest() override {
     Scene::Clear();
     Log::SetHandler({});
     Layouts::SetVariant("new");
+    UiSources::Shared() = {};
   }
 
   std::string said;

@@ -59,6 +59,13 @@ key Sprites/{name} sprite wide/$name
   const auto written = std::filesystem::last_write_time(folder_ + "/out/ui-0.png");
   ASSERT_EQ(Draw(), 0);
   EXPECT_EQ(std::filesystem::last_write_time(folder_ + "/out/ui-0.png"), written);
+
+  // What no recipe draws any more goes.
+  Write("a.art", "shape box 8 8 atlas=new\n  rect 0 0 8 8 0 #ffffff\npicture b box\nkey {name*} sprite b\n");
+  ASSERT_EQ(Draw(), 0) << Read("errors");
+  EXPECT_TRUE(std::filesystem::exists(folder_ + "/out/new.atlas"));
+  EXPECT_FALSE(std::filesystem::exists(folder_ + "/out/ui.atlas"));
+  EXPECT_FALSE(std::filesystem::exists(folder_ + "/out/ui-0.png"));
 }
 
 TEST_F(Art, NamesThePlaceOfAMistake) {

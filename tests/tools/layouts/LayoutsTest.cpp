@@ -112,6 +112,18 @@ TEST_F(LayoutsTest, BindsElementsByTheirNames) {
   EXPECT_EQ(header.find("First/Text"), std::string::npos);
 }
 
+TEST_F(LayoutsTest, ALayoutCanBeAnotherWithChanges) {
+  Write("BuyPanel.ui", "holder BuyPanel\n  list List\n    button BuyBtn\n");
+  Write("NewBuyPanel.ui", "use BuyPanel NewBuyPanel\n  /List/BuyBtn w=50\n  button CloseBtn\n");
+  ASSERT_EQ(Build(), "");
+  const std::string header = Read("classes/NewBuyPanelComponents.h"), packed = Read("packed/new/NewBuyPanel.layout");
+  EXPECT_NE(header.find("OnNewBuyPanelBuyBtnClicked"), std::string::npos);
+  EXPECT_NE(header.find("OnNewBuyPanelCloseBtnClicked"), std::string::npos);
+  EXPECT_NE(header.find("#line 3 \"BuyPanel.ui\""), std::string::npos);
+  EXPECT_EQ(packed.find("C BuyPanel"), std::string::npos);
+  EXPECT_NE(packed.find("0 0 50 80"), std::string::npos);
+}
+
 TEST_F(LayoutsTest, ResolvesStylesAndPlaces) {
   Write("Cell.ui", "holder Cell\n  redder Btn at=top-right inset=10,20 hidden\n    text Text \"a\\nb\"\n");
   ASSERT_EQ(Build(), "");

@@ -59,7 +59,7 @@ Task<> DataManager::Load(std::function<void()> completion) {
   for (const std::string& key : keys) {
     Record& record = *records_.Find(key);
     record.loaded = true;
-    record.data->OnSave = [this, key](ServerBaseData&) { AddDataToSave(key); };
+    record.data->OnSave = [this, key] { return AddDataToSave(key); };
     record.data->OnLoaded();
     if (record.onLoaded) record.onLoaded();
   }
@@ -155,49 +155,56 @@ void DataManager::Replace(const std::string& key, const ServerBaseData& newRecor
   Record* record = records_.Find(key);
   if (!record || !record->data) return;
   // The game holds the object, so it stays and takes the new values.
-  if (const auto read = record->type->read(record->type->write(newRecord), *record->data); !read) {
-    return Log::Error("[CloudSaveSync] " + key + ": " + read.Error());
-  }
-  if (record->loaded) record->data->OnRefilled();
+  const auto read = [&] {
+    const auto done = record->type->read(record->type->write(newRecord), *record->data);
+    if (!done) Log::Error("[CloudSaveSync] " + key + ": " + done.Error());
+  };
+  record->loaded ? record->data->Refill(read) : read();
   AddDataToSave(key);
 }
 
 // --- Saving
 
 void DataManager::Tick() {
-  for (const std::string& key : storage_.TakeFailedCopies()) AddDataToSave(key);
+  SaveFailedCopies();
   SavePendingData();
   WriteToCloud();
 }
 
+ServerBaseData::Saved DataManager::AddDataToSave(const std::string& key) {
+  const Record& record = *records_.Find(key);
+  return toSave_[key] = std::make_shared<const std::string>(record.type->write(*record.data));
+}
+
+void DataManager::SaveFailedCopies() {
+  for (const std::string& key : storage_.TakeFailedCopies()) {
+    if (records_.Contains(key) && records_.Find(key)->data) AddDataToSave(key);
+  }
+}
+
 void DataManager::SavePendingData(bool wait) {
-  const auto saved = std::exchange(toSave_, {});
-  for (const auto& [key, unused] : saved) {
-    const Record* record = records_.Find(key);
-    if (!record || !record->data) continue;
-    storage_.WriteToLocalSoon(key, record->type->write(*record->data));
-    ++cloudPending_[key];
+  for (const auto& [key, text] : std::exchange(toSave_, {})) {
+    storage_.WriteToLocalSoon(key, *text);
+    cloudPending_[key] = text;
   }
-  if (wait) {
-    engine::Files::Finish();
-    for (const std::string& key : storage_.TakeFailedCopies()) AddDataToSave(key);
-  }
+  if (!wait) return;
+  engine::Files::Finish();
+  SaveFailedCopies();
 }
 
 void DataManager::WriteToCloud() {
   if (writing_.use_count() > 1 || cloudPending_.empty() || !storage_.CanWriteToCloud(false)) return;
   std::vector<std::string> keys;
-  for (const auto& [key, saves] : cloudPending_) keys.push_back(key);
+  for (const auto& [key, text] : cloudPending_) keys.push_back(key);
   for (const std::string& key : keys) WriteToCloud(key).Forget();
 }
 
 Task<> DataManager::WriteToCloud(std::string key) {
   const std::shared_ptr<const char> inFlight = writing_;
-  const int saves = cloudPending_.Get(key);
-  const Record& record = *records_.Find(key);
+  const ServerBaseData::Saved text = cloudPending_.Get(key);
   bool conflict = false;
   try {
-    co_await storage_.WriteToCloud(key, record.type->write(*record.data));
+    co_await storage_.WriteToCloud(key, *text);
     NakamaLog::LogInfo("Saved to Cloud: " + key);
   } catch (const NakamaHttp::ApiResponseException& refusal) {
     if (refusal.GrpcStatusCode != NakamaHttp::GrpcStatus::INVALID_ARGUMENT) {
@@ -214,7 +221,8 @@ Task<> DataManager::WriteToCloud(std::string key) {
     // The winner is saved again. Until it is known, this record stays due.
     if (!co_await ReadFromCloud({key})) co_return;
   }
-  if (cloudPending_.Get(key) == saves) cloudPending_.Remove(key);
+  // A save during the write counts anew.
+  if (cloudPending_.Get(key) == text) cloudPending_.Remove(key);
 }
 
 // --- Clearing

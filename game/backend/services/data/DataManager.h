@@ -28,7 +28,8 @@ class DataManager final : public engine::Tracked {
   template <class T>
   std::shared_ptr<T> GetData() const {
     const Record* record = records_.Find(RecordType::Of<T>().name);
-    return record && record->loaded ? std::static_pointer_cast<T>(record->data) : nullptr;
+    const bool found = record && record->loaded && record->type == &RecordType::Of<T>();
+    return found ? std::static_pointer_cast<T>(record->data) : nullptr;
   }
   // The registered classes, and the loaded record of one; none when it is not loaded.
   std::vector<const RecordType*> Types() const;
@@ -66,7 +67,8 @@ class DataManager final : public engine::Tracked {
 
   engine::Task<> Load(std::function<void()> completion);
   void ReadFromLocal(const std::string& key, Record& record);
-  void AddDataToSave(const std::string& key) { toSave_[key] = true; }
+  ServerBaseData::Saved AddDataToSave(const std::string& key);
+  void SaveFailedCopies();
   void Replace(const std::string& key, const ServerBaseData& newRecord);
 
   // False when the server had nothing or could not be read.
@@ -81,9 +83,9 @@ class DataManager final : public engine::Tracked {
   Storage::NakamaStorage storage_;
   engine::OrderedMap<std::string, Record> records_;
   // Saved since the last tick.
-  engine::OrderedMap<std::string, bool> toSave_;
-  // Saved on this device but not yet on the server; how often since then, so that a save during a write is not lost.
-  engine::OrderedMap<std::string, int> cloudPending_;
+  engine::OrderedMap<std::string, ServerBaseData::Saved> toSave_;
+  // Saved on this device but not yet on the server.
+  engine::OrderedMap<std::string, ServerBaseData::Saved> cloudPending_;
   // Each write on its way to the server holds a share, however it ends.
   std::shared_ptr<const char> writing_ = std::make_shared<char>();
   bool isInitialized_ = false;

@@ -79,8 +79,9 @@ engine::Result<> NakamaStorage::WriteToLocal(const std::string& key, const std::
 void NakamaStorage::WriteToLocalSoon(const std::string& key, const std::string& json) {
   const auto disk = std::make_shared<std::atomic<Disk>>(Disk::Writing);
   copies_[key].disk = disk;
-  Files::WriteSoon(FilePath(key), engine::Base64(json),
-                   [disk](const engine::Result<>& result) { *disk = result ? Disk::Written : Disk::Failed; });
+  Files::WriteSoon(
+      FilePath(key), json, [disk](const engine::Result<>& result) { *disk = result ? Disk::Written : Disk::Failed; },
+      &engine::Base64);
   UpdateLastSavedUnixTime(key, Now());
 }
 

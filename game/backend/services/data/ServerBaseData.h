@@ -25,22 +25,24 @@ class ServerBaseData {
   }
   // Fills a fresh record where its values differ from those of its construction.
   virtual void InitFromDefaults() {}
-  // While the game runs, a copy from the cloud has taken the place of all stored values: rebuild what is derived.
-  virtual void OnRefilled() {}
+  // While the game runs, a copy from the cloud takes the place of all stored values, which is what the function does.
+  // What is derived from them has to be built anew.
+  using Read = std::function<void()>;
+  virtual void Refill(const Read& read) { read(); }
   // The order of two copies of one record, and its weight, when two accounts are joined.
   virtual int CompareTo(const ServerBaseData& other) const { return 0; }
   virtual int GetArbitratingWeight() const { return 0; }
 
-  // Hands the record over to be saved. Does nothing while it is not in use.
-  void Save() {
-    if (OnSave) OnSave(*this);
-  }
+  // A record's text, as it was handed over to be saved.
+  using Saved = std::shared_ptr<const std::string>;
+  // Hands the record over as it is now. None, and nothing is saved, while it is not in use.
+  Saved Save() { return OnSave ? OnSave() : nullptr; }
   void Init() {
     InitFromDefaults();
     _hasBeenInitializedFromDefault = true;
   }
 
-  std::function<void(ServerBaseData&)> OnSave;
+  std::function<Saved()> OnSave;
 
  private:
   // There was no stored copy, or none that could be read.

@@ -4,7 +4,6 @@
 #include "engine/json/JsonValue.h"
 #include "engine/storage/Settings.h"
 #include "game/backend/api/AccountMessages.h"
-#include "game/backend/api/ApiResponseException.h"
 #include "game/backend/services/session/NakamaServer.h"
 #include "game/backend/services/time/TrustedTime.h"
 
@@ -14,10 +13,13 @@ using engine::Settings;
 using engine::SignInProvider;
 using engine::SignInResult;
 using engine::Task;
-using NakamaHttp::NakamaHttpClient;
 using Utils::NakamaLog;
 
 namespace {
+
+constexpr NakamaAuthProvider::Texts kTexts = {"Successfully linked Apple!", "Failed To link Apple. -> ",
+                                              "Apple unlinked", "Failed to unlink Apple.\n",
+                                              "Failed to create session with Apple.\n"};
 
 constexpr const char* AppleUserIdKey = "AppleUserId";
 constexpr const char* AppleTokenKey = "AppleTokenKey";
@@ -27,6 +29,8 @@ SignInProvider* Plugin() {
 }
 
 }  // namespace
+
+AppleAuthProvider::AppleAuthProvider(Server::NakamaServer& server) : NakamaAuthProvider(server, kTexts) {}
 
 AppleAuthProvider::~AppleAuthProvider() {
   if (auto* timer = Nakama.Timer()) timer->CancelCallback(this, &AppleAuthProvider::OnUpdate);
@@ -119,40 +123,17 @@ Task<LinkResult> AppleAuthProvider::Link() {
   const AppleSignInStatus status = co_await EnsureLogin();
   if (status == AppleSignInStatus::Failure) co_return LinkResult::Fail;
   if (status == AppleSignInStatus::Canceled) co_return LinkResult::Cancel;
-  try {
-    co_await Nakama.Client()->LinkAppleAsync({StoredToken()});
-    NakamaLog::LogInfo("Successfully linked Apple!");
-    SetLinked();
-    co_return LinkResult::Success;
-  } catch (const NakamaHttp::ApiResponseException& refusal) {
-    co_return Refused(refusal, "Failed To link Apple. -> ");
-  } catch (const std::exception&) {
-    co_return LinkResult::Fail;
-  }
+  co_return co_await LinkBy(CurrentClient().LinkAppleAsync({StoredToken()}));
 }
 
 Task<bool> AppleAuthProvider::Unlink() {
-  try {
-    co_await Nakama.Client()->UnlinkAppleAsync({""});
-    SetUnlinked();
-    NakamaLog::LogInfo("Apple unlinked");
-    co_return true;
-  } catch (const std::exception& error) {
-    NakamaLog::LogError(std::string("Failed to unlink Apple.\n") + error.what());
-    co_return false;
-  }
+  co_return co_await UnlinkBy(CurrentClient().UnlinkAppleAsync({""}));
 }
 
-Task<std::shared_ptr<NakamaHttpClient>> AppleAuthProvider::Authenticate() {
+Task<NakamaAuthProvider::Client> AppleAuthProvider::Authenticate() {
   if (co_await EnsureLogin() != AppleSignInStatus::Success) co_return nullptr;
   const auto client = Nakama.NewClient();
-  try {
-    co_await client->AuthenticateAppleAsync({NakamaHttp::AccountApple{StoredToken()}, false});
-    co_return client;
-  } catch (const std::exception& error) {
-    NakamaLog::LogError(std::string("Failed to create session with Apple.\n") + error.what());
-    co_return nullptr;
-  }
+  co_return co_await SignInBy(client, client->AuthenticateAppleAsync({NakamaHttp::AccountApple{StoredToken()}, false}));
 }
 
 }  // namespace Zandor::Nakama::AuthProviders

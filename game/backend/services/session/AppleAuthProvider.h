@@ -11,13 +11,13 @@ NAMED_ENUM(AppleSignInStatus, Success, Failure, Canceled);
 // sign-in fails.
 class AppleAuthProvider final : public NakamaAuthProvider {
  public:
-  using NakamaAuthProvider::NakamaAuthProvider;
+  explicit AppleAuthProvider(Server::NakamaServer& server);
   ~AppleAuthProvider() override;
 
   void Init() override;
   engine::Task<LinkResult> Link() override;
   engine::Task<bool> Unlink() override;
-  engine::Task<std::shared_ptr<NakamaHttp::NakamaHttpClient>> Authenticate() override;
+  engine::Task<Client> Authenticate() override;
 
  private:
   void OnUpdate();

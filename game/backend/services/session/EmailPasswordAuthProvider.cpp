@@ -1,14 +1,23 @@
 #include "game/backend/services/session/EmailPasswordAuthProvider.h"
 
 #include "game/backend/api/AccountMessages.h"
-#include "game/backend/api/ApiResponseException.h"
 #include "game/backend/services/session/NakamaServer.h"
 
 namespace Zandor::Nakama::AuthProviders {
 
 using engine::Task;
-using NakamaHttp::NakamaHttpClient;
 using Utils::NakamaLog;
+
+namespace {
+
+constexpr NakamaAuthProvider::Texts kTexts = {
+    "Succesfully linked with email/password!", "Failed To link with email/password. -> ", "Email unlinked",
+    "Failed to unlink email/password.\n", "Failed to create session with email/password.\n"};
+
+}  // namespace
+
+EmailPasswordAuthProvider::EmailPasswordAuthProvider(Server::NakamaServer& server)
+    : NakamaAuthProvider(server, kTexts) {}
 
 void EmailPasswordAuthProvider::SetEmailAndPassword(std::string email, std::string password) {
   email_ = std::move(email);
@@ -20,16 +29,7 @@ Task<LinkResult> EmailPasswordAuthProvider::Link() {
     NakamaLog::LogError("Email and password wasn't set correctly! Email: " + email_);
     co_return LinkResult::Fail;
   }
-  try {
-    co_await Nakama.Client()->LinkEmailAsync({email_, password_});
-    NakamaLog::LogInfo("Succesfully linked with email/password!");
-    SetLinked();
-    co_return LinkResult::Success;
-  } catch (const NakamaHttp::ApiResponseException& refusal) {
-    co_return Refused(refusal, "Failed To link with email/password. -> ");
-  } catch (const std::exception&) {
-    co_return LinkResult::Fail;
-  }
+  co_return co_await LinkBy(CurrentClient().LinkEmailAsync({email_, password_}));
 }
 
 Task<bool> EmailPasswordAuthProvider::Unlink() {
@@ -38,25 +38,13 @@ Task<bool> EmailPasswordAuthProvider::Unlink() {
     co_return false;
   }
   SetUnlinked();
-  try {
-    co_await Nakama.Client()->UnlinkEmailAsync({email_, password_});
-    NakamaLog::LogInfo("Email unlinked");
-    co_return true;
-  } catch (const std::exception& error) {
-    NakamaLog::LogError(std::string("Failed to unlink email/password.\n") + error.what());
-    co_return false;
-  }
+  co_return co_await UnlinkBy(CurrentClient().UnlinkEmailAsync({email_, password_}));
 }
 
-Task<std::shared_ptr<NakamaHttpClient>> EmailPasswordAuthProvider::Authenticate() {
+Task<NakamaAuthProvider::Client> EmailPasswordAuthProvider::Authenticate() {
   const auto client = Nakama.NewClient();
-  try {
-    co_await client->AuthenticateEmailAsync({NakamaHttp::AccountEmail{email_, password_}, false});
-    co_return client;
-  } catch (const std::exception& error) {
-    NakamaLog::LogError(std::string("Failed to create session with email/password.\n") + error.what());
-    co_return nullptr;
-  }
+  co_return co_await SignInBy(client,
+                              client->AuthenticateEmailAsync({NakamaHttp::AccountEmail{email_, password_}, false}));
 }
 
 }  // namespace Zandor::Nakama::AuthProviders

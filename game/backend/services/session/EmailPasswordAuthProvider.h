@@ -6,14 +6,14 @@ namespace Zandor::Nakama::AuthProviders {
 
 class EmailPasswordAuthProvider final : public NakamaAuthProvider {
  public:
-  using NakamaAuthProvider::NakamaAuthProvider;
+  explicit EmailPasswordAuthProvider(Server::NakamaServer& server);
 
   // Held in memory only.
   void SetEmailAndPassword(std::string email, std::string password);
 
   engine::Task<LinkResult> Link() override;
   engine::Task<bool> Unlink() override;
-  engine::Task<std::shared_ptr<NakamaHttp::NakamaHttpClient>> Authenticate() override;
+  engine::Task<Client> Authenticate() override;
 
  private:
   std::string email_, password_;

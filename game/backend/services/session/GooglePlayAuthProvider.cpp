@@ -2,7 +2,6 @@
 
 #include "engine/platform/SignInProvider.h"
 #include "game/backend/api/AccountMessages.h"
-#include "game/backend/api/ApiResponseException.h"
 #include "game/backend/services/session/NakamaServer.h"
 
 namespace Zandor::Nakama::AuthProviders {
@@ -10,16 +9,21 @@ namespace Zandor::Nakama::AuthProviders {
 using engine::SignInProvider;
 using engine::SignInResult;
 using engine::Task;
-using NakamaHttp::NakamaHttpClient;
 using Utils::NakamaLog;
 
 namespace {
+
+constexpr NakamaAuthProvider::Texts kTexts = {
+    "Successfully linked Google Play Games!", "Failed To link Google Play Games. -> ", "Google Play Games unlinked",
+    "Failed to unlink Google Play Games.\n", "Failed to create session with Google Play Games.\n"};
 
 SignInProvider* Plugin() {
   return SignInProvider::Find("Google");
 }
 
 }  // namespace
+
+GooglePlayAuthProvider::GooglePlayAuthProvider(Server::NakamaServer& server) : NakamaAuthProvider(server, kTexts) {}
 
 Task<bool> GooglePlayAuthProvider::EnsureLogin() {
   const char* status = "InternalError";
@@ -51,43 +55,19 @@ Task<LinkResult> GooglePlayAuthProvider::Link() {
     NakamaLog::LogError("Nakama or Nakama.Client is null before LinkGoogleAsync");
     co_return LinkResult::Fail;
   }
-  try {
-    co_await Nakama.Client()->LinkGoogleWithCodeAsync({code});
-    NakamaLog::LogInfo("Successfully linked Google Play Games!");
-    SetLinked();
-    co_return LinkResult::Success;
-  } catch (const NakamaHttp::ApiResponseException& refusal) {
-    co_return Refused(refusal, "Failed To link Google Play Games. -> ");
-  } catch (const std::exception& error) {
-    NakamaLog::LogError(std::string("Unexpected error: ") + error.what());
-    co_return LinkResult::Fail;
-  }
+  co_return co_await LinkBy(CurrentClient().LinkGoogleWithCodeAsync({code}));
 }
 
 Task<bool> GooglePlayAuthProvider::Unlink() {
-  try {
-    co_await Nakama.Client()->UnlinkGoogleAsync({""});
-    SetUnlinked();
-    NakamaLog::LogInfo("Google Play Games unlinked");
-    co_return true;
-  } catch (const std::exception& error) {
-    NakamaLog::LogError(std::string("Failed to unlink Google Play Games.\n") + error.what());
-    co_return false;
-  }
+  co_return co_await UnlinkBy(CurrentClient().UnlinkGoogleAsync({""}));
 }
 
-Task<std::shared_ptr<NakamaHttpClient>> GooglePlayAuthProvider::Authenticate() {
+Task<NakamaAuthProvider::Client> GooglePlayAuthProvider::Authenticate() {
   if (!co_await EnsureLogin()) co_return nullptr;
   const std::string code = co_await GetServerToken();
   if (code.empty()) co_return nullptr;
   const auto client = Nakama.NewClient();
-  try {
-    co_await client->AuthenticateGoogleWithCodeAsync({code, false});
-    co_return client;
-  } catch (const std::exception& error) {
-    NakamaLog::LogError(std::string("Failed to create session with Google Play Games.\n") + error.what());
-    co_return nullptr;
-  }
+  co_return co_await SignInBy(client, client->AuthenticateGoogleWithCodeAsync({code, false}));
 }
 
 }  // namespace Zandor::Nakama::AuthProviders

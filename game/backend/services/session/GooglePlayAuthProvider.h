@@ -6,11 +6,11 @@ namespace Zandor::Nakama::AuthProviders {
 
 class GooglePlayAuthProvider final : public NakamaAuthProvider {
  public:
-  using NakamaAuthProvider::NakamaAuthProvider;
+  explicit GooglePlayAuthProvider(Server::NakamaServer& server);
 
   engine::Task<LinkResult> Link() override;
   engine::Task<bool> Unlink() override;
-  engine::Task<std::shared_ptr<NakamaHttp::NakamaHttpClient>> Authenticate() override;
+  engine::Task<Client> Authenticate() override;
 
  private:
   engine::Task<bool> EnsureLogin();

@@ -7,8 +7,9 @@
 #include "engine/task/Task.h"
 
 namespace NakamaHttp {
-class ApiResponseException;
 class NakamaHttpClient;
+struct Empty;
+struct Session;
 }  // namespace NakamaHttp
 
 namespace Zandor::Nakama::Server {
@@ -30,14 +31,20 @@ NAMED_ENUM(LinkResult, Success, Fail, Cancel, AnotherAccountAlreadyExists);
 // follow to another device.
 class NakamaAuthProvider : public engine::Tracked {
  public:
-  explicit NakamaAuthProvider(Server::NakamaServer& server) : Nakama(server) {}
+  using Client = std::shared_ptr<NakamaHttp::NakamaHttpClient>;
+  // What the log says of each provider's successes and failures.
+  struct Texts {
+    const char *linked, *linkFailed, *unlinked, *unlinkFailed, *signInFailed;
+  };
+
+  NakamaAuthProvider(Server::NakamaServer& server, const Texts& texts) : Nakama(server), texts_(texts) {}
 
   virtual void Init() {}
   // Attaches this identity to the account of the present session.
   virtual engine::Task<LinkResult> Link() = 0;
   virtual engine::Task<bool> Unlink() = 0;
   // Signs in, on a new client, as the account that already has this identity; none when that fails.
-  virtual engine::Task<std::shared_ptr<NakamaHttp::NakamaHttpClient>> Authenticate() = 0;
+  virtual engine::Task<Client> Authenticate() = 0;
 
   // What this device did last, not what the server holds. Survives restarts.
   void SetLinked();
@@ -45,13 +52,19 @@ class NakamaAuthProvider : public engine::Tracked {
   bool IsLinked() const;
 
  protected:
-  // The outcome of a link that the server refused. The message is logged before the server's own.
-  static LinkResult Refused(const NakamaHttp::ApiResponseException& refusal, const std::string& message);
+  // What becomes of the server's answers.
+  engine::Task<LinkResult> LinkBy(engine::Task<NakamaHttp::Empty> request);
+  engine::Task<bool> UnlinkBy(engine::Task<NakamaHttp::Empty> request);
+  engine::Task<Client> SignInBy(Client client, engine::Task<NakamaHttp::Session> request);
+  // Raises when the connection has been closed.
+  NakamaHttp::NakamaHttpClient& CurrentClient() const;
 
   Server::NakamaServer& Nakama;
 
  private:
   std::string Key() const;
+
+  const Texts& texts_;
 };
 
 }  // namespace Zandor::Nakama::AuthProviders

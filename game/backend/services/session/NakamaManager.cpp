@@ -114,8 +114,8 @@ void NakamaManager::OnTick() {
   if (engine::Clock::Frame() % kTickFrames == 0 && dataManager_) dataManager_->Tick();
 }
 
-void NakamaManager::SavePendingData() {
-  if (dataManager_) dataManager_->SavePendingData(true);
+void NakamaManager::SavePendingData(bool wait) {
+  if (dataManager_) dataManager_->SavePendingData(wait);
 }
 
 void NakamaManager::WaitForDataInstallationAndDo(Done callback) {

@@ -74,8 +74,9 @@ class NakamaManager : public ToolModule::SceneSingleton<NakamaManager> {
   void ReplaceData(const T& record) {
     if (dataManager_) dataManager_->ReplaceData(record);
   }
-  // Everything saved so far is on the disk afterwards: for pause, quit and restart.
-  void SavePendingData();
+  // Everything saved so far goes to this device without waiting for the next batch. When waiting, it is on the disk
+  // afterwards.
+  void SavePendingData(bool wait = true);
   void WaitForDataInstallationAndDo(Done callback);
 
   // --- Leaderboards and profiles

@@ -99,6 +99,10 @@ void NakamaServer::Dispose() {
 
 void NakamaServer::ClearUserData() {
   for (const auto& provider : authProviders_) provider->SetUnlinked();
+  DEBUG_ClearUserTokens();
+}
+
+void NakamaServer::DEBUG_ClearUserTokens() {
   Settings::Shared().Delete(kTokenKey);
   Settings::Shared().Delete(kLoginStateKey);
   Settings::Shared().Flush();

@@ -100,6 +100,7 @@ class NakamaServer final : public NakamaHttp::INakamaCallbacks {
 
   // The next start makes a new device id and with it a new account.
   void ClearUserData();
+  static void DEBUG_ClearUserTokens();
 
  private:
   void VerifyProductionEnvironment() const;

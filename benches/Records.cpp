@@ -1,0 +1,103 @@
+#include <unistd.h>
+
+#include <ctime>
+#include <filesystem>
+
+#include "benches/Bench.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/scene/MainLoop.h"
+#include "engine/scene/Scene.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Settings.h"
+#include "game/backend/services/session/BackendHosts.h"
+#include "game/backend/services/session/NakamaManager.h"
+#include "game/backend/services/time/TrustedTime.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/meta/loop/GameManager.h"
+#include "server/GameServer.h"
+
+namespace {
+
+using DataModule::DataManager;
+using Zandor::Nakama::Managers::NakamaManager;
+using Zandor::Nakama::Server::BackendHosts;
+
+double ThreadMicros() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e6 + static_cast<double>(time.tv_nsec) / 1e3;
+}
+
+// A city as large as it gets: 300 tiles, a third of them with an opponent.
+void FillCity() {
+  auto& city = *DataManager::newUserData->playerMainCityData;
+  for (int i = 0; i < 300; ++i) {
+    const auto tile = std::make_shared<DataModule::UserTileData>();
+    tile->tileKey = std::to_string(i) + "_0_" + std::to_string(i * 2);
+    tile->tileTypeID = "20001";
+    tile->enemyType = "Undead";
+    tile->enemyNumber = "12";
+    tile->buildModelId = "1021";
+    city.tileDatas.push_back(tile);
+    if (i % 3 != 0) continue;
+    tile->enemyConfig = std::make_shared<DataModule::EnemyBattleDataCofig>();
+    for (int card = 1001; card < 1009; ++card) {
+      const std::string id = std::to_string(card);
+      tile->enemyConfig->battleCardIDList.push_back(id);
+      tile->enemyConfig->cardLevelDic[id] = 7;
+      tile->enemyConfig->cardTalentProfileV3[id] = {id, {"V3_1001_1", "V3_1001_2"}, {"10011", "10012"}, 3};
+    }
+  }
+}
+
+}  // namespace
+
+BENCH(Records) {
+  engine::Log::SetHandler([](engine::LogLevel, std::string_view, std::string_view) {});
+  const std::filesystem::path folder =
+      std::filesystem::temp_directory_path() / ("records-bench-" + std::to_string(getpid()));
+  std::filesystem::create_directories(folder);
+  if (!engine::Files::SetFolder(folder)) return {};
+  engine::Settings::Shared().Open("settings.json");
+  double longest = 1e9;
+  {
+    server::GameServer server(folder / "server.db", server::Settings{40, [] { return std::time(nullptr); }});
+    BackendHosts::Use(server.Port(), server.ServerKey());
+    engine::SceneObject::Create("TrustedTime")->Add<Zandor::Utils::TrustedTime>(BackendHosts::Shared().serverTime);
+    engine::SceneObject::Create("NakamaManager")->Add<NakamaManager>();
+    auto& saves = SDKModule::CloudSaveManager::Instance();
+    auto& data = DataManager::Instance();
+    saves.Init().Forget();
+    data.LoadConfig().Forget();
+    while (!saves.initSuccess) engine::MainLoop::SteppedFrame(1.0 / 60);
+    data.LoadData().Forget();
+    GameModule::GameManager::Instance().Init().Forget();
+    FillCity();
+
+    // Twenty seconds hold the flush, the copy on this device and the batch to the server.
+    const auto longestFrame = [] {
+      double micros = 0;
+      for (int frame = 0; frame < 20 * 60; ++frame) {
+        const double start = ThreadMicros();
+        engine::MainLoop::SteppedFrame(1.0 / 60, false);
+        micros = std::max(micros, ThreadMicros() - start);
+      }
+      return micros;
+    };
+    // The quietest round counts: other programs run on this machine too.
+    longestFrame();
+    for (int round = 0; round < 15; ++round) {
+      saves.SaveData<DataModule::PlayerMainCityData>();
+      longest = std::min(longest, longestFrame());
+    }
+    NakamaManager::NakamaServer().Dispose();
+    engine::Scene::Clear();
+  }
+  engine::Files::Finish();
+  std::filesystem::remove_all(folder);
+  engine::Log::SetHandler({});
+  return {{"longest frame of a save of the largest record", longest, "µs", 300}};
+}

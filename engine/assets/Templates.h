@@ -1,0 +1,21 @@
+// What the catalogue tells of things on the board, as the renderer takes it.
+#pragma once
+
+#include <vector>
+
+#include "engine/render/Clip.h"
+#include "engine/render/Particles.h"
+
+namespace engine {
+
+struct Asset;
+class Pictures;
+
+// The movements of a figure, under their names ("Idle", "Attack"). Needs no picture and no graphics.
+std::vector<Clip> ClipsOf(const Asset& figure, const Pictures& pictures);
+// What an effect lets fly, once.
+ParticleSettings ParticlesOf(const Asset& effect, const Pictures& pictures);
+// The paths of the children that the thing's rules look for.
+std::vector<std::string> PartsOf(const Asset& thing);
+
+}  // namespace engine

@@ -1,0 +1,38 @@
+#include "engine/ui/TweenAnimation.h"
+
+#include "engine/ui/Canvas.h"
+
+namespace engine {
+
+void TweenAnimation::OnEnabled() {
+  if (playsAtOnce) Play();
+}
+
+void TweenAnimation::Play() {
+  Stop();
+  SceneObject& element = Object();
+  startScale_ = element.LocalScale();
+  startPlace_ = element.RectPosition();
+  startTurn_ = element.LocalEuler().z;
+  if (fade != 1) startAlpha_ = element.GetOrAdd<CanvasGroup>()->Alpha();
+  tween_ = Tween::Value(
+      0, 1, seconds, [this](float part) { Apply(part); }, this);
+  tween_.SetEase(restarts ? Ease::Linear : Ease::InOutSine).SetDelay(delay);
+  tween_.SetLoops(-1, restarts ? TweenLoop::Restart : TweenLoop::Yoyo);
+}
+
+void TweenAnimation::Stop() {
+  if (!tween_.IsActive()) return;
+  tween_.Kill();
+  Apply(0);
+}
+
+void TweenAnimation::Apply(float part) {
+  SceneObject& element = Object();
+  if (scale != 1) element.SetLocalScale(startScale_ * Lerp(1, scale, part));
+  if (!(move == Vec2{})) element.SetRectPosition(startPlace_ + move * part);
+  if (turn != 0) element.SetLocalEuler({0, 0, startTurn_ + turn * part});
+  if (fade != 1) element.GetOrAdd<CanvasGroup>()->SetAlpha(Lerp(startAlpha_, fade, part));
+}
+
+}  // namespace engine

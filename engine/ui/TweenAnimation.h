@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/tween/Tween.h"
+#include "engine/ui/UiPart.h"
+
+namespace engine {
+
+// A motion told in the layout, which runs as long as the element is shown: to the values that are set and back again.
+// While it is not playing, the element is as it was.
+class TweenAnimation : public Component {
+ public:
+  // What the element gets to: a factor of its scale, units from its place, degrees, alpha.
+  float scale = 1;
+  Vec2 move;
+  float turn = 0, fade = 1;
+  // One way.
+  float seconds = 0.6f, delay = 0;
+  // Begins again at its start instead of going back.
+  bool restarts = false;
+  bool playsAtOnce = true;
+
+  void Play();
+  void Stop();
+  bool Playing() const { return tween_.IsActive(); }
+
+  void OnEnabled() override;
+  void OnDisabled() override { Stop(); }
+
+ private:
+  void Apply(float part);
+
+  Tween tween_;
+  Vec3 startScale_;
+  Vec2 startPlace_;
+  float startTurn_ = 0, startAlpha_ = 1;
+};
+
+}  // namespace engine

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/base/EnumNames.h"
+
+namespace GameModule {
+
+// Against an opponent of the arena, against one of the main city, or in the weekly clash.
+NAMED_ENUM(GameType, PVP, PVE, SeasonPVP);
+
+// What a battle is asked for with. "StartGame" brings it, "GameWin" the kind of battle alone.
+struct BattleContext {
+  GameModule::GameType GameType = GameModule::GameType::PVP;
+};
+
+}  // namespace GameModule

@@ -1,0 +1,221 @@
+#include "game/core/startup/GameLauncher.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
+#include "engine/task/Waits.h"
+#include "engine/ui/Layouts.h"
+#include "game/backend/services/HttpServerManager.h"
+#include "game/battle/flow/CheckStayGetRewardManager.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/config/DevicePerformanceSettingsApplier.h"
+#include "game/core/config/DeviceProfileService.h"
+#include "game/core/config/GameConfigManager.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/core/time/TimeManager.h"
+#include "game/core/tools/CustomBundlesManager.h"
+#include "game/core/tools/DebugExtend.h"
+#include "game/core/tools/LocalizationFontTermHelper.h"
+#include "game/core/tools/StartupLanguageHelper.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/SaveManager.h"
+#include "game/data/records/PlayerCoreData.h"
+#include "game/data/records/PlayerGuideData.h"
+#include "game/meta/loop/FeatureUnlockManager.h"
+#include "game/meta/loop/GameManager.h"
+#include "game/meta/loop/LoadingManager.h"
+#include "game/meta/loop/PanelPopHandleManager.h"
+#include "game/meta/loop/SteerManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/PacksTipManager.h"
+#include "game/presentation/AssetsManager.h"
+#include "game/presentation/AudioManager.h"
+#include "game/presentation/CameraManager.h"
+#include "game/presentation/EffectManager.h"
+#include "game/presentation/MaterialsManager.h"
+#include "game/publisher/AdButtonManager.h"
+#include "game/publisher/BFSDKManager.h"
+#include "game/publisher/ReportEventsManager.h"
+#include "game/ui/battle/UIHUDManager.h"
+#include "game/ui/battle/UITextEffectManager.h"
+#include "game/ui/framework/PropDetailsManager.h"
+#include "game/ui/framework/UIManager.h"
+
+namespace CoreModule {
+
+using DataModule::DataManager;
+using engine::Until;
+using EventModule::EventManager;
+using LoadingModule::LoadingManager;
+using SDKModule::ABTestManager;
+using SDKModule::CloudSaveManager;
+using StrConstants::Events;
+using TimeModule::TimeManager;
+using ToolModule::DebugExtend;
+
+namespace {
+
+void TimeLine(std::string_view text) {
+  SDKModule::HttpServerManager::AddTimeLog(text);
+}
+
+// How far one finished step lets the loading bar go.
+void Advance() {
+  constexpr float kStep = 0.05f;
+  LoadingManager::Instance().AddCurrentMaxProgress(kStep);
+}
+
+// Begins a manager's start without waiting for its end; a failure stays its own, and is logged.
+template <class Manager>
+void Begin(std::string_view timeLine = {}) {
+  Manager::Instance().Init().Forget();
+  if (!timeLine.empty()) TimeLine(timeLine);
+}
+
+}  // namespace
+
+void GameLauncher::OnCreated() {
+  LocalizationModule::StartupLanguageHelper::EnsureStartupLanguage();
+  InitBaseManager().Forget();
+}
+
+void GameLauncher::OnStarted() {
+  StartScene().Forget();
+}
+
+engine::Task<> GameLauncher::InitBaseManager() {
+  const LoadingManager::Waiting waiting("Loading_Files");
+  co_await SDKModule::HttpServerManager::Instance().Init();
+  TimeLine("服务器管理器初始化完成_");
+  co_await EventManager::Instance().Init();
+  TimeLine("事件管理器初始化完成_");
+  co_await AssetsModule::AssetsManager::Instance().Init();
+  TimeLine("资源加载管理器初始化完成_");
+  co_await GameConfigModule::GameConfigManager::Instance().Init();
+  TimeLine("游戏配置管理器初始化完成_");
+  GameConfigModule::DevicePerformanceSettingsApplier(JQDeviceProfiles::IDeviceProfileService::Shared())
+      .ApplyOptimalPerformanceSettings();
+  baseManagersReady_ = true;
+}
+
+engine::Task<> GameLauncher::StartScene() {
+  co_await LoadingManager::Instance().StartLoading();
+  GameLogic().Forget();
+}
+
+engine::Task<> GameLauncher::GameLogic() {
+  {
+    const LoadingManager::Waiting waiting("Loading_Server");
+    co_await SDKModule::SaveManager::Instance().Init();
+    TimeLine("保存数据管理器初始化完成_");
+    Advance();
+    co_await CloudSaveManager::Instance().Init();
+    TimeLine("云存档管理器初始化完成_");
+  }
+  if (!CloudSaveManager::Instance().initSuccess) {
+    TimeLine("重启场景");
+    engine::Scene::Load();
+    co_return;
+  }
+  TimeLine("AB测试初始化完成");
+  Advance();
+  co_await ABTestManager::Instance().Init();
+  const bool newArt = ABTestManager::Instance().ArtVisualV1IsBTest();
+  engine::Layouts::SetVariant(newArt ? "new" : "old");
+  LocalizationModule::LocalizationFontTermHelper::ApplyArtVisualV1FontTerm(newArt);
+  TimeLine("AB管理器初始化完成_");
+  Advance();
+  InitManager().Forget();
+}
+
+engine::Task<> GameLauncher::InitManager() {
+  TimeLine("KMM  InitManager ");
+  co_await Until([this] { return baseManagersReady_; });
+  co_await LocalizationModule::CustomBundlesManager::Instance().Init();
+  Advance();
+  TimeLine("CustomBundlesManager管理器初始化完成_");
+  co_await SDKModule::BFSDKManager::Instance().Init();
+  Advance();
+  TimeLine("SDK管理器初始化完成_");
+
+  DataManager& data = DataManager::Instance();
+  {
+    const LoadingManager::Waiting waiting("Loading_Tables");
+    co_await data.Init();
+    TimeLine("数据管理器初始化完成_");
+    co_await data.LoadConfig();
+    TimeLine("全局数据Info初始化完成_");
+  }
+  co_await UIFramework::UIManager::Instance().Init();
+  TimeLine("UI管理器初始化完 成_");
+  {
+    const LoadingManager::Waiting waiting("Loading_Progress");
+    co_await data.LoadData();
+    TimeLine("游戏数据初始化完成_");
+    Advance();
+    co_await Until([&data] { return data.LoadDataCompleted; });
+    co_await GameModule::UserResourcesManager::Instance().Init();
+    Advance();
+    TimeLine("用户资源管理器初始化完成_");
+  }
+  co_await GameModule::CameraManager::Instance().Init();
+  Advance();
+  TimeLine("相机管理器初始化完成_");
+  {
+    const LoadingManager::Waiting waiting("Loading_Time");
+    co_await TimeManager::Instance().Init();
+    Advance();
+    TimeLine("时间管理器初始化完成_");
+    Advance();
+  }
+  TimeLine("实例化断网面板完成_");
+  engine::Log::Info("需要等待的必要相关管理器初始化完成");
+  Advance();
+
+  Begin<GameModule::FeatureUnlockManager>();
+  Begin<GameModule::AudioManager>("音效管理器初始化完成_");
+  Begin<UIModule::UIHUDManager>("血条管理器初始化完成_");
+  Begin<GameModule::EffectManager>("特效管理器初始化完成_");
+  Begin<UIModule::UITextEffectManager>("文字特效管理器初始化完成_");
+  Begin<GameModule::MaterialsManager>("材质管理器初始化完成_");
+  Begin<GameModule::SteerManager>("SteerManager初始化完成_");
+  Begin<GameModule::CheckStayGetRewardManager>("CheckStayGetRewardManager初始化完成_");
+  Begin<SDKModule::ReportEventsManager>("打点管理器初始化完成_");
+  Begin<GameModule::PanelPopHandleManager>("PanelPopHandleManager初始化完成_");
+  Begin<GameModule::PacksTipManager>("PacksTipManager初始化完成_");
+  Begin<UIModule::PropDetailsManager>("PropDetailsManager管理器初始化完成_");
+  Begin<SDKModule::AdButtonManager>("AdButtonManager初始化完成_");
+  SetFirstEnterGameTime();
+  // In the same turn as the start of FeatureUnlockManager, from which the event follows.
+  Loading();
+}
+
+void GameLauncher::SetFirstEnterGameTime() {
+  const auto& records = DataManager::Instance().newUserData;
+  engine::DateTime& first = records->playerCoreData->firstEnterGameTime;
+  if (!first.IsMin()) return;
+  constexpr int kDaysBefore = 4;
+  const engine::DateTime now = TimeManager::Instance().GetNetworkTime();
+  first = records->playerGuideData->isFirstThroghGame ? now : now.AddDays(-kDaysBefore);
+  CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
+}
+
+void GameLauncher::Loading() {
+  DebugExtend::Log(" Loading");
+  EventManager::Instance().StartListening(Events::OnLoadingCompleted, this, &GameLauncher::LoadingCompleted);
+}
+
+void GameLauncher::LoadingCompleted() {
+  DebugExtend::Log("LoadingCompleted");
+  EventManager::Instance().StopListening(Events::OnLoadingCompleted, this, &GameLauncher::LoadingCompleted);
+  InitGame().Forget();
+}
+
+engine::Task<> GameLauncher::InitGame() {
+  DebugExtend::Log("InitGame");
+  const LoadingManager::Waiting waiting("Loading_Game");
+  co_await GameModule::GameManager::Instance().Init();
+}
+
+}  // namespace CoreModule

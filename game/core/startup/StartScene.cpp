@@ -1,0 +1,51 @@
+#include "game/core/startup/StartScene.h"
+
+#include "engine/platform/Program.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Layouts.h"
+#include "game/backend/services/session/BackendHosts.h"
+#include "game/backend/services/session/LocalProfile.h"
+#include "game/backend/services/session/NakamaManager.h"
+#include "game/backend/services/time/TrustedTime.h"
+#include "game/core/config/DisableAllWarnings.h"
+#include "game/core/startup/GameLauncher.h"
+#include "game/core/time/TimeManager.h"
+
+namespace CoreModule {
+
+using engine::Scene;
+using engine::SceneObject;
+using Zandor::Nakama::Server::BackendHosts;
+
+engine::Result<> StartGame() {
+  DisableAllWarnings::InitSubsystem();
+  engine::Result<> servers = BackendHosts::Start(engine::Program::ShippedFolder() + "/../brackenfall-server");
+  if (!servers) return servers;
+  Zandor::Nakama::AuthProviders::LocalProfile::Offer();
+  Scene::SetBuilder(BuildStartScene);
+  Scene::Load();
+  return {};
+}
+
+void BuildStartScene() {
+  const BackendHosts& hosts = BackendHosts::Shared();
+  TimeModule::TimeManager::SetTimeHosts(hosts.timeHosts);
+  const Scene::Assembly assembly;
+
+  // Shared by the whole run: a second one would make its clock run twice as fast.
+  if (!Scene::FindFirst<Zandor::Utils::TrustedTime>()) {
+    SceneObject* time = SceneObject::Create("TrustedTime");
+    time->Add<Zandor::Utils::TrustedTime>(hosts.serverTime);
+    Scene::Survive(*time);
+  }
+  SceneObject::Create("NakamaManager")->Add<Zandor::Nakama::Managers::NakamaManager>();
+
+  SceneObject* base = SceneObject::Create("Base");
+  for (const char* name : {"UICamera", "ATestPostProcess", "BTestPostProcess"}) SceneObject::Create(name, base);
+  SceneObject::Create("Main Camera", SceneObject::Create("CameraRoot"));
+
+  engine::Layouts::Make("LoadingPanel", nullptr, false);
+  SceneObject::Create("GameLauncher")->Add<GameLauncher>();
+}
+
+}  // namespace CoreModule

@@ -1,0 +1,48 @@
+#include "game/data/BFDataConfigurator.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "game/backend/services/session/NakamaManager.h"
+#include "game/core/config/AppRestartTool.h"
+#include "game/core/tools/StringTool.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/meta/loop/GameManager.h"
+
+namespace DataModule {
+
+using Zandor::Nakama::Account::AccountMergeOption;
+using Zandor::Nakama::Managers::NakamaManager;
+
+void BFDataConfigurator::InstallData(NakamaManager& manager) {
+#define PLAYER_RECORD(Type, field) manager.CreateData<Type>();
+  PLAYER_RECORDS(PLAYER_RECORD)
+#undef PLAYER_RECORD
+}
+
+void BFDataConfigurator::OpenCloudSaveSelectAccountPopUp(const Records& otherData,
+                                                         std::function<void(AccountMergeOption)> callback) {
+  const auto otherCore = std::ranges::find_if(
+      otherData, [](const auto& record) { return dynamic_cast<const PlayerCoreData*>(record.get()) != nullptr; });
+  const double other = otherCore == otherData.end() ? 0 : static_cast<const PlayerCoreData&>(**otherCore).gameTime;
+  const NakamaManager* manager = NakamaManager::Instance();
+  const auto core = manager ? manager->GetData<PlayerCoreData>() : nullptr;
+  const double current = core ? core->gameTime : 0;
+  const AccountMergeOption choice = other > current ? AccountMergeOption::KeepOther : AccountMergeOption::KeepCurrent;
+  engine::Log::Error(engine::Format("数据冲突，使用数据：{0} ; otherDataTime = {1} ; currentDateTime = {2}",
+                                    engine::EnumName(choice), other, current));
+  if (callback) callback(choice);
+}
+
+void BFDataConfigurator::ReloadGame() {
+  using ToolModule::StringTool::GetLocalization;
+  engine::Log::Error("数据冲突已解决，ReloadGame");
+  SDKModule::CloudSaveManager::Instance().reInit = true;
+  // During the start the launcher sees to it by itself.
+  GameModule::GameManager* game = GameModule::GameManager::Existing();
+  if (!game || !game->InitComplete) return;
+  game->ShowConfirmPanel(GetLocalization("LoginSuccessful"), GetLocalization("LoginSuccessful_RestartGame"),
+                         GetLocalization("Restart"), false, [](bool) { ToolModule::AppRestartTool::RestartApp(); });
+}
+
+}  // namespace DataModule

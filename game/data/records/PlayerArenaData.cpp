@@ -1,0 +1,30 @@
+#include "game/data/records/PlayerArenaData.h"
+
+#include "game/backend/services/HttpServerManager.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerRankData.h"
+#include "game/data/tables/GlobalArenaInfo.h"
+
+namespace DataModule {
+
+RECORD_TABLES(UserArenaData, PlayerArenaData, PlayerRankData);
+
+void PlayerArenaData::InitFromDefaults() {
+  BFServerBaseData::InitFromDefaults();
+  DanNum = 1;
+}
+
+void PlayerArenaData::Init() {
+  std::erase(userArenaDataList, nullptr);
+  for (const GlobalArenaInfo& info : DataManager::GlobalInfo->arenaInfos) {
+    const auto isThis = [&](const auto& arena) { return arena->arenaID == info.id; };
+    if (std::ranges::any_of(userArenaDataList, isThis)) continue;
+    const auto& arena = userArenaDataList.emplace_back(std::make_shared<UserArenaData>());
+    arena->arenaID = info.id;
+    arena->isUnLock = info.id == StrConstants::ArenaID::Arena1001;
+  }
+  SDKModule::HttpServerManager::AddTimeLog("竞技场数据初始化完成_");
+}
+
+}  // namespace DataModule

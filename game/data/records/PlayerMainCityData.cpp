@@ -1,0 +1,81 @@
+#include "game/data/records/PlayerMainCityData.h"
+
+#include "game/backend/services/HttpServerManager.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/core/tools/StringTool.h"
+#include "game/data/DataManager.h"
+#include "game/data/tables/GlobalMainCityTitleInfo.h"
+#include "game/data/tables/GlobalTalentFormulasInfo.h"
+#include "game/meta/shop/FundManager.h"
+
+namespace DataModule {
+
+using EventModule::EventManager;
+using SDKModule::HttpServerManager;
+using StrConstants::Events;
+using ToolModule::StringTool::ToInt;
+
+RECORD_TABLES(PlayerMainCityData);
+
+void PlayerMainCityData::ReadOver(const Read& read) {
+  KeepKnown(tileDatas, &UserTileData::tileKey, read);
+}
+
+void PlayerMainCityData::Init() {
+  if (playerTalentLevel.empty()) ClearTalentLv();
+  HttpServerManager::AddTimeLog("周边玩法等级判断完成_");
+  std::erase(tileDatas, nullptr);
+  if (unLockTileNum == 0) unLockTileNum = CountUnlockedTiles();
+  HttpServerManager::AddTimeLog("周边玩法解锁格子数判断完成_");
+  CheckTitleUpdate(true);
+}
+
+int PlayerMainCityData::CountUnlockedTiles() const {
+  constexpr std::string_view kLake = "10003", kMountain = "10004";
+  return static_cast<int>(std::ranges::count_if(tileDatas, [&](const auto& tile) {
+    const bool isGround = tile->tileTypeID != kLake && tile->tileTypeID != kMountain;
+    return tile->tileState != E_MainCityTileState::Lock && (isGround || tile->IsFirstLakeOrMountain());
+  }));
+}
+
+void PlayerMainCityData::CheckTitleUpdate(bool isInit) {
+  bool raised = false;
+  do {
+    raised = RaiseTitle(isInit);
+    if (!raised) EventManager::Instance().TriggerEvent(Events::UpdateMainCityLevel);
+    if (isInit) HttpServerManager::AddTimeLog("周边玩法称号等级逻辑判断完成_");
+  } while (raised);
+}
+
+bool PlayerMainCityData::RaiseTitle(bool isInit) {
+  const auto& titles = DataManager::GlobalInfo->mainCityTitleInfos;
+  if (titles.empty()) return false;
+  if (ToolModule::StringTool::IsNullOrEmpty(mainCityTitleId)) mainCityTitleId = titles[0].id;
+  const GlobalMainCityTitleInfo* next = titles.Find(std::to_string(ToInt(mainCityTitleId) + 1));
+  if (!next || unLockTileNum < ToInt(next->hexLevel)) return false;
+  mainCityTitleId = next->id;
+  if (!isInit) {
+    auto& funds = GameModule::FundManager::Instance();
+    funds.AddActivity(FundType::MainCityPass, ToInt(next->titleLevel) - funds.GetActivity(FundType::MainCityPass));
+    EventManager::Instance().TriggerEvent(Events::MainCityLevelUp);
+  }
+  return true;
+}
+
+void PlayerMainCityData::TileUnLock(std::string_view tileKey, bool isChinUnLock) {
+  const auto tile = std::ranges::find_if(tileDatas, [&](const auto& each) { return each->tileKey == tileKey; });
+  if (tile != tileDatas.end()) (*tile)->TileUnLock();
+  if (isChinUnLock) return;
+  ++unLockTileNum;
+  CheckTitleUpdate(false);
+}
+
+void PlayerMainCityData::ClearTalentLv() {
+  playerTalentLevel.clear();
+  for (const GlobalTalentFormulasInfo& info : DataManager::GlobalInfo->talentFormulasInfos) {
+    playerTalentLevel.Set(info.id, 1);
+  }
+}
+
+}  // namespace DataModule

@@ -1,0 +1,52 @@
+#include "game/data/records/PlayerResourceData.h"
+
+#include "engine/base/Log.h"
+#include "game/backend/services/HttpServerManager.h"
+#include "game/core/tools/StringTool.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/tables/GlobalAssetInfo.h"
+
+namespace DataModule {
+
+RECORD_TABLES(PlayerResourceData);
+
+void PlayerResourceData::ReadOver(const Read& read) {
+  KeepKnown(userResourcesDataList, &UserAssetData::infoId, read);
+}
+
+void PlayerResourceData::Init() {
+  userResourcesDataDic_.clear();
+  std::erase(userResourcesDataList, nullptr);
+  for (const auto& resource : userResourcesDataList) userResourcesDataDic_.TryAdd(resource->infoId, resource);
+  for (const GlobalAssetInfo& info : DataManager::GlobalInfo->baseAssetInfos) {
+    if (!userResourcesDataDic_.Contains(info.id)) Add(info);
+  }
+  SDKModule::HttpServerManager::AddTimeLog("资源数据初始化完成_");
+}
+
+void PlayerResourceData::Add(const GlobalAssetInfo& info) {
+  userResourcesDataList.push_back(std::make_shared<UserAssetData>(info));
+  userResourcesDataDic_.Set(info.id, userResourcesDataList.back());
+}
+
+engine::BigInt PlayerResourceData::GetResourceCount(std::string_view id) const {
+  const auto* resource = userResourcesDataDic_.Find(id);
+  return resource ? ToolModule::StringTool::ToBigInter((*resource)->count) : engine::BigInt();
+}
+
+bool PlayerResourceData::ChangeResourceCount(std::string_view id, const engine::BigInt& count) {
+  if (!userResourcesDataDic_.Contains(id)) {
+    const GlobalAssetInfo* info = DataManager::GlobalInfo->baseAssetInfos.Find(id);
+    if (!info) {
+      engine::Log::Error("No asset has the id " + std::string(id));
+      return false;
+    }
+    Add(*info);
+  }
+  (*userResourcesDataDic_.Find(id))->count = count.ToString();
+  SDKModule::CloudSaveManager::Instance().SaveData<PlayerResourceData>();
+  return true;
+}
+
+}  // namespace DataModule

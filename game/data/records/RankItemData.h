@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+#include "engine/json/Record.h"
+
+namespace DataModule {
+
+// One row of the list of ranks; also tells who an opponent is.
+struct RankItemData {
+  RECORD(RankItemData);
+  // The id of the portrait, and the name shown.
+  STORED_TEXTS(iconPath, name);
+  STORED(trophyNum, int) = 0;
+  STORED(isPlayer, bool) = false;
+
+  RankItemData() = default;
+  // The player with this many trophies, or an opponent who suits a player of this rank.
+  RankItemData(int trophyOrDanNum, bool isPlayer, std::string name);
+};
+
+}  // namespace DataModule

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/core/startup/ManagerBase.h"
+
+namespace GameModule {
+
+class ArenaManager : public ToolModule::ManagerBase<ArenaManager> {
+ public:
+  engine::Task<> Init() override { co_return; }
+
+  static constexpr int MaxDanNumber = 15;
+  int GetUnLockArenaCount() const;
+  // Counts a battle of the arena that is played.
+  void AddNowPlayArenaGameCount();
+};
+
+}  // namespace GameModule

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "game/core/startup/ManagerBase.h"
+
+namespace DataModule {
+struct RankItemData;
+}
+
+namespace GameModule {
+
+// The list of ranks: 99 generated opponents and the player, by trophies.
+class RankManager : public ToolModule::ManagerBase<RankManager> {
+ public:
+  engine::Task<> Init() override { co_return; }
+
+  // With new opponents, who suit the player's rank.
+  void UpdateRankInfo();
+  // Takes over the player's trophies and name; the place in the list stays.
+  void UpdatePlayerRankInfo();
+  void RankInfoSort();
+  // From 0 on; 0 also for a list without the player.
+  int GetPlayerRankIndex() const;
+  void ChangeHeadShot(const std::string& id);
+
+ private:
+  static DataModule::RankItemData* Player();
+};
+
+}  // namespace GameModule

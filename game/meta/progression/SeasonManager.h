@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/core/startup/ManagerBase.h"
+#include "game/data/tables/SeasonConfig.h"
+#include "game/data/tables/WeeklyClashConfig.h"
+#include "game/publisher/SeasonTrackCustomEventController.h"
+
+namespace GameModule {
+
+// The calendar of seasons and weekly clashes.
+class SeasonManager : public ToolModule::ManagerBase<SeasonManager> {
+ public:
+  engine::Task<> Init() override { co_return; }
+
+  // From the first one on, in their order.
+  std::vector<DataModule::SeasonConfig> seasonConfigs;
+  std::vector<DataModule::WeeklyClashConfig> weeklyClashConfigs;
+  SDKModule::SeasonTrackCustomEventController seasonTrackCustomEventController;
+
+  // Battles that a player gets in each clash.
+  int WeeklyClashMaxBattleNumber() const;
+  // The place of the player's present clash in its season, from 1 on; 0 without one.
+  int GetWeeklyClashIndexInSeason() const;
+  // Of the season to which the player's present clash belongs; empty without one.
+  std::string GetSeasonLeaderboardIdByWeeklyClash() const;
+};
+
+}  // namespace GameModule
