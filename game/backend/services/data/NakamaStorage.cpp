@@ -140,8 +140,9 @@ Task<std::vector<StorageObject>> NakamaStorage::ReadFromCloud(std::vector<std::s
 Task<> NakamaStorage::WriteToCloud(std::string key, std::string json) {
   LogInfo("Writing to Cloud: " + key);
   lastCloudWrite_ = TrustedTime::Timestamp();
-  const auto answer = co_await nakama_.Client()->WriteStorageObjectsAsync(
-      {{{CollectionName, key, std::move(json), GetLastSeenVersion(key)}}});
+  NakamaHttp::WriteStorageObjectsRequest request;
+  request.Objects.push_back({CollectionName, key, std::move(json), GetLastSeenVersion(key)});
+  const auto answer = co_await nakama_.Client()->WriteStorageObjectsAsync(std::move(request));
   if (answer.Acks.empty()) throw std::runtime_error("no acks received for : " + key);
   UpdateLastSeenVersion(key, answer.Acks[0].Version);
 }
