@@ -76,12 +76,12 @@ engine::Result<> NakamaStorage::WriteToLocal(const std::string& key, const std::
   return written;
 }
 
-void NakamaStorage::WriteToLocalSoon(const std::string& key, const std::string& json) {
+void NakamaStorage::WriteToLocalSoon(const std::string& key, std::shared_ptr<const std::string> json) {
   const auto disk = std::make_shared<std::atomic<Disk>>(Disk::Writing);
   copies_[key].disk = disk;
   Files::WriteSoon(
-      FilePath(key), json, [disk](const engine::Result<>& result) { *disk = result ? Disk::Written : Disk::Failed; },
-      &engine::Base64);
+      FilePath(key), std::move(json),
+      [disk](const engine::Result<>& result) { *disk = result ? Disk::Written : Disk::Failed; }, &engine::Base64);
   UpdateLastSavedUnixTime(key, Now());
 }
 
