@@ -12,7 +12,8 @@
 //     ONLY_READ("oldIds", TakeOld, std::vector<int>);  // handed over when read, never written
 //   };
 //
-// and, in a .cpp file, RECORD_TABLES(UserBoxData, ...);
+// and, in a .cpp file, RECORD_TABLES(UserBoxData, ...); A record declared inside another one stands above the other's
+// RECORD.
 //
 // Members can be numbers, flags, texts, enumerations (by name if declared with NAMED_ENUM), dates, spans, big integers,
 // records, JsonValue, and lists, maps, optionals and smart pointers of all these. ReadJson and WriteJson are in Json.h.
@@ -312,8 +313,18 @@ struct JsonAccess {
  private:
   template <class T, int I = 0>
   static constexpr int CountOwn() {
-    if constexpr (requires { T::template JsonAt<T>(JsonIndex<I>()); }) return CountOwn<T, I + 1>();
-    return I;
+    if constexpr (requires { T::template JsonAt<T>(JsonIndex<I>()); }) {
+      return CountOwn<T, I + 1>();
+    } else {
+      static_assert(!HasBehind<T, I>(std::make_integer_sequence<int, 32>()),
+                    "a record declared inside another one stands above the other's RECORD");
+      return I;
+    }
+  }
+  // Members are numbered in one row, which another record in their midst interrupts.
+  template <class T, int I, int... K>
+  static constexpr bool HasBehind(std::integer_sequence<int, K...>) {
+    return (requires { T::template JsonAt<T>(JsonIndex<I + 1 + K>()); } || ...);
   }
   template <class T>
   static constexpr int Count() {

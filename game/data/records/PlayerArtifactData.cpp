@@ -19,7 +19,7 @@ using engine::BigInt;
 using engine::Log;
 using Artifacts = SharedList<UserPropData>;
 
-RECORD_TABLES(PlayerArtifactData::ArtifactGroupState, PlayerArtifactData);
+RECORD_TABLES(ArtifactGroupState, PlayerArtifactData);
 
 namespace {
 

@@ -5,6 +5,13 @@
 
 namespace DataModule {
 
+// What a player has under one set of rules.
+struct ArtifactGroupState {
+  RECORD(ArtifactGroupState);
+  STORED(userPropDataList, SharedList<UserPropData>);
+  STORED(userEquipPropID, std::string);
+};
+
 // The artifacts. They follow one of two sets of rules, A and B, by a test flag. Each has a state of its own, so that a
 // player who changes sides finds back what was theirs; the working list is always that of the present rules.
 struct PlayerArtifactData : BFServerBaseData {
@@ -25,12 +32,6 @@ struct PlayerArtifactData : BFServerBaseData {
   void SyncActiveToGroupMergeFromCurrentAb();
 
  private:
-  struct ArtifactGroupState {
-    RECORD(ArtifactGroupState);
-    STORED(userPropDataList, SharedList<UserPropData>);
-    STORED(userEquipPropID, std::string);
-  };
-
   // An older form had each group's parts beside each other.
   void TakeListA(SharedList<UserPropData> list) { legacyA_.userPropDataList = std::move(list); }
   void TakeListB(SharedList<UserPropData> list) { legacyB_.userPropDataList = std::move(list); }

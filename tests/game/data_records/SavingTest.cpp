@@ -1,0 +1,230 @@
+// From a request to save to the next start, with the real backend layer and a game server in this process.
+#include <unistd.h>
+
+#include <ctime>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Desktop.h"
+#include "engine/platform/SignInProvider.h"
+#include "engine/scene/MainLoop.h"
+#include "engine/scene/Scene.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Settings.h"
+#include "game/backend/services/session/BackendHosts.h"
+#include "game/backend/services/session/NakamaManager.h"
+#include "game/backend/services/time/TrustedTime.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/data/SaveManager.h"
+#include "game/meta/loop/GameManager.h"
+#include "server/GameServer.h"
+
+namespace {
+
+using DataModule::DataManager;
+using DataModule::PlayerCoreData;
+using engine::SceneObject;
+using SDKModule::CloudSaveManager;
+using SDKModule::SaveManager;
+using Zandor::Nakama::Managers::NakamaManager;
+using Zandor::Nakama::Server::BackendHosts;
+
+class Saving : public testing::Test {
+ protected:
+  Saving() {
+    std::filesystem::create_directories(folder);
+    EXPECT_TRUE(engine::Files::SetFolder(folder));
+    engine::Settings::Shared().Open("settings.json");
+    log = engine::Log::SetHandler([](auto...) {});
+    server = std::make_unique<server::GameServer>(folder + "/server.db",
+                                                  server::Settings{40, [] { return std::time(nullptr); }});
+    BackendHosts::Use(server->Port(), server->ServerKey());
+  }
+  ~Saving() override {
+    End();
+    engine::SignInProvider::Offer("Google", nullptr);
+    engine::Log::SetHandler(log);
+    std::filesystem::remove_all(folder);
+  }
+
+  // What the start scene does, up to the game's managers.
+  void Start() {
+    engine::Clock::Reset();
+    SceneObject::Create("TrustedTime")->Add<Zandor::Utils::TrustedTime>(BackendHosts::Shared().serverTime);
+    SceneObject::Create("NakamaManager")->Add<NakamaManager>();
+    SaveManager::Instance().Init().Forget();
+    Saves().Init().Forget();
+    RunUntil([&] { return Saves().initSuccess || Saves().reInit; });
+    DataManager::Instance().LoadConfig().Forget();
+    DataManager::Instance().LoadData().Forget();
+    EXPECT_TRUE(DataManager::LoadDataCompleted);
+  }
+  // As when the program ends: nothing more is run, and the disk gets what it was given.
+  void End() {
+    NakamaManager::NakamaServer().Dispose();
+    engine::Scene::Clear();
+    engine::Files::Finish();
+  }
+  void Play() { GameModule::GameManager::Instance().Init().Forget(); }
+
+  static CloudSaveManager& Saves() { return CloudSaveManager::Instance(); }
+  static PlayerCoreData& Core() { return *DataManager::newUserData->playerCoreData; }
+  static int Saved() {
+    const auto record = DataManager::GetDataForceLocal<PlayerCoreData>();
+    return record ? record->moraleNum : -1;
+  }
+  static void Step(double seconds = 1.0 / 60) { engine::MainLoop::SteppedFrame(seconds); }
+  static void Pass(double seconds) {
+    for (const double end = engine::Clock::GameTime() + seconds; engine::Clock::GameTime() < end;) Step();
+  }
+  template <class Condition>
+  static void RunUntil(Condition condition) {
+    for (int frame = 0; frame < 2000 && !condition(); ++frame) Step();
+    ASSERT_TRUE(condition());
+  }
+
+  const std::string folder = testing::TempDir() + "/saving" + std::to_string(getpid());
+  std::unique_ptr<server::GameServer> server;
+  engine::Log::Handler log;
+};
+
+TEST_F(Saving, WaitsForAQuietSecondButNoLongerThanThree) {
+  Start();
+  Pass(2);
+  EXPECT_EQ(Saved(), -1) << "before the game runs nothing is saved";
+  Play();
+  Pass(1.1);
+  EXPECT_EQ(Saved(), 20) << "the version stamp of the start";
+
+  Core().moraleNum = 1;
+  Saves().SaveData<PlayerCoreData>();
+  Pass(0.95);
+  EXPECT_EQ(Saved(), 20);
+  Pass(0.1);
+  EXPECT_EQ(Saved(), 1);
+
+  const double began = engine::Clock::GameTime();
+  for (int frame = 0; frame < 300 && Saved() == 1; ++frame) {
+    if (frame % 30 == 0) {
+      ++Core().moraleNum;
+      Saves().SaveData<PlayerCoreData>();
+    }
+    Step();
+  }
+  EXPECT_NEAR(engine::Clock::GameTime() - began, 3.02, 0.02);
+}
+
+TEST_F(Saving, WhatWasSpentIsSpentAfterAQuitAtOnce) {
+  Start();
+  Play();
+  Core().moraleNum = 7;
+  Saves().SaveData<PlayerCoreData>();
+  Saves().ForceSaveAllPendingData();
+  End();
+  const std::string copies = folder + "/NakamaLocal_" + NakamaManager::NakamaServer().DeviceId();
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(copies), {}), 13);
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder + "/SaveInfo"), {}), 13);
+  Start();
+  EXPECT_EQ(Core().moraleNum, 7);
+}
+
+TEST_F(Saving, SurvivesDamagedFilesAndARecordThatCannotBeRepaired) {
+  Start();
+  Play();
+  Core().moraleNum = 7;
+  Core().WonGameCount = 9;
+  Core().PlayerGameCount = 7;
+  DataManager::newUserData->playerArenaData->DanNum = 4;
+  Saves().SaveAllData();
+  Pass(20);
+  End();
+  const std::string copies = folder + "/NakamaLocal_" + NakamaManager::NakamaServer().DeviceId();
+  std::ofstream(copies + "/PlayerCoreData.data") << "half a fi";
+  std::ofstream(folder + "/SaveInfo/DataModule.PlayerCoreData.txt") << "{\"mn\":";
+  EXPECT_EQ(Saved(), -1);
+  Start();
+  EXPECT_EQ(Core().moraleNum, 7) << "from the server";
+  EXPECT_EQ(Core().WonGameCount, 5) << "no more than a player can have won";
+  EXPECT_EQ(DataManager::newUserData->playerArenaData->DanNum, 4);
+}
+
+// A platform account that never asks.
+struct Account : engine::SignInProvider {
+  bool SignedIn() const override { return true; }
+  engine::Task<Credential> CredentialState(std::string) override { co_return Credential::Authorised; }
+  engine::Task<engine::SignInResult> SignIn(bool) override {
+    if (refuses) co_return engine::SignInResult{engine::SignInResult::Outcome::Error};
+    co_return engine::SignInResult{engine::SignInResult::Outcome::Success, "id", "name", "profile", ""};
+  }
+  engine::Task<bool> ReportScore(std::int64_t) override { co_return true; }
+  bool refuses = false;
+};
+
+TEST_F(Saving, APlayerWithAnAccountWaitsForIt) {
+  const auto account = std::make_shared<Account>();
+  engine::SignInProvider::Offer("Google", account);
+  Start();
+  Play();
+  std::vector<bool> heard;
+  Saves().OnLoginStatusChanged.Add([&](bool in) { heard.push_back(in); });
+  EXPECT_EQ(Saves().GetUserId(), "");
+  Saves().AutoLogIn().Forget();
+  RunUntil([&] { return !heard.empty(); });
+  EXPECT_TRUE(heard[0]);
+  EXPECT_TRUE(Core().LoginSuccessfully);
+  EXPECT_NE(Saves().GetUserId(), "");
+  Saves().ForceSaveAllPendingData();
+  End();
+
+  account->refuses = true;
+  engine::Clock::Reset();
+  SceneObject::Create("TrustedTime")->Add<Zandor::Utils::TrustedTime>(BackendHosts::Shared().serverTime);
+  SceneObject::Create("NakamaManager")->Add<NakamaManager>();
+  Saves().Init().Forget();
+  Pass(10);
+  EXPECT_FALSE(Saves().initSuccess);
+  account->refuses = false;
+  Pass(4);
+  EXPECT_TRUE(Saves().initSuccess);
+}
+
+TEST_F(Saving, FilesGoOnlyWhenTheServerHasDeletedTheAccount) {
+  Start();
+  Play();
+  Saves().SaveAllData();
+  Pass(4);
+  std::string error;
+  bool deleted = false;
+  const auto ask = [&] {
+    Saves().DeleteAccount([&] { deleted = true; }, [&](const std::string& text) { error = text; });
+    RunUntil([&] { return deleted || !error.empty(); });
+  };
+  server.reset();
+  ask();
+  EXPECT_FALSE(deleted);
+  EXPECT_EQ(Saved(), 20) << error;
+
+  error.clear();
+  server = std::make_unique<server::GameServer>(folder + "/server.db",
+                                                server::Settings{40, [] { return std::time(nullptr); }});
+  BackendHosts::Use(server->Port(), server->ServerKey());
+  End();
+  Start();
+  Play();
+  ask();
+  EXPECT_TRUE(deleted) << error;
+  EXPECT_EQ(Saved(), -1);
+  Core().moraleNum = 99;
+  Saves().SaveData<PlayerCoreData>();
+  Saves().ForceSaveAllPendingData();
+  EXPECT_EQ(Saved(), -1) << "the account is gone, and so is its place to save";
+  End();
+  Start();
+  EXPECT_EQ(Core().moraleNum, 20);
+}
+
+}  // namespace
