@@ -73,8 +73,8 @@ void BFServerBaseData::InitGuarded() {
   }
 }
 
-void BFServerBaseData::OnRefilled() {
-  KeepKnownObjects();
+void BFServerBaseData::Refill(const Read& read) {
+  ReadOver(read);
   InitGuarded();
   if (DataManager* data = DataManager::Existing()) data->onRecordRefilled(*this);
 }

@@ -23,7 +23,7 @@ class BFServerBaseData : public Zandor::Nakama::Data::ServerBaseData {
   // longer play time.
   bool ShouldReplaceWith(const ServerBaseData& other) const override;
   void InitFromDefaults() override { gameTime = 0; }
-  void OnRefilled() final;
+  void Refill(const Read& read) final;
 
   // Once per start, with the running version.
   void ProcessingVersionUpdateData(const std::string& newVersion);
@@ -38,8 +38,8 @@ class BFServerBaseData : public Zandor::Nakama::Data::ServerBaseData {
   void InitGuarded();
 
  protected:
-  // After a copy from the cloud has replaced the lists and before Init: see KeepKnown.
-  virtual void KeepKnownObjects() {}
+  // Reads a copy from the cloud. Where the game holds on to parts of the record, they have to stay; see KeepKnown.
+  virtual void ReadOver(const Read& read) { read(); }
 };
 
 }  // namespace DataModule

@@ -24,6 +24,8 @@ RECORD_TABLES(ArtifactGroupState, PlayerArtifactData);
 namespace {
 
 constexpr std::string_view kCrystal = StrConstants::ResourcesId::Crystal;
+// Of any rules.
+constexpr int kHighestLevel = 30;
 
 Artifacts DeepCopyList(const Artifacts& source) {
   Artifacts copy;
@@ -116,7 +118,7 @@ void PlayerArtifactData::RefundMaterialsOnFirstAToB() {
     const GlobalPropInfo* info = artifact ? DataManager::GlobalInfo->propInfoDic.Find(artifact->infoId) : nullptr;
     if (!info) continue;
     BigInt copies;
-    for (int level = 1; level < artifact->level; ++level) {
+    for (int level = 1; level < std::min(artifact->level, kHighestLevel); ++level) {
       crystals += EvaluateFormulaToPositiveInt(info->upgradePrice, level);
       copies += EvaluateFormulaToPositiveInt(info->upgradeRequireCount, level);
     }

@@ -20,8 +20,8 @@ std::vector<int> PlayerCardData::CreateDefaultDeckCardList() {
   return {1001, 1002, 1003, 1004, 1005, 1011, 1013, 1014};
 }
 
-void PlayerCardData::KeepKnownObjects() {
-  KeepKnown(userHeroCardDataList, userHeroCardDataDic, &UserHeroCardData::id);
+void PlayerCardData::ReadOver(const Read& read) {
+  KeepKnown(userHeroCardDataList, &UserHeroCardData::id, read);
 }
 
 void PlayerCardData::Init() {

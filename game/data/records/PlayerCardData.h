@@ -46,7 +46,7 @@ struct PlayerCardData : BFServerBaseData {
   void RefreshEquipStateByCurrentDeck();
 
  private:
-  void KeepKnownObjects() override;
+  void ReadOver(const Read& read) override;
   void BackupAndRemoveExcludedHeroCardData();
   std::shared_ptr<UserHeroCardData> TakeBack(const std::string& cardId);
   void Add(std::shared_ptr<UserHeroCardData> card);

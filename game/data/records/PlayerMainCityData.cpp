@@ -18,6 +18,10 @@ using ToolModule::StringTool::ToInt;
 
 RECORD_TABLES(PlayerMainCityData);
 
+void PlayerMainCityData::ReadOver(const Read& read) {
+  KeepKnown(tileDatas, &UserTileData::tileKey, read);
+}
+
 void PlayerMainCityData::Init() {
   if (playerTalentLevel.empty()) ClearTalentLv();
   HttpServerManager::AddTimeLog("周边玩法等级判断完成_");

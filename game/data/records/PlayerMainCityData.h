@@ -31,6 +31,7 @@ struct PlayerMainCityData : BFServerBaseData {
   void ClearTalentLv();
 
  private:
+  void ReadOver(const Read& read) override;
   int CountUnlockedTiles() const;
   bool RaiseTitle(bool isInit);
 };

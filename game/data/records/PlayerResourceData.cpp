@@ -11,8 +11,8 @@ namespace DataModule {
 
 RECORD_TABLES(PlayerResourceData);
 
-void PlayerResourceData::KeepKnownObjects() {
-  KeepKnown(userResourcesDataList, userResourcesDataDic_, &UserAssetData::infoId);
+void PlayerResourceData::ReadOver(const Read& read) {
+  KeepKnown(userResourcesDataList, &UserAssetData::infoId, read);
 }
 
 void PlayerResourceData::Init() {

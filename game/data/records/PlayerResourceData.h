@@ -23,7 +23,7 @@ struct PlayerResourceData : BFServerBaseData {
   }
 
  private:
-  void KeepKnownObjects() override;
+  void ReadOver(const Read& read) override;
   void Add(const GlobalAssetInfo& info);
 
   SharedMap<UserAssetData> userResourcesDataDic_;

@@ -13,6 +13,8 @@ NAMED_ENUM(GlobalAssetsType, All, Resource, Card, Chest, Artifact, RandomCard, B
 // Stat lines of the card screens.
 NAMED_ENUM(PropertyIconType, ArchitectureHP, ArchitectureAttack, SpawnTime, RoleAttack, RoleHP, RoleMoveSpeed,
            RoleAttackRange, SpawnLimit);
+// Column attrType of the traits.
+NAMED_ENUM(ArtifactTraitAttrType, AttackPercent = 1, HpPercent = 2, LegendarySummonChancePercent = 3);
 NAMED_ENUM(CardFettersType, Orcs, Undead, Terran, Machine, Null);
 NAMED_ENUM(AtkWayType, Melee, Remote, Null);
 NAMED_ENUM(AtkType, OnlyLand, SkyAndLand);

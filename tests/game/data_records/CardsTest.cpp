@@ -86,10 +86,9 @@ TEST_F(Cards, ThoseInUseTakeOverWhatTheServerHas) {
   PlayerCardData other;
   other.Init();
   other.userHeroCardDataDic.Get("1002")->level = 9;
-  ASSERT_TRUE(engine::ReadJson(engine::WriteJson(other), cards));
   int told = 0;
   DataManager::Instance().onRecordRefilled.Add([&](const BFServerBaseData& record) { told += &record == &cards; });
-  cards.OnRefilled();
+  cards.Refill([&] { EXPECT_TRUE(engine::ReadJson(engine::WriteJson(other), cards)); });
   EXPECT_EQ(held->level, 9);
   EXPECT_EQ(cards.userHeroCardDataDic.Get("1002"), held);
   EXPECT_EQ(std::ranges::count(cards.userHeroCardDataList, held), 1);

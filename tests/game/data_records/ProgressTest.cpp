@@ -50,6 +50,56 @@ TEST_F(Progress, EveryRecordReadsBackAsItWasWritten) {
   }
 }
 
+// Replaces a few values anywhere in a document by others of any kind.
+void Garble(engine::JsonValue& value, engine::Dice& dice) {
+  if (dice.Range(0, 60) == 0) {
+    const engine::JsonValue others[] = {nullptr,
+                                        0,
+                                        -1,
+                                        2'000'000'000,
+                                        1e300,
+                                        "",
+                                        "-7",
+                                        "1,2;3",
+                                        engine::JsonValue::List{},
+                                        engine::JsonValue::Object{}};
+    value = others[dice.Range(0, static_cast<int>(std::size(others)))];
+  } else if (auto* list = value.AsList()) {
+    for (engine::JsonValue& each : *list) Garble(each, dice);
+  } else if (auto* object = value.AsObject()) {
+    for (auto& [name, each] : *object) Garble(each, dice);
+  }
+}
+
+TEST_F(Progress, GarbledRecordsAreRefusedOrRepaired) {
+  Tables().InitInfo().Take();
+  const NewUserData& player = NewPlayer();
+  for (const GlobalMapInfo& tile : Tables().tileInfos) {
+    player.playerMainCityData->tileDatas.push_back(std::make_shared<UserTileData>(tile));
+  }
+  std::vector<engine::JsonValue> good;
+  for (const auto& part : player.allServerData) {
+    good.push_back(*engine::JsonValue::Parse(part.type->write(*part.record)));
+  }
+  engine::Dice dice(5);
+  const auto log = engine::Log::SetHandler([](auto...) {});
+  int read = 0;
+  for (int round = 0; round < 200; ++round) {
+    NewPlayer();
+    for (std::size_t i = 0; i < good.size(); ++i) {
+      const auto& part = DataManager::newUserData->allServerData[i];
+      engine::JsonValue garbled = good[i];
+      Garble(garbled, dice);
+      read += static_cast<bool>(part.type->read(garbled.Write(), *part.record));
+    }
+    DataManager::newUserData->InitData();
+    for (const auto& part : DataManager::newUserData->allServerData)
+      EXPECT_FALSE(part.type->write(*part.record).empty());
+  }
+  engine::Log::SetHandler(log);
+  EXPECT_GT(read, 200);
+}
+
 TEST_F(Progress, BattlesCountOnlyWhereTheArenaIsPlayed) {
   const NewUserData& player = NewPlayer();
   DataManager::Instance().Init().Forget();

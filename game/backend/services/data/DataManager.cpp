@@ -155,10 +155,11 @@ void DataManager::Replace(const std::string& key, const ServerBaseData& newRecor
   Record* record = records_.Find(key);
   if (!record || !record->data) return;
   // The game holds the object, so it stays and takes the new values.
-  if (const auto read = record->type->read(record->type->write(newRecord), *record->data); !read) {
-    return Log::Error("[CloudSaveSync] " + key + ": " + read.Error());
-  }
-  if (record->loaded) record->data->OnRefilled();
+  const auto read = [&] {
+    const auto done = record->type->read(record->type->write(newRecord), *record->data);
+    if (!done) Log::Error("[CloudSaveSync] " + key + ": " + done.Error());
+  };
+  record->loaded ? record->data->Refill(read) : read();
   AddDataToSave(key);
 }
 

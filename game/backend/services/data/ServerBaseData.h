@@ -25,8 +25,10 @@ class ServerBaseData {
   }
   // Fills a fresh record where its values differ from those of its construction.
   virtual void InitFromDefaults() {}
-  // While the game runs, a copy from the cloud has taken the place of all stored values: rebuild what is derived.
-  virtual void OnRefilled() {}
+  // While the game runs, a copy from the cloud takes the place of all stored values, which is what the function does.
+  // What is derived from them has to be built anew.
+  using Read = std::function<void()>;
+  virtual void Refill(const Read& read) { read(); }
   // The order of two copies of one record, and its weight, when two accounts are joined.
   virtual int CompareTo(const ServerBaseData& other) const { return 0; }
   virtual int GetArbitratingWeight() const { return 0; }
