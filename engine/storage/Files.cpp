@@ -96,10 +96,10 @@ class Writer {
 
   using Done = std::function<void(const Result<>&)>;
   struct Waiting {
-    std::string content;
+    Files::Content content;
     Done done;
     Files::Pack pack;
-    std::string Packed() const { return pack ? pack(content) : content; }
+    std::string Packed() const { return pack ? pack(*content) : *content; }
   };
   void Add(std::string path, Waiting file) {
     const std::lock_guard lock(mutex_);
@@ -136,7 +136,7 @@ class Writer {
       file_ = std::move(next.mapped());
       busy_ = true;
       lock.unlock();
-      const Result<> written = Replace(path_, file_.pack ? file_.pack(file_.content) : file_.content);
+      const Result<> written = Replace(path_, file_.pack ? file_.pack(*file_.content) : *file_.content);
       if (!written) Notices::Tell("Not saved, the last saved state is kept. " + written.Error());
       if (file_.done) file_.done(written);
       lock.lock();
@@ -222,8 +222,7 @@ Result<> Files::Write(std::string_view name, std::string_view content) {
   return Replace(path, content);
 }
 
-void Files::WriteSoon(std::string_view name, std::string content, std::function<void(const Result<>&)> done,
-                      Pack pack) {
+void Files::WriteSoon(std::string_view name, Content content, std::function<void(const Result<>&)> done, Pack pack) {
   Writer::The().Add(Path(name), {std::move(content), std::move(done), pack});
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -30,8 +31,13 @@ class Files {
   // is told to the player. The outcome is also reported on a thread of its own, unless a later content for the file
   // came before this one's turn. What the file shall hold is made of the content there too, if told how.
   using Pack = std::string (*)(std::string_view content);
-  static void WriteSoon(std::string_view name, std::string content, std::function<void(const Result<>&)> done = {},
+  // A content that others need too is shared, not copied.
+  using Content = std::shared_ptr<const std::string>;
+  static void WriteSoon(std::string_view name, Content content, std::function<void(const Result<>&)> done = {},
                         Pack pack = nullptr);
+  static void WriteSoon(std::string_view name, std::string content) {
+    WriteSoon(name, std::make_shared<const std::string>(std::move(content)));
+  }
   // Waits until all of it is on the disk. Done by itself at the program's end.
   static void Finish();
 

@@ -217,7 +217,7 @@ void CloudSaveManager::SaveSingleData(std::string_view recordName) {
   }
   part->record->lastSaveDataDate = engine::DateTime::UtcNow();
   // None once the account has changed: the files are another player's by now.
-  if (const auto text = part->record->Save()) SaveManager::Instance().SaveData(part->name, *text);
+  if (const auto text = part->record->Save()) SaveManager::Instance().SaveData(part->name, text);
 }
 
 }  // namespace SDKModule

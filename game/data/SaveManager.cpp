@@ -22,7 +22,7 @@ std::string SaveManager::GetFilePath(std::string_view key) {
   return std::string(kFolder) + "/" + name + ".txt";
 }
 
-void SaveManager::SaveData(std::string_view key, std::string value) {
+void SaveManager::SaveData(std::string_view key, engine::Files::Content value) {
   engine::Files::WriteSoon(GetFilePath(key), std::move(value));
 }
 

@@ -13,7 +13,10 @@ class SaveManager : public ToolModule::ManagerBase<SaveManager> {
   engine::Task<> Init() override;
 
   // Does not wait for the disk.
-  void SaveData(std::string_view key, std::string value);
+  void SaveData(std::string_view key, std::shared_ptr<const std::string> value);
+  void SaveData(std::string_view key, std::string value) {
+    SaveData(key, std::make_shared<const std::string>(std::move(value)));
+  }
   // Empty when nothing is saved under the key, or when it can't be read.
   std::string GetData(std::string_view key);
   static std::string GetFilePath(std::string_view key);

@@ -30,6 +30,9 @@ struct Endpoint {
   std::string_view call;
 };
 
+// Gives a message's text.
+using Writer = std::function<std::string()>;
+
 std::string FillPath(std::string_view path, const JsonValue& request) {
   std::string filled;
   for (;;) {
@@ -74,7 +77,8 @@ struct NakamaHttpClient::Connection {
   engine::HttpClient http;
   bool disposed = false;
 
-  engine::HttpRequest Build(const Endpoint& endpoint, std::string json) const {
+  // All but a body that is the whole message.
+  engine::HttpRequest Build(const Endpoint& endpoint, const Writer& write) const {
     const std::size_t space = endpoint.call.find(' ');
     const std::string_view address = endpoint.call.substr(space + 1), path = address.substr(0, address.find('?')),
                            fields = address.substr(std::min(path.size() + 1, address.size()));
@@ -84,12 +88,11 @@ struct NakamaHttpClient::Connection {
     request.timeout = timeout;
     request.headers.emplace_back("Accept", "application/json");
     request.headers.emplace_back("Authorization", Authorization(endpoint.key));
-    if (endpoint.body == Body::Request && fields.empty()) {
+    if (endpoint.body == Body::Request) {
       request.url += path;
-      request.body = std::move(json);
       return request;
     }
-    const auto message = JsonValue::Parse(json);
+    const auto message = JsonValue::Parse(write());
     request.url += FillPath(path, *message);
     const std::string query = MakeQuery(fields, *message);
     if (!query.empty()) request.url += "?" + query;
@@ -113,11 +116,13 @@ namespace {
 using Connection = std::shared_ptr<NakamaHttpClient::Connection>;
 
 // The text of a successful reply.
-Task<std::string> Exchange(Connection connection, Endpoint endpoint, std::string json) {
+Task<std::string> Exchange(Connection connection, Endpoint endpoint, Writer write) {
   if (connection->disposed) throw engine::Disposed("NakamaHttpClient");
-  engine::HttpRequest request = connection->Build(endpoint, std::move(json));
+  engine::HttpRequest request = connection->Build(endpoint, write);
   connection->Log(request.method + " " + request.url);
   const NakamaHttpClient::SessionObject session = connection->session;
+  // A record's text is long enough to be felt in a frame.
+  if (endpoint.body == Body::Request) request.body = co_await engine::OnWorker(write);
   engine::HttpReply reply = co_await connection->http.Send(std::move(request));
   connection->Log(std::to_string(reply.status));
   if (reply.Ok()) co_return std::move(reply.body);
@@ -131,8 +136,8 @@ Task<std::string> Exchange(Connection connection, Endpoint endpoint, std::string
 }
 
 template <class Answer>
-Task<Answer> Call(Connection connection, Endpoint endpoint, std::string json) {
-  const std::string reply = co_await Exchange(connection, endpoint, std::move(json));
+Task<Answer> Call(Connection connection, Endpoint endpoint, Writer write) {
+  const std::string reply = co_await Exchange(connection, endpoint, std::move(write));
   Answer answer;
   if (const auto read = engine::ReadJson(reply, answer, JsonStyle::Messages()); !read) {
     throw std::runtime_error("The server's answer cannot be read: " + read.Error());
@@ -161,17 +166,11 @@ Task<> Report(Task<Answer> call, NakamaHttpClient::Success<Answer> success, Naka
   if (answer) success(*answer);
 }
 
-template <class Answer, class Request>
-Task<Answer> WriteAndCall(Connection connection, Endpoint endpoint, Request request) {
-  const auto write = [request = std::move(request)] { return engine::WriteJson(request, JsonStyle::Messages()); };
-  std::string json;
-  if constexpr (std::is_same_v<Request, WriteStorageObjectsRequest>) {
-    // A player's record can be so large that it would be felt in the frame.
-    json = co_await engine::OnWorker(write);
-  } else {
-    json = write();
-  }
-  co_return co_await Call<Answer>(std::move(connection), endpoint, std::move(json));
+template <class Message>
+Writer Write(Message message) {
+  return [message = std::make_shared<const Message>(std::move(message))] {
+    return engine::WriteJson(*message, JsonStyle::Messages());
+  };
 }
 
 }  // namespace
@@ -220,18 +219,18 @@ void NakamaHttpClient::Dispose() {
 
 #define ENDPOINT(Name, Request, Answer, key, body, call)                                                          \
   Task<Answer> NakamaHttpClient::Name##Async(NakamaHttp::Request req) {                                           \
-    return WriteAndCall<NakamaHttp::Answer>(connection_, {Key::key, Body::body, call}, std::move(req));           \
+    return Call<NakamaHttp::Answer>(connection_, {Key::key, Body::body, call}, Write(std::move(req)));            \
   }                                                                                                               \
   void NakamaHttpClient::Name(NakamaHttp::Request req, Success<NakamaHttp::Answer> success, ApiFail apiFail,      \
                               GenericFail genericFail) {                                                          \
     Report(Name##Async(std::move(req)), std::move(success), std::move(apiFail), std::move(genericFail)).Forget(); \
   }
-#define PLAIN_ENDPOINT(Name, Answer, key, call)                                                                \
-  Task<Answer> NakamaHttpClient::Name##Async() {                                                               \
-    return Call<NakamaHttp::Answer>(connection_, {Key::key, Body::Nothing, call}, "{}");                       \
-  }                                                                                                            \
-  void NakamaHttpClient::Name(Success<NakamaHttp::Answer> success, ApiFail apiFail, GenericFail genericFail) { \
-    Report(Name##Async(), std::move(success), std::move(apiFail), std::move(genericFail)).Forget();            \
+#define PLAIN_ENDPOINT(Name, Answer, key, call)                                                                      \
+  Task<Answer> NakamaHttpClient::Name##Async() {                                                                     \
+    return Call<NakamaHttp::Answer>(connection_, {Key::key, Body::Nothing, call}, [] { return std::string("{}"); }); \
+  }                                                                                                                  \
+  void NakamaHttpClient::Name(Success<NakamaHttp::Answer> success, ApiFail apiFail, GenericFail genericFail) {       \
+    Report(Name##Async(), std::move(success), std::move(apiFail), std::move(genericFail)).Forget();                  \
   }
 #include "game/backend/api/Endpoints.def"
 

@@ -184,7 +184,7 @@ void DataManager::SaveFailedCopies() {
 
 void DataManager::SavePendingData(bool wait) {
   for (const auto& [key, text] : std::exchange(toSave_, {})) {
-    storage_.WriteToLocalSoon(key, *text);
+    storage_.WriteToLocalSoon(key, text);
     cloudPending_[key] = text;
   }
   if (!wait) return;

@@ -76,12 +76,12 @@ engine::Result<> NakamaStorage::WriteToLocal(const std::string& key, const std::
   return written;
 }
 
-void NakamaStorage::WriteToLocalSoon(const std::string& key, const std::string& json) {
+void NakamaStorage::WriteToLocalSoon(const std::string& key, std::shared_ptr<const std::string> json) {
   const auto disk = std::make_shared<std::atomic<Disk>>(Disk::Writing);
   copies_[key].disk = disk;
   Files::WriteSoon(
-      FilePath(key), json, [disk](const engine::Result<>& result) { *disk = result ? Disk::Written : Disk::Failed; },
-      &engine::Base64);
+      FilePath(key), std::move(json),
+      [disk](const engine::Result<>& result) { *disk = result ? Disk::Written : Disk::Failed; }, &engine::Base64);
   UpdateLastSavedUnixTime(key, Now());
 }
 
@@ -140,8 +140,9 @@ Task<std::vector<StorageObject>> NakamaStorage::ReadFromCloud(std::vector<std::s
 Task<> NakamaStorage::WriteToCloud(std::string key, std::string json) {
   LogInfo("Writing to Cloud: " + key);
   lastCloudWrite_ = TrustedTime::Timestamp();
-  const auto answer = co_await nakama_.Client()->WriteStorageObjectsAsync(
-      {{{CollectionName, key, std::move(json), GetLastSeenVersion(key)}}});
+  NakamaHttp::WriteStorageObjectsRequest request;
+  request.Objects.push_back({CollectionName, key, std::move(json), GetLastSeenVersion(key)});
+  const auto answer = co_await nakama_.Client()->WriteStorageObjectsAsync(std::move(request));
   if (answer.Acks.empty()) throw std::runtime_error("no acks received for : " + key);
   UpdateLastSeenVersion(key, answer.Acks[0].Version);
 }

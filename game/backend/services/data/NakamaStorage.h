@@ -31,7 +31,7 @@ class NakamaStorage : public engine::Tracked {
   // Waits for the disk.
   engine::Result<> WriteToLocal(const std::string& key, const std::string& json);
   // Does not wait; TakeFailedCopies tells what did not get there.
-  void WriteToLocalSoon(const std::string& key, const std::string& json);
+  void WriteToLocalSoon(const std::string& key, std::shared_ptr<const std::string> json);
   std::vector<std::string> TakeFailedCopies();
   // A copy that can't be read is kept beside the new one.
   void SetAside(const std::string& key, const std::string& why) const;
