@@ -37,7 +37,8 @@ Texts::Texts(const std::string& folder, Problems& problems) {
           std::find(std::begin(kLanguages), std::end(kLanguages), language) == std::end(kLanguages))
         problems.Add(path, number, "'" + text + "' is no key and no 'en: text' or 'zh-CN: text'");
       else
-        entry->languages[language] = text.substr(colon + 2);
+        entry->languages[language] =
+            text.ends_with("\\s") ? text.substr(colon + 2, text.size() - colon - 4) + " " : text.substr(colon + 2);
     }
   }
   for (const auto& [key, entry] : texts_)
