@@ -46,7 +46,8 @@ if(BF_SANITIZE)
 endif()
 
 # ROOM/Precompiled.h is compiled once and included first by every file of the targets that name it. The rule is our own
-# because CMake's names absolute paths, with which no work tree profits from what another has compiled.
+# because CMake's names absolute paths, with which no work tree profits from what another has compiled. The result
+# itself holds such paths too: each tree makes its own, and the compiler cache knows it by the checksum beside it.
 set(pchflags ${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_DEV})
 separate_arguments(pchflags)
 function(bf_precompiled target room)
@@ -55,9 +56,10 @@ function(bf_precompiled target room)
     file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/precompiled)
     file(RELATIVE_PATH root ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
     add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${pch}
-      COMMAND ${CMAKE_CXX_COMPILER_LAUNCHER} ${CMAKE_CXX_COMPILER} ${pchflags} -std=c++20
+      COMMAND ${CMAKE_CXX_COMPILER} ${pchflags} -std=c++20
         "$<TARGET_PROPERTY:bf_flags,INTERFACE_COMPILE_OPTIONS>" -I${root} -Xclang -fno-pch-timestamp -MD -MF ${pch}.d -MT ${pch}
         -x c++-header -c ${root}${room}/Precompiled.h -o ${pch}
+      COMMAND sha256sum ${root}engine/Precompiled.h ${root}${room}/Precompiled.h > ${pch}.sum
       DEPENDS ${CMAKE_SOURCE_DIR}/${room}/Precompiled.h
       DEPFILE ${CMAKE_BINARY_DIR}/${pch}.d
       WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMAND_EXPAND_LISTS VERBATIM)

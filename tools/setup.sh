@@ -25,10 +25,6 @@ install_packages() {
   }
 }
 
-# Settings that let all work trees of one machine share the compiler cache.
-export CCACHE_BASEDIR=${CCACHE_BASEDIR:-$(dirname "$here")}
-export CCACHE_NOHASHDIR=1
-export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
 export CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-20G}
 
 # build PRESET FOLDER [targets...]

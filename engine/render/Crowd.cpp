@@ -78,17 +78,14 @@ void Crowd::Face(int id, Vec2 direction) {
 void Crowd::Start(int id, const Clip& clip, double now, float speed, float transition, float offset) {
   const std::size_t i = Index(id);
   animations_[2 * i + 1] = animations_[2 * i];
-  animations_[2 * i] = {&clip, now - (speed > 0 ? offset / speed : 0), speed};
+  animations_[2 * i] = {&clip, now, speed, offset};
   controls_[4 * i] = now;
   controls_[4 * i + 1] = transition;
 }
 
 void Crowd::SetSpeed(int id, float speed, double now) {
   Animation& a = animations_[2 * Index(id)];
-  // What has been played stays played.
-  const double played = (now - a.start) * a.speed;
-  a.start = speed > 0 ? now - played / speed : now;
-  a.speed = speed;
+  a = {a.clip, now, speed, a.At(now)};
 }
 
 void Crowd::Enter(Stage& stage, double now) const {
@@ -100,10 +97,10 @@ void Crowd::Enter(Stage& stage, double now) const {
     const double* control = &controls_[4 * i];
     Pose pose;
     if (animation->clip) {
-      pose = PoseOf(*animation->clip, float((now - animation->start) * animation->speed));
+      pose = PoseOf(*animation->clip, animation->At(now));
       const double passed = now - control[0];
       if (passed < control[1] && animation[1].clip) {
-        const Pose before = PoseOf(*animation[1].clip, float((now - animation[1].start) * animation[1].speed));
+        const Pose before = PoseOf(*animation[1].clip, animation[1].At(now));
         pose = Blend(before, pose, float(passed / control[1]));
       }
     }

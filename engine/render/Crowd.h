@@ -51,6 +51,7 @@ class Crowd {
   // The clip must outlive its use. It begins `offset` seconds in, at `now` on the clock that Enter is given, and takes
   // over within `transition` seconds.
   void Start(int id, const Clip& clip, double now, float speed = 1, float transition = 0.1f, float offset = 0);
+  // At 0 it stands as it is, until it gets another speed.
   void SetSpeed(int id, float speed, double now);
   float Speed(int id) const { return animations_[2 * Index(id)].speed; }
   const Clip* Playing(int id) const { return animations_[2 * Index(id)].clip; }
@@ -59,8 +60,12 @@ class Crowd {
   // transition began, how long it takes, and where it faces.
   struct Animation {
     const Clip* clip = nullptr;
+    // Since this moment, from this second of the clip on, it has been playing at this speed.
     double start = 0;
     float speed = 1;
+    double played = 0;
+
+    float At(double now) const { return float(played + (now - start) * speed); }
   };
   std::span<const Animation> Animations() const { return animations_; }
   std::span<const double> Controls() const { return controls_; }

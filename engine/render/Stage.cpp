@@ -46,7 +46,7 @@ void Stage::Add(const Sprite& sprite, const Thing& thing) {
   const float left = unit / (resting_ * std::exp2(float(zoom) / 4));
   const Colour tint = thing.tint.WithAlpha(alpha);
   items_.push_back({sprite, thing.density, LeanStep(thing.facing.x < -0.01f ? -pose.lean : pose.lean), zoom,
-                    std::abs(left - 1) < 1e-4f ? 1 : left, thing.order, tint != Colour{}, -ground.y,
+                    std::abs(left - 1) < 1e-4f ? 1 : left, thing.stretch, thing.order, tint != Colour{}, -ground.y,
                     ground + project_.y * pose.rise + way * pose.advance, tint, nullptr});
 }
 
@@ -85,7 +85,8 @@ const Stage::Cell* Stage::CellOf(const Item& item, DrawList& list) {
 
 void Stage::DrawStraight(const Item& item, DrawList& list) const {
   const float scale = resting_ * std::exp2(float(item.zoom) / 4) * item.grow / item.density;
-  const Vec2 size = Vec2{item.sprite.width, item.sprite.height} * scale, low = -(item.sprite.pivot * size);
+  const Vec2 size = Vec2{item.sprite.width * item.stretch, item.sprite.height} * scale,
+             low = -(item.sprite.pivot * size);
   const Transform2 before = list.CurrentTransform();
   list.SetTransform(Transform2::Move(item.foot) * Transform2::Turn(-LeanOf(item.lean)));
   list.Draw(item.sprite, {low.x, low.y, size.x, size.y}, {item.tint});
@@ -141,9 +142,10 @@ void Stage::Draw(DrawList& list) {
         continue;
       }
       const Cell& c = *item.cell;
-      Vec2 corner = item.foot + c.corner * item.grow;
+      const float across = item.grow * item.stretch;
+      Vec2 corner = item.foot + c.corner * Vec2{across, item.grow};
       if (item.grow == 1) corner = {std::round(corner.x), std::round(corner.y)};
-      quads.push_back({{corner.x, corner.y, c.width * item.grow, c.height * item.grow},
+      quads.push_back({{corner.x, corner.y, c.width * across, c.height * item.grow},
                        {c.x, c.y + c.height},
                        {c.width, 0},
                        {0, -c.height},

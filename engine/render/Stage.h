@@ -41,6 +41,8 @@ class Stage {
     Pose pose;
     // Tinted and fading things lie below the others of their order.
     Colour tint;
+    // Of its width alone, about its foot: a tile that turns over, a bar that empties.
+    float stretch = 1;
   };
   // The sprite's pivot stands on the position.
   void Add(const Sprite& sprite, const Thing& thing);
@@ -74,7 +76,7 @@ class Stage {
     float density;
     int lean, zoom;
     // What is left of the zoom: exactly 1 at rest.
-    float grow;
+    float grow, stretch;
     int order;
     bool tinted;
     float depth;

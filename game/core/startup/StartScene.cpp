@@ -10,6 +10,8 @@
 #include "game/core/config/DisableAllWarnings.h"
 #include "game/core/startup/GameLauncher.h"
 #include "game/core/time/TimeManager.h"
+#include "game/presentation/MainCamera.h"
+#include "game/presentation/SceneCamera.h"
 
 namespace CoreModule {
 
@@ -41,8 +43,9 @@ void BuildStartScene() {
   SceneObject::Create("NakamaManager")->Add<Zandor::Nakama::Managers::NakamaManager>();
 
   SceneObject* base = SceneObject::Create("Base");
-  for (const char* name : {"UICamera", "ATestPostProcess", "BTestPostProcess"}) SceneObject::Create(name, base);
-  SceneObject::Create("Main Camera", SceneObject::Create("CameraRoot"));
+  for (const char* name : {"ATestPostProcess", "BTestPostProcess"}) SceneObject::Create(name, base);
+  SceneObject::Create("UICamera", base)->Add<GameModule::PanelCamera>();
+  GameModule::BuildMainCamera(*SceneObject::Create("CameraRoot"));
 
   engine::Layouts::Make("LoadingPanel", nullptr, false);
   SceneObject::Create("GameLauncher")->Add<GameLauncher>();

@@ -78,6 +78,14 @@ TEST_F(CrowdTest, PlaysClipsByTheClock) {
   EXPECT_NE(Show(20.6), Picture(270, 555, 0xff000000));
   EXPECT_EQ(Show(20.75), Picture(270, 555, 0xff000000));
   EXPECT_EQ(crowd.Playing(id), &fall);
+  // A pause keeps the pose.
+  crowd.Start(id, fall, 30);
+  const auto falling = Show(30.3);
+  crowd.SetSpeed(id, 0, 30.3);
+  EXPECT_EQ(Show(33), falling);
+  crowd.SetSpeed(id, 1, 40);
+  EXPECT_EQ(Show(40), falling);
+  EXPECT_NE(Show(40.2), falling);
 }
 
 TEST_F(CrowdTest, DrawsFourHundredInThreeCalls) {

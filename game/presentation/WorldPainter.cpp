@@ -1,0 +1,39 @@
+#include "game/presentation/WorldPainter.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Panels.h"
+#include "game/presentation/SceneCamera.h"
+#include "game/presentation/WorldThing.h"
+
+namespace GameModule {
+
+void WorldPainter::OnEnabled() {
+  StagePainter::OnEnabled();
+  engine::Panels::SetWorldCamera(&camera_);
+}
+
+void WorldPainter::OnDisabled() {
+  engine::Panels::SetWorldCamera(nullptr);
+  StagePainter::OnDisabled();
+}
+
+void WorldPainter::OnLateTick() {
+  if (const auto* camera = Object().Get<SceneCamera>()) camera_ = camera->View();
+}
+
+bool WorldPainter::HasChanged() const {
+  return !WorldThing::All().empty();
+}
+
+void WorldPainter::Paint(engine::DrawList& list) {
+  const auto things = WorldThing::All();
+  if (things.empty()) return;
+  OnLateTick();
+  surroundings.Draw(list, camera_);
+  stage_.Begin(camera_);
+  for (WorldThing* thing : things) thing->Enter(stage_);
+  stage_.Draw(list);
+  for (WorldThing* thing : things) thing->Paint(list, camera_);
+}
+
+}  // namespace GameModule
