@@ -1,3 +1,4 @@
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/BoundComponent.h"
 #include "engine/ui/Layouts.h"
 #include "game/Options.h"
