@@ -27,8 +27,10 @@ void CheckKeys(const Source& source, const std::vector<Row>& rows, Problems& pro
 
 }  // namespace
 
-void CheckRows(Library& library, const Texts* texts, const AskAsset& hasAsset, Problems& problems) {
+void CheckRows(Library& library, const Effects& effects, const Texts* texts, const AskAsset& hasAsset,
+               Problems& problems) {
   Outside outside;
+  outside.hasEffect = [&](const std::string& name) { return effects.Has(name); };
   outside.hasRow = [&](const std::string& table, const std::string& column, const std::string& value) {
     return library.HasRow(table, column, value);
   };
@@ -39,14 +41,29 @@ void CheckRows(Library& library, const Texts* texts, const AskAsset& hasAsset, P
     for (const auto& edition : Library::Editions(source)) {
       const auto& rows = library.Rows(source, edition);
       CheckKeys(source, rows, problems);
-      for (const Row& row : rows) {
+      for (size_t r = 0; r < rows.size(); ++r) {
+        const Row& row = rows[r];
+        // Editions share most rows: what is wrong in both is told once.
+        const auto complain = [&](const Column& column, const std::string& what) {
+          const int line = row.lines[size_t(&column - source.columns.data())];
+          if (told.insert(std::to_string(line) + row.cells[0] + column.name + what).second)
+            problems.Add(source.path, line, row.cells[0], column.name, what);
+        };
         for (size_t c = 0; c < source.columns.size(); ++c) {
           const Column& column = source.columns[c];
-          std::string complaint = Complaint(column.kind, row.cells[c], outside);
-          if (complaint.empty()) continue;
-          // Editions share most rows: what is wrong in both is told once.
-          if (told.insert(std::to_string(row.lines[c]) + row.cells[0] + column.name + complaint).second)
-            problems.Add(source.path, row.lines[c], row.cells[0], column.name, complaint);
+          if (const std::string what = Complaint(column.kind, row.cells[c], outside); !what.empty())
+            complain(column, what);
+          else if (column.kind.name == "effect")
+            effects.Check(row.cells[c], source, row, outside, complain);
+        }
+        for (const Rule& rule : source.rules) {
+          const Column* column = source.Find(rule.column);
+          try {
+            if (!library.Holds(source, edition, r, rule.condition))
+              complain(*column, "'" + row.cells[size_t(column - source.columns.data())] + "' " + rule.note);
+          } catch (const Fault& fault) {
+            complain(*column, fault.what());
+          }
         }
       }
     }

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "tools/tables/Library.h"
+#include "tools/tables/Effects.h"
 #include "tools/tables/Texts.h"
 
 namespace tables {
@@ -11,6 +11,7 @@ namespace tables {
 using AskAsset = std::function<bool(const Source& source, const std::string& path)>;
 
 // Holds every cell against its column's kind, and every key that must be unique. Without texts, text keys pass.
-void CheckRows(Library& library, const Texts* texts, const AskAsset& hasAsset, Problems& problems);
+void CheckRows(Library& library, const Effects& effects, const Texts* texts, const AskAsset& hasAsset,
+               Problems& problems);
 
 }  // namespace tables

@@ -4,6 +4,7 @@
 #include <cctype>
 #include <cmath>
 
+#include "engine/json/JsonValue.h"
 #include "tools/tables/Expression.h"
 #include "tools/tables/Problems.h"
 #include "tools/tables/Strings.h"
@@ -12,8 +13,8 @@ namespace tables {
 
 namespace {
 
-const std::vector<std::string> kSimple = {"any",   "text",     "bool", "json",     "colour", "sprite",
-                                          "spine", "template", "base", "material", "sound",  "asset"};
+const std::vector<std::string> kSimple = {"any",      "text", "bool",     "json",  "colour", "sprite", "spine",
+                                          "template", "base", "material", "sound", "asset",  "effect"};
 
 Kind Read(std::string_view text, size_t& at, const KindNames& shorthands) {
   const size_t from = at;
@@ -116,8 +117,11 @@ std::string Single(const Kind& kind, std::string_view text, const Outside& outsi
     }
     return {};
   }
-  if (kind.name == "json")
-    return text.starts_with('{') && text.ends_with('}') ? "" : Quoted(text) + " is no JSON object";
+  if (kind.name == "json") {
+    const auto json = engine::JsonValue::Parse(text);
+    return json && json->AsObject() ? "" : Quoted(text) + " is no JSON object";
+  }
+  if (kind.name == "effect") return outside.hasEffect(value) ? "" : "there is no effect " + Quoted(text);
   if (kind.name == "colour") {
     const bool fits =
         text.size() == 7 && text[0] == '#' && text.substr(1).find_first_not_of("0123456789abcdefABCDEF") == text.npos;

@@ -28,6 +28,7 @@ struct Outside {
   std::function<bool(const std::string& table, const std::string& column, const std::string& value)> hasRow;
   std::function<bool(const std::string& key)> hasText;
   std::function<bool(const std::string& path)> hasAsset;
+  std::function<bool(const std::string& name)> hasEffect;
 };
 
 // Why the text is not of the kind, or nothing.

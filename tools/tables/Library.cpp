@@ -25,40 +25,11 @@ std::vector<std::string> SplitOutside(std::string_view text, char separator) {
   return pieces;
 }
 
-// Names in a row's cells: what loops run over, then the row's own columns, then laws without parameters.
-class RowNames : public Names {
+// What every expression in a table may call: laws, and what looks into other tables.
+class TableNames : public Names {
  public:
-  RowNames(Library& library, const Source& source, const Block& block, const std::string& edition)
-      : library_(library), source_(source), block_(block), edition_(edition) {}
-
-  // The cell as it stands in the source for this edition, or none.
-  const Cell* Written(const std::string& column) const {
-    auto cell = edition_.empty() ? block_.cells.end() : block_.cells.find(column + "@" + edition_);
-    if (cell == block_.cells.end()) cell = block_.cells.find(column);
-    return cell == block_.cells.end() ? nullptr : &cell->second;
-  }
-
-  std::string Text(const std::string& column) const {
-    if (const auto known = filled_.find(column); known != filled_.end()) return known->second;
-    if (std::find(filling_.begin(), filling_.end(), column) != filling_.end())
-      throw Fault("'" + column + "' rests on itself");
-    filling_.push_back(column);
-    std::string text;
-    if (const Cell* cell = Written(column))
-      text = Fill(cell->text, *this);
-    else if (column == "id")
-      text = Fill(block_.key, *this);
-    filling_.pop_back();
-    return filled_[column] = text;
-  }
-
-  Value Get(std::string_view name) const override {
-    for (auto loop = loops.rbegin(); loop != loops.rend(); ++loop)
-      if (loop->first == name) return loop->second;
-    if (source_.Find(name)) return Text(std::string(name));
-    if (name == "edition") return edition_;
-    return Call(name, {}, *this);
-  }
+  TableNames(Library& library, const Source& source, const std::string& edition)
+      : library_(library), source_(source), edition_(edition) {}
 
   Value Call(std::string_view name, const std::vector<std::string>& arguments, const Names& caller) const override {
     if (const Law* law = FindLaw(name)) {
@@ -97,7 +68,10 @@ class RowNames : public Names {
     throw Fault(arguments[0] + " has no row '" + id + "'");
   }
 
-  std::vector<std::pair<std::string, Value>> loops;
+ protected:
+  Library& library_;
+  const Source& source_;
+  const std::string edition_;
 
  private:
   const Law* FindLaw(std::string_view name) const {
@@ -106,11 +80,76 @@ class RowNames : public Names {
     const auto found = shared.find(name);
     return found == shared.end() ? nullptr : &found->second;
   }
+};
 
-  Library& library_;
-  const Source& source_;
+// Names in an unfolded row.
+class CellNames : public TableNames {
+ public:
+  CellNames(Library& library, const Source& source, const std::string& edition, const std::vector<Row>& rows,
+            size_t row)
+      : TableNames(library, source, edition), rows_(rows), row_(row) {}
+
+  Value Get(std::string_view name) const override {
+    if (const Column* column = source_.Find(name)) return Cell(row_, column);
+    return name == "edition" ? Value(edition_) : Call(name, {}, *this);
+  }
+
+  Value Call(std::string_view name, const std::vector<std::string>& arguments, const Names& caller) const override {
+    if (name != "before") return TableNames::Call(name, arguments, caller);
+    const Column* column = arguments.size() == 1 ? source_.Find(arguments[0]) : nullptr;
+    if (!column) throw Fault("'before' needs a column");
+    return row_ == 0 ? Value(std::string()) : Cell(row_ - 1, column);
+  }
+
+ private:
+  Value Cell(size_t row, const Column* column) const {
+    return rows_[row].cells[size_t(column - source_.columns.data())];
+  }
+
+  const std::vector<Row>& rows_;
+  const size_t row_;
+};
+
+// Names in a row's cells as they are written: what loops run over, then the row's own columns, then laws without
+// parameters.
+class RowNames : public TableNames {
+ public:
+  RowNames(Library& library, const Source& source, const Block& block, const std::string& edition)
+      : TableNames(library, source, edition), block_(block) {}
+
+  // The cell as it stands in the source for this edition, or none.
+  const Cell* Written(const std::string& column) const {
+    auto cell = edition_.empty() ? block_.cells.end() : block_.cells.find(column + "@" + edition_);
+    if (cell == block_.cells.end()) cell = block_.cells.find(column);
+    return cell == block_.cells.end() ? nullptr : &cell->second;
+  }
+
+  std::string Text(const std::string& column) const {
+    if (const auto known = filled_.find(column); known != filled_.end()) return known->second;
+    if (std::find(filling_.begin(), filling_.end(), column) != filling_.end())
+      throw Fault("'" + column + "' rests on itself");
+    filling_.push_back(column);
+    std::string text;
+    if (const Cell* cell = Written(column))
+      text = Fill(cell->text, *this);
+    else if (column == "id")
+      text = Fill(block_.key, *this);
+    filling_.pop_back();
+    return filled_[column] = text;
+  }
+
+  Value Get(std::string_view name) const override {
+    for (auto loop = loops.rbegin(); loop != loops.rend(); ++loop)
+      if (loop->first == name) return loop->second;
+    if (source_.Find(name)) return Text(std::string(name));
+    if (name == "edition") return edition_;
+    return Call(name, {}, *this);
+  }
+
+  std::vector<std::pair<std::string, Value>> loops;
+
+ private:
   const Block& block_;
-  const std::string edition_;
   mutable std::map<std::string, std::string> filled_;
   mutable std::vector<std::string> filling_;
 };
@@ -216,6 +255,10 @@ void Library::Unfold(const Source& source, const Block& block, const std::string
   } catch (const Fault& fault) {
     problems_.Add(source.path, block.line, fault.what());
   }
+}
+
+bool Library::Holds(const Source& source, const std::string& edition, size_t row, const std::string& condition) {
+  return Evaluate(condition, CellNames(*this, source, edition, Rows(source, edition), row)).IsTrue();
 }
 
 bool Library::HasRow(const std::string& table, const std::string& column, const std::string& value) {

@@ -32,6 +32,10 @@ class Library {
   // Whether any edition has a row with this value; the column "" is the id.
   bool HasRow(const std::string& table, const std::string& column, const std::string& value);
 
+  // Whether the condition holds for an unfolded row. It may ask for before(column), the cell of the row above or
+  // nothing. Throws Fault.
+  bool Holds(const Source& source, const std::string& edition, size_t row, const std::string& condition);
+
   std::string Json(const Source& source, const std::vector<Row>& rows, size_t from, size_t to) const;
   const Common& Shared() const { return common_; }
 

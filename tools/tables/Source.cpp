@@ -7,15 +7,6 @@
 
 namespace tables {
 
-namespace {
-
-struct Line {
-  int number;
-  bool indented;
-  std::string text;
-};
-
-// Without comments and blank lines; a line that ends in "\" goes on in the next one.
 std::vector<Line> ReadLines(const std::string& path, Problems& problems) {
   std::string content;
   if (!ReadFile(path, content)) problems.Add(path, 0, "can't be read");
@@ -39,6 +30,8 @@ std::vector<Line> ReadLines(const std::string& path, Problems& problems) {
   return lines;
 }
 
+namespace {
+
 bool ReadLaw(const std::string& text, std::map<std::string, Law, std::less<>>& laws) {
   const auto equals = text.find('=');
   if (equals == text.npos) return false;
@@ -53,7 +46,20 @@ bool ReadLaw(const std::string& text, std::map<std::string, Law, std::less<>>& l
   return laws.emplace(head, law).second;
 }
 
-Column ReadColumn(const Line& line, const Common& common) {
+// "column  condition  note", parted by two blanks at least.
+bool ReadRule(const Line& line, Rule& rule) {
+  const auto first = line.text.find("  "), last = line.text.rfind("  ");
+  if (first == last) return false;
+  rule.column = line.text.substr(0, first);
+  rule.condition = Trim(std::string_view(line.text).substr(first, last - first));
+  rule.note = Trim(std::string_view(line.text).substr(last));
+  rule.line = line.number;
+  return !rule.condition.empty();
+}
+
+}  // namespace
+
+Column ReadColumn(const Line& line, const KindNames& kinds) {
   Column column;
   column.line = line.number;
   const std::string& text = line.text;
@@ -67,7 +73,7 @@ Column ReadColumn(const Line& line, const Common& common) {
   const size_t from = at;
   for (int depth = 0; at < text.size() && (depth > 0 || text[at] != ' '); ++at)
     depth += text[at] == '(' ? 1 : text[at] == ')' ? -1 : 0;
-  column.kind = ReadKind(text.substr(from, at - from), common.kinds);
+  column.kind = ReadKind(text.substr(from, at - from), kinds);
   std::string rest(Trim(std::string_view(text).substr(at)));
   if (rest.starts_with("as ")) {
     const auto end = std::min(rest.find(' ', 3), rest.size());
@@ -77,8 +83,6 @@ Column ReadColumn(const Line& line, const Common& common) {
   column.note = rest;
   return column;
 }
-
-}  // namespace
 
 const Column* Source::Find(std::string_view column) const {
   const auto found =
@@ -103,10 +107,11 @@ Common ReadCommon(const std::string& path, Problems& problems) {
 Source ReadSource(const std::string& path, const Common& common, Problems& problems) {
   Source source;
   source.path = path;
-  enum { kHead, kColumns, kDefault, kRow } section = kHead;
+  enum { kHead, kColumns, kRules, kDefault, kRow } section = kHead;
   std::map<std::string, Cell> defaults;
   std::string edition;
   std::vector<std::string> header;
+  std::string loops;  // of the tables that follow
 
   const auto editionKnown = [&](const std::string& name) {
     return std::any_of(source.loads.begin(), source.loads.end(),
@@ -128,10 +133,16 @@ Source ReadSource(const std::string& path, const Common& common, Problems& probl
     const auto wrong = [&] { problems.Add(path, line.number, "'" + line.text + "' can't be read"); };
     if (line.indented && section == kColumns) {
       try {
-        source.columns.push_back(ReadColumn(line, common));
+        source.columns.push_back(ReadColumn(line, common.kinds));
       } catch (const Fault& fault) {
         problems.Add(path, line.number, "column " + words[0] + ": " + fault.what());
       }
+    } else if (line.indented && section == kRules) {
+      Rule rule;
+      if (ReadRule(line, rule) && source.Find(rule.column))
+        source.rules.push_back(rule);
+      else
+        wrong();
     } else if (line.indented && (section == kDefault || section == kRow)) {
       const auto equals = line.text.find('=');
       if (equals == line.text.npos) {
@@ -158,6 +169,7 @@ Source ReadSource(const std::string& path, const Common& common, Problems& probl
       block.cells = defaults;
       source.blocks.push_back(block);
       header.clear();
+      loops.clear();
       continue;
     } else if (line.text.starts_with('|')) {
       section = kHead;
@@ -181,6 +193,7 @@ Source ReadSource(const std::string& path, const Common& common, Problems& probl
       }
       Block block;
       block.line = line.number;
+      block.loops = loops;
       block.edition = edition;
       block.cells = defaults;
       for (size_t i = 0; i < cells.size(); ++i) {
@@ -217,6 +230,12 @@ Source ReadSource(const std::string& path, const Common& common, Problems& probl
     } else if (words[0] == "columns" && words.size() == 1) {
       section = kColumns;
       if (source.hasId && source.columns.empty()) source.columns.push_back({"id", "", "", {}, line.number});
+    } else if (words[0] == "rules" && words.size() == 1) {
+      section = kRules;
+    } else if (words[0] == "for" && words.size() > 1) {
+      loops = Trim(std::string_view(line.text).substr(4));
+      header.clear();
+      continue;
     } else if (words[0] == "default" && words.size() == 1) {
       section = kDefault;
       defaults.clear();
@@ -227,6 +246,7 @@ Source ReadSource(const std::string& path, const Common& common, Problems& probl
       wrong();
     }
     header.clear();
+    loops.clear();
   }
   if (source.name != std::filesystem::path(path).stem().string())
     problems.Add(path, 1, "the table is not named like its file");

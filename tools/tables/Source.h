@@ -30,6 +30,13 @@ struct Index {
   std::string name, column, fallback, rule;
 };
 
+// What must hold for each unfolded row, as an expression; else the cell of its column is wrong in the way that the
+// note tells.
+struct Rule {
+  std::string column, condition, note;
+  int line = 0;
+};
+
 struct Cell {
   std::string text;
   int line = 0;
@@ -54,6 +61,7 @@ struct Source {
   std::vector<Column> columns;
   std::vector<Load> loads;
   std::vector<Index> indexes;
+  std::vector<Rule> rules;
   std::map<std::string, Law, std::less<>> laws;
   std::vector<Block> blocks;
 
@@ -66,6 +74,16 @@ struct Common {
   KindNames kinds;
 };
 
+// A line without its comment; one that ends in "\\" goes on in the next one.
+struct Line {
+  int number;
+  bool indented;
+  std::string text;
+};
+
+std::vector<Line> ReadLines(const std::string& path, Problems& problems);
+// "name KIND [as TYPE] note". Throws Fault.
+Column ReadColumn(const Line& line, const KindNames& kinds);
 Common ReadCommon(const std::string& path, Problems& problems);
 Source ReadSource(const std::string& path, const Common& common, Problems& problems);
 

@@ -27,6 +27,10 @@ int Report(const Problems& problems) {
   return problems.Empty() ? 0 : 1;
 }
 
+Effects EffectsOf(const std::string& content, const Library& library, Problems& problems) {
+  return Effects(content + "/tables/Effects.txt", library.Shared().kinds, problems);
+}
+
 int Build(const std::string& content, const std::string& classes, const std::string& assets, const std::string& stamp) {
   Problems problems;
   Library library(content + "/tables", problems);
@@ -37,7 +41,7 @@ int Build(const std::string& content, const std::string& classes, const std::str
     keys[source.name].insert(path);
     return true;
   };
-  CheckRows(library, nullptr, note, problems);
+  CheckRows(library, EffectsOf(content, library, problems), nullptr, note, problems);
   if (!problems.Empty()) return Report(problems);
   bool written = WriteClasses(library, classes);
   for (const Source& source : library.Sources()) {
@@ -73,7 +77,7 @@ int Check(const std::string& content, const char* cataloguePath, const char* cod
       problems.Add(cataloguePath, 0, loaded.Error());
   }
   const auto hasAsset = [&](const Source&, const std::string& path) { return !catalogue || catalogue->Find(path); };
-  CheckRows(library, &texts, hasAsset, problems);
+  CheckRows(library, EffectsOf(content, library, problems), &texts, hasAsset, problems);
   CheckTextUse(content + "/ui", texts, problems);
   if (code) CheckTextUse(code, texts, problems);
   if (problems.Empty()) {

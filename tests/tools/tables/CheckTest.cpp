@@ -95,4 +95,58 @@ edition B
   EXPECT_NE(other.find("[x]  kind=small  name={0} of y\n"), other.npos) << other;
 }
 
+// Cells that depend on other cells and rows: rules of the table, and what the effect that a row names reads.
+TEST_F(CheckTest, HoldsRowsAgainstRulesAndEffects) {
+  Write("tables/Common.txt", "");
+  Write("tables/Effects.txt", R"(family talents
+  when  one(attack hurt)
+effect Stun Freeze
+  seconds  num(0..)
+effect Heal
+  when          one(tick)
+  .radius       num(0..9)
+  .buffs.stat    any?
+)");
+  const std::string head = R"(table Talent
+columns
+  step       int
+  name       effect
+  when       any
+  seconds    any?
+  paramJson  json?
+rules
+  step  step == (before(step) == '' ? 1 : before(step) + 1)  does not follow the step before
+default
+  step = $(id)
+  name = Stun
+  when = hurt
+  seconds = 1
+)";
+  const struct {
+    const char *row, *fault;
+  } cases[] = {
+      {"  step = 3", "column step: '3' does not follow the step before"},
+      {"  name = Slow", "column name: there is no effect 'Slow'"},
+      {"  when = tick", "column when: 'tick' is none of: attack hurt for Stun"},
+      {"  seconds =", "column seconds: is missing for Stun"},
+      {"  paramJson = {\"radius\":1}", "column paramJson: 'radius': Stun has no such parameter"},
+      {"  paramJson = {radius}", "column paramJson: '{radius}' is no JSON object"},
+      {"  name = Heal\n  when = tick\n  paramJson = {\"radius\":1}", "column seconds: Heal does not read it"},
+      {"  name = Heal\n  when = tick\n  seconds =", "column paramJson: 'radius' is missing for Heal"},
+      {"  name = Heal\n  when = tick\n  seconds =\n  paramJson = {\"radius\":10}",
+       "column paramJson: 'radius': '10' is outside 0..9"},
+      {"  name = Heal\n  when = tick\n  seconds =\n  paramJson = "
+       "{\"radius\":1,\"buffs\":[{\"stat\":\"a\",\"much\":1}]}",
+       "column paramJson: 'buffs.much': Heal has no such parameter"},
+  };
+  for (const auto& each : cases) {
+    Write("tables/Talent.table", head + "for id = 1..1\n| step | id |\n| 1 | $(id) |\n[2]\n" + each.row);
+    const std::string said = Run("check");
+    EXPECT_NE(said.find("row 2, " + std::string(each.fault) + "\n1 faults"), said.npos) << said;
+  }
+  Write("tables/Talent.table",
+        head + "for n = 1..3\n| id   | name                         |\n| $(n) | $(pick(n, 'Stun', 'Freeze')) |\n");
+  EXPECT_EQ(Run("check"), "1 tables in 0 files, 0 rows: no faults.\n");
+}
+
 }  // namespace

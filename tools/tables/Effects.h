@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+
+#include "tools/tables/Library.h"
+
+namespace tables {
+
+// What the effects that rows can name do read: cells of the row, and parameters of its "paramJson".
+class Effects {
+ public:
+  // Without the file there are none.
+  Effects(const std::string& path, const KindNames& kinds, Problems& problems);
+
+  bool Has(const std::string& name) const { return effects_.count(name) > 0; }
+  // What is wrong with the cells of a row for the effect that it names.
+  using Complain = std::function<void(const Column& column, const std::string& what)>;
+  void Check(const std::string& name, const Source& source, const Row& row, const Outside& outside,
+             const Complain& complain) const;
+
+ private:
+  struct Effect {
+    std::string family;
+    std::map<std::string, Kind> reads;  // parameters begin with a point
+  };
+  std::map<std::string, Effect> effects_;
+  // All cells that some effect of the family reads: they stay blank for the others.
+  std::map<std::string, std::set<std::string>> read_;
+};
+
+}  // namespace tables
