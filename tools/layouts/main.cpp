@@ -40,7 +40,11 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
         const Layout& layout = library.Get(name);
         WriteIfChanged(packed + "/" + variant + "/" + name + ".layout", Pack(layout, parts));
         if (variant == "new" && !layout.type.empty() && layout.binding == name) {
-          WriteIfChanged(classes + "/" + name + "Components.h", WriteBinding(layout, parts, library, events));
+          std::vector<const Layout*> twins{&layout};
+          for (const std::string& other : library.Names()) {
+            if (other != name && library.Get(other).binding == name) twins.push_back(&library.Get(other));
+          }
+          WriteIfChanged(classes + "/" + name + "Components.h", WriteBinding(twins, parts, library, events));
         }
       } catch (const Fault& fault) {
         std::fprintf(stderr, "%s\n", fault.what());
