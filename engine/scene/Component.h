@@ -28,6 +28,8 @@ class Component : public Tracked {
 
   // Once, inline when it is added; postponed while its object is inactive.
   virtual void OnCreated() {}
+  // Just before OnCreated: for bases whose share must not depend on overrides of OnCreated calling theirs.
+  virtual void Prepare() {}
   virtual void OnEnabled() {}
   // Once, before its first frame.
   virtual void OnStarted() {}

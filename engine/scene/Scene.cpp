@@ -109,6 +109,7 @@ void Component::UpdateActive() {
   if (active && !created_) {
     if (state.assemblies > 0) return;
     created_ = true;
+    Scene::Run(*this, "Prepare", &Component::Prepare);
     Scene::Run(*this, "OnCreated", &Component::OnCreated);
   }
   // The hook may have changed it all.

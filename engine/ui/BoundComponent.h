@@ -11,6 +11,10 @@ namespace engine {
 // What the generated binding classes of layouts stand on: elements by their path, and handlers wired to what the player
 // does. Elements are looked up once and then remembered; one that is missing reads as null and is looked up again.
 class BoundComponent : public Component {
+ public:
+  // As large as when it has been open for a while; for pictures of panels that nobody has opened.
+  virtual void Unfold() {}
+
  protected:
   // By path from this object, "PopUp/DoneBtn"; of children that share a name, the second is "Text[1]". The empty path
   // is the object itself. The index is the element's own.

@@ -5,6 +5,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Text.h"
+#include "engine/ui/BoundComponent.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Grid.h"
@@ -51,6 +52,7 @@ Result<Picture> ViewPanel(const PanelView& view) {
       stage->SetRect({});
       stage->Add<Canvas>();
     }
+    for (BoundComponent* part : panel->AllBelow<BoundComponent>()) part->Unfold();
     if (view.prepare) view.prepare(*panel);
     Picture whole = TakePicture(**graphics);
     if (cell) {

@@ -8,6 +8,8 @@ namespace GameModule {
 class AudioManager : public ToolModule::ManagerBase<AudioManager> {
  public:
   engine::Task<> Init() override { co_return; }
+  // A sound of the screen, or of an object in the scene.
+  void PlaySFX(std::string_view sfxPath, engine::SceneObject* target3D = nullptr, float pitch = 1, int priority = 0) {}
 };
 
 }  // namespace GameModule

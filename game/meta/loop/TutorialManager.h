@@ -19,6 +19,13 @@ class TutorialManager : public Singleton<TutorialManager> {
   }
   // By their ids.
   std::set<std::string, std::less<>> completeSteps;
+
+  // While any key is held, no tutorial begins. A key is held once, however often it is added.
+  void AddOneBlockTutorialTriggerKey(std::string_view key) { blockTriggerKeys.emplace(key); }
+  void RemoveOneBlockTutorialTriggerKey(std::string_view key) {
+    if (const auto held = blockTriggerKeys.find(key); held != blockTriggerKeys.end()) blockTriggerKeys.erase(held);
+  }
+  std::set<std::string, std::less<>> blockTriggerKeys;
 };
 
 }  // namespace Wayfinch

@@ -1,3 +1,5 @@
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/BoundComponent.h"
 #include "engine/ui/Layouts.h"
 #include "game/Options.h"
 #include "tests/kit/GameRun.h"
@@ -19,7 +21,7 @@ TEST(Options, SayWhatIsWrong) {
 TEST(GameRun, DrawsTheSamePictureTwice) {
   GameRun run;
   run.Frames(3);
-  engine::Layouts::Make("NewConfirmPanel");
+  engine::Layouts::Make("NewConfirmPanel")->Get<engine::BoundComponent>()->Unfold();
   const engine::Picture picture = run.TakePicture();
   EXPECT_EQ(picture.width, 1080);
   EXPECT_EQ(picture, run.TakePicture());

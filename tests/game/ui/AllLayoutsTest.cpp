@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/json/JsonValue.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/BoundComponent.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/PanelProbe.h"
 #include "engine/ui/UiSources.h"
@@ -57,7 +58,7 @@ TEST_F(AllLayoutsTest, OpenInBothVariants) {
 }
 
 TEST_F(AllLayoutsTest, TapsReachWhatIsOnTop) {
-  Layouts::Make("NewConfirmPanel");
+  Layouts::Make("NewConfirmPanel")->Get<BoundComponent>()->Unfold();
   EXPECT_TRUE(PanelProbe::Tap("PopUp/DoneBtn"));
   EXPECT_EQ(PanelProbe::Text("NewConfirmPanel/PopUp/TxtTitle"), "Surrender?");
   EXPECT_EQ(PanelProbe::Tap("PopUp/Nothing").Error(), "PopUp/Nothing is not shown");

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/BoundComponent.h"
+#include "game/ui/framework/PanelArgs.h"
+
+namespace engine {
+class Canvas;
+}
+namespace DataModule {
+struct PanelConfig;
+}
+
+namespace UIFramework {
+
+// The base of every screen, popup and widget. Hand-written classes derive from their layout's binding, which derives
+// from BoundPanel, which derives from this.
+//
+// A panel with a tween root grows and shrinks within 0.3 s; Show and Hide do nothing meanwhile. Without one it comes
+// and goes at once.
+class UIPanel : public engine::BoundComponent {
+ public:
+  using PanelArgs = UIFramework::PanelArgs;
+
+  // Done at once; the panel may still be growing. Overrides call their base's first, then fill the panel.
+  virtual engine::Task<> Show(PanelArgs args);
+  virtual void Hide();
+
+  // Only for panels with a tween root. A Hide from within OnOpenAnimationComplete does nothing.
+  virtual void OnHideAnimationComplete() {}
+  virtual void OnOpenAnimationComplete() {}
+
+  // Brings what is shown up to date.
+  virtual void UpdateInfo(const PanelArgs& args) {}
+  // A command by name, for panels that know some.
+  virtual void InvokeMethod(std::string_view methodName, const PanelArgs& args) {}
+  virtual void BindButtonEvent() {}
+
+  // The child that grows and shrinks. It collapses at once, so that the first Show lets it grow; set it in OnCreated.
+  engine::SceneObject* TweenRoot() const { return m_TweenRoot.Get(); }
+  void SetTweenRoot(engine::SceneObject* root);
+  // Growing or shrinking.
+  bool IsPlayTween() const { return m_isPlayTween && tween_.IsActive(); }
+  bool IsShrinking() const { return IsPlayTween() && shrinks_; }
+  // Also while it shrinks.
+  bool IsShowing() const { return Object().ActiveSelf(); }
+  void Unfold() override;
+  // The panel's own; null when it has none.
+  engine::Canvas* Canvas() const;
+
+  // The panel's row, set by the panel manager; null for those without one.
+  const DataModule::PanelConfig* panelConfig = nullptr;
+
+ private:
+  void Opened();
+  void Close();
+
+  engine::Ref<engine::SceneObject> m_TweenRoot;
+  engine::Tween tween_;
+  bool m_isPlayTween = false, shrinks_ = false;
+};
+
+}  // namespace UIFramework
