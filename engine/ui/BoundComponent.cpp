@@ -40,6 +40,7 @@ void WireTo(BoundComponent& self, SceneObject* element, Handler handler) {
 }  // namespace
 
 SceneObject* BoundComponent::Element(int index, const char* path) const {
+  if (!path) return nullptr;
   if (!*path) return &Object();
   if (elements_.size() <= static_cast<std::size_t>(index)) elements_.resize(index + 1);
   Ref<SceneObject>& element = elements_[index];

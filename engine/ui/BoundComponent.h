@@ -15,9 +15,20 @@ class BoundComponent : public Component {
   // As large as when it has been open for a while; for pictures of panels that nobody has opened.
   virtual void Unfold() {}
 
+  // Which of the layouts that share the class this one was made from.
+  void SetTwin(const std::string& layout) { twin_ = TwinNumber(layout); }
+
  protected:
+  // Of values that differ from layout to layout, the one that holds here.
+  template <class... T>
+  const char* Here(T... values) const {
+    const char* const all[] = {values...};
+    return all[twin_];
+  }
+  virtual int TwinNumber(std::string_view layout) const { return 0; }
+
   // By path from this object, "PopUp/DoneBtn"; of children that share a name, the second is "Text[1]". The empty path
-  // is the object itself. The index is the element's own.
+  // is the object itself, null an element that this layout does not have. The index is the element's own.
   SceneObject* Element(int index, const char* path) const;
   template <class T>
   T* Part(int index, const char* path, int nth = 0) const {
@@ -36,6 +47,7 @@ class BoundComponent : public Component {
 
  private:
   mutable std::vector<Ref<SceneObject>> elements_;
+  int twin_ = 0;
 };
 
 }  // namespace engine

@@ -9,6 +9,7 @@
 
 #include "engine/base/EnumNames.h"
 #include "engine/base/Registry.h"
+#include "engine/ui/BoundComponent.h"
 #include "engine/ui/UiPart.h"
 
 namespace engine {
@@ -95,6 +96,16 @@ constexpr auto PropertyOf() {
   return &detail::PropertyReader<Member>::Read;
 }
 
+// The type of a layout's hand-written class.
+template <class T>
+PartType PanelType() {
+  if constexpr (std::is_base_of_v<BoundComponent, T>) {
+    return PartType::Of<T>({{"twin", PropertyOf<&BoundComponent::SetTwin>()}});
+  } else {
+    return PartType::Of<T>({});
+  }
+}
+
 }  // namespace engine
 
 // Makes the hand-written class of a layout known, once, in its .cpp, outside all namespaces:
@@ -105,4 +116,4 @@ constexpr auto PropertyOf() {
     return FindPart<Space::Class>(object, nth);                             \
   }                                                                         \
   }                                                                         \
-  static const engine::PartTypes::Entry kPanelClass##Class(#Class, engine::PartType::Of<Space::Class>({}))
+  static const engine::PartTypes::Entry kPanelClass##Class(#Class, engine::PanelType<Space::Class>())

@@ -8,9 +8,16 @@
 namespace layouts {
 namespace {
 
+// The path of an element that a twin does not have; no path is like it.
+const std::string kMissing = "-/-";
+
+// An element with its numbered name, and what of it differs between twins: its path and its name in events.
 struct Bound {
   const Element* element;
   std::string path, name;
+  std::vector<std::string> paths, eventNames;
+  // All parts that it has in any of them, with the class of a nested layout.
+  std::vector<std::pair<std::string, std::string>> parts;
 };
 
 std::string PlainName(const std::string& type) {
@@ -54,24 +61,57 @@ std::string Declarations(const std::set<std::string>& types) {
 
 }  // namespace
 
-std::string WriteBinding(const Layout& layout, const Parts& parts, Library& library, std::set<std::string>& events) {
-  if (!layout.events.empty()) events.insert("On" + layout.events + "ChangeActive");
+std::string WriteBinding(const std::vector<const Layout*>& twins, const Parts& parts, Library& library,
+                         std::set<std::string>& events) {
+  const Layout& layout = *twins[0];
+  const bool raises = !layout.events.empty();
   std::vector<Bound> bound;
-  Walk(layout.root, "", bound);
-  std::map<std::string, int> names;
-  for (Bound& b : bound) {
-    const std::string name = Identifier(b.element->name);
-    const int number = names[name]++;
-    b.name = name + (number ? std::to_string(number) : "");
+  for (std::size_t twin = 0; twin < twins.size(); ++twin) {
+    if (raises) events.insert("On" + twins[twin]->events + "ChangeActive");
+    std::vector<Bound> own;
+    Walk(twins[twin]->root, "", own);
+    std::map<std::string, int> names;
+    for (std::size_t i = 0; i < own.size(); ++i) {
+      // The roots are one element, whatever they are called.
+      const std::string name = Identifier(i == 0 ? layout.name : own[i].element->name);
+      const int number = names[name]++;
+      own[i].name = name + (number ? std::to_string(number) : "");
+      auto known = std::find_if(bound.begin(), bound.end(), [&](const Bound& b) { return b.name == own[i].name; });
+      if (known == bound.end()) known = bound.insert(bound.end(), own[i]);
+      known->paths.resize(twins.size(), kMissing);
+      known->eventNames.resize(twins.size(), own[i].element->name);
+      known->paths[twin] = own[i].path;
+      known->eventNames[twin] = own[i].element->name;
+      for (const Look::PartLook& look : own[i].element->look.parts) {
+        if (i == 0 && look.part == PlainName(layout.type)) continue;
+        const Part* part = parts.Find(look.part);
+        // The class of a nested layout; the root's own is the one that derives from this.
+        if (!part && own[i].element->nested.empty()) continue;
+        const std::pair found{look.part, part ? part->type : library.Get(own[i].element->nested).type};
+        if (std::find(known->parts.begin(), known->parts.end(), found) == known->parts.end()) {
+          known->parts.push_back(found);
+        }
+      }
+    }
   }
+  // A literal, or the choice among those of the twins.
+  const auto here = [](const std::vector<std::string>& values) {
+    std::string all;
+    for (const std::string& value : values) {
+      all += (all.empty() ? "" : ", ") + (value == kMissing ? "nullptr" : "\"" + value + "\"");
+    }
+    const bool same = std::count(values.begin(), values.end(), values[0]) == static_cast<long>(values.size());
+    return same ? "\"" + values[0] + "\"" : "Here(" + all + ")";
+  };
 
   const std::string name = layout.name + "Components";
   std::set<std::string> types, members;
   std::string accessors, handlers, wires;
   for (std::size_t i = 0; i < bound.size(); ++i) {
-    const auto& [element, path, numbered] = bound[i];
+    const Element* element = bound[i].element;
+    const std::string& numbered = bound[i].name;
     const std::string at = "#line " + std::to_string(element->line) + " \"" + element->file + "\"\n";
-    const std::string where = std::to_string(i) + ", \"" + path + "\"";
+    const std::string where = std::to_string(i) + ", " + here(bound[i].paths);
     const auto member = [&](const std::string& member) {
       if (!members.insert(member).second) {
         throw Fault(element->file, element->line, "two elements give " + member + "; rename this one");
@@ -84,38 +124,35 @@ std::string WriteBinding(const Layout& layout, const Parts& parts, Library& libr
     accessors +=
         at + "  engine::SceneObject* " + accessor("Object", "Object") + "() const { return Element(" + where + "); }";
 
-    for (const Look::PartLook& look : element->look.parts) {
-      if (i == 0 && look.part == PlainName(layout.type)) continue;
-      const Part* part = parts.Find(look.part);
-      std::string type = part ? part->type : "";
-      if (!part) {
-        // The class of a nested layout; the root's own is the one that derives from this.
-        if (element->nested.empty()) continue;
-        type = library.Get(element->nested).type;
-      }
+    for (const auto& [partName, type] : bound[i].parts) {
+      const Part* part = parts.Find(partName);
       types.insert(type);
       accessors += " " + type + "* " +
-                   accessor(look.part, look.part == "Label"             ? "Text"
-                                       : look.part == "Image"           ? "Img"
-                                       : part && part->wired == "click" ? "Btn"
-                                                                        : look.part) +
+                   accessor(partName, partName == "Label"              ? "Text"
+                                      : partName == "Image"            ? "Img"
+                                      : part && part->wired == "click" ? "Btn"
+                                                                       : partName) +
                    "() const { return Part<" + type + ">(" + where + "); }";
       if (!part || part->wired.empty() || layout.shortNames) continue;
 
       const bool click = part->wired == "click";
       const std::size_t underscore = numbered.find('_');
       const std::string handler =
-          member("On" + (underscore == std::string::npos ? look.part + numbered : numbered.substr(underscore + 1)) +
+          member("On" + (underscore == std::string::npos ? partName + numbered : numbered.substr(underscore + 1)) +
                  (click ? "Clicked" : "ValueChanged"));
       const std::string argument = click                    ? ""
                                    : part->wired == "bool"  ? "bool on"
                                    : part->wired == "place" ? "engine::Vec2 place"
                                                             : "const std::string& text";
       std::string event;
-      if (!layout.events.empty()) {
-        const std::string raised = "On" + layout.events + element->name + (click ? "Clicked" : "ValueChanged");
-        events.insert(raised);
-        event = " Raise(\"" + raised + "\"" + (click ? "" : ", " + argument.substr(argument.rfind(' ') + 1)) + "); ";
+      if (raises) {
+        std::vector<std::string> raised;
+        for (std::size_t twin = 0; twin < twins.size(); ++twin) {
+          raised.push_back("On" + twins[twin]->events + bound[i].eventNames[twin] +
+                           (click ? "Clicked" : "ValueChanged"));
+          if (bound[i].paths[twin] != kMissing) events.insert(raised.back());
+        }
+        event = " Raise(" + here(raised) + (click ? "" : ", " + argument.substr(argument.rfind(' ') + 1)) + "); ";
       }
       handlers += at + "  virtual void " + handler + "(" + argument + ") {" + event + "}\n";
       wires += "    Wire(Element(" + where + "), static_cast<" +
@@ -131,12 +168,19 @@ std::string WriteBinding(const Layout& layout, const Parts& parts, Library& libr
   for (const std::string& type : types) {
     finders += type + "* PartOf(const SceneObject&, int nth, " + type + "*);\n";
   }
+  std::string number;
+  std::vector<std::string> eventNames;
+  for (std::size_t twin = 0; twin < twins.size(); ++twin) {
+    eventNames.push_back(twins[twin]->events);
+    if (twin) number += "layout == \"" + twins[twin]->name + "\" ? " + std::to_string(twin) + " : ";
+  }
   return "// Generated from " + layout.file + ".\n#pragma once\n\n#include \"game/ui/framework/BoundPanel.h\"\n\n" +
          Declarations(types) + "\nnamespace engine {\n" + finders +
          "}  // namespace engine\n\nnamespace UIModule {\n\nclass " + name +
          " : public UIFramework::BoundPanel {\n public:\n" + accessors + "\n" + handlers + "\n protected:\n" +
-         (layout.events.empty() ? ""
-                                : "  const char* EventName() const override { return \"" + layout.events + "\"; }\n") +
+         (raises ? "  const char* EventName() const override { return " + here(eventNames) + "; }\n" : "") +
+         (number.empty() ? ""
+                         : "  int TwinNumber(std::string_view layout) const override { return " + number + "0; }\n") +
          "  void AddEvent() override {\n" + wires + "  }\n};\n\n}  // namespace UIModule\n";
 }
 

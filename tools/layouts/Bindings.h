@@ -7,8 +7,10 @@
 
 namespace layouts {
 
-// The class NAMEComponents, which a screen's hand-written class derives from. Adds the events that it raises.
-std::string WriteBinding(const Layout& layout, const Parts& parts, Library& library, std::set<std::string>& events);
+// The class NAMEComponents, which a screen's hand-written class derives from. Of several layouts that share it, the one
+// with its name comes first; the class has the elements of all. Adds the events that they raise.
+std::string WriteBinding(const std::vector<const Layout*>& twins, const Parts& parts, Library& library,
+                         std::set<std::string>& events);
 // All of them as constants, to listen to.
 std::string WriteEvents(const std::set<std::string>& events);
 

@@ -44,6 +44,7 @@ const Layout& Library::Get(const std::string& name, const std::string& from, int
       layout->type = word.value == "none" ? "" : word.value;
     } else if (word.key == "binding") {
       layout->binding = word.value;
+      layout->type = Get(word.value, file, lines[0].number).type;
     } else if (word.key == "events") {
       layout->events = word.value == "none" ? "" : word.value;
     } else if (word.Plain() && word.value == "short") {
@@ -61,7 +62,10 @@ const Layout& Library::Get(const std::string& name, const std::string& from, int
     std::erase_if(root.look.parts, [&](const Look::PartLook& part) { return part.part == other; });
     root.nested.clear();
   }
-  if (!layout->type.empty()) layout->root.look.At(PlainName(layout->type));
+  if (!layout->type.empty()) {
+    Look::PartLook& part = layout->root.look.At(PlainName(layout->type));
+    if (layout->binding != name) part.settings = {{"twin", name}};
+  }
   return *(layouts_[name] = std::move(layout));
 }
 

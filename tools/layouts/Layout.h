@@ -10,8 +10,8 @@
 //
 // A root "use OTHER NAME" makes another layout with changes.
 // On the root's line: class=NAMESPACE::NAME of the hand-written class (none: no class), binding=OTHER to share the
-// binding class of another layout, events=NAME for the name in its events (none: no events), short for the older names
-// of accessors.
+// classes of another layout, its twin, events=NAME for the name in its events (none: no events), short for the older
+// names of accessors.
 #pragma once
 
 #include <functional>

@@ -35,16 +35,29 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
     }
     Library library(theme, files);
     WriteIfChanged(packed + "/" + variant + "/styles", PackStyles(theme, parts));
+    const auto tell = [&](const Fault& fault) {
+      std::fprintf(stderr, "%s\n", fault.what());
+      ++faults;
+    };
+    std::vector<const Layout*> layouts;
     for (const std::string& name : library.Names()) {
       try {
-        const Layout& layout = library.Get(name);
-        WriteIfChanged(packed + "/" + variant + "/" + name + ".layout", Pack(layout, parts));
-        if (variant == "new" && !layout.type.empty() && layout.binding == name) {
-          WriteIfChanged(classes + "/" + name + "Components.h", WriteBinding(layout, parts, library, events));
-        }
+        layouts.push_back(&library.Get(name));
       } catch (const Fault& fault) {
-        std::fprintf(stderr, "%s\n", fault.what());
-        ++faults;
+        tell(fault);
+      }
+    }
+    for (const Layout* layout : layouts) {
+      try {
+        WriteIfChanged(packed + "/" + variant + "/" + layout->name + ".layout", Pack(*layout, parts));
+        if (variant != "new" || layout->type.empty() || layout->binding != layout->name) continue;
+        std::vector<const Layout*> twins{layout};
+        for (const Layout* other : layouts) {
+          if (other != layout && other->binding == layout->name) twins.push_back(other);
+        }
+        WriteIfChanged(classes + "/" + layout->name + "Components.h", WriteBinding(twins, parts, library, events));
+      } catch (const Fault& fault) {
+        tell(fault);
       }
     }
     if (faults) break;

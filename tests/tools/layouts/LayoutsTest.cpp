@@ -124,6 +124,22 @@ TEST_F(LayoutsTest, ALayoutCanBeAnotherWithChanges) {
   EXPECT_NE(packed.find("0 0 50 80"), std::string::npos);
 }
 
+TEST_F(LayoutsTest, TwinsShareOneClass) {
+  Write("BuyPanel.ui", "holder BuyPanel\n  button BuyBtn\n  text Text\n");
+  Write("NewBuyPanel.ui", "holder NewBuyPanel binding=BuyPanel\n  list List\n    button BuyBtn\n    button CloseBtn\n");
+  ASSERT_EQ(Build(), "");
+  const std::string header = Read("classes/BuyPanelComponents.h");
+  for (const char* part :
+       {"ButtonExtendBuyBtn() const { return Part<engine::Button>(1, Here(\"BuyBtn\", \"List/BuyBtn\")); }",
+        "LabelText() const { return Part<engine::Label>(2, Here(\"Text\", nullptr)); }",
+        "ObjectCloseBtn() const { return Element(4, Here(nullptr, \"List/CloseBtn\")); }",
+        "Raise(Here(\"OnBuyPanelBuyBtnClicked\", \"OnNewBuyPanelBuyBtnClicked\"))"}) {
+    EXPECT_NE(header.find(part), std::string::npos) << part << "\n" << header;
+  }
+  EXPECT_NE(Read("packed/new/NewBuyPanel.layout").find("C BuyPanel\nP twin=NewBuyPanel"), std::string::npos);
+  EXPECT_EQ(Read("classes/NewBuyPanelComponents.h"), "");
+}
+
 TEST_F(LayoutsTest, ResolvesStylesAndPlaces) {
   Write("Cell.ui", "holder Cell\n  redder Btn at=top-right inset=10,20 hidden\n    text Text \"a\\nb\"\n");
   ASSERT_EQ(Build(), "");

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "game/ui/bindings/NewConfirmPanelComponents.h"
+#include "game/ui/bindings/ConfirmPanelComponents.h"
 #include "game/ui/framework/TapGuard.h"
 
 namespace UIModule {
 
 // A question with one or two answers. Opened with its title, its text, the text of its button, whether it may be closed
 // without confirming, and a function that takes the answer; see GameManager::ShowConfirmPanel.
-class NewConfirmPanel : public NewConfirmPanelComponents {
+class ConfirmPanel : public ConfirmPanelComponents {
  public:
   void OnCreated() override;
   engine::Task<> Show(PanelArgs args) override;

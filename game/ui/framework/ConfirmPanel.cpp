@@ -1,30 +1,30 @@
-#include "game/ui/framework/NewConfirmPanel.h"
+#include "game/ui/framework/ConfirmPanel.h"
 
 #include "engine/ui/Label.h"
 #include "engine/ui/PartType.h"
 #include "game/ui/framework/ButtonExtend.h"
 
-PANEL_CLASS(UIModule, NewConfirmPanel);
+PANEL_CLASS(UIModule, ConfirmPanel);
 
 namespace UIModule {
 
-void NewConfirmPanel::OnCreated() {
+void ConfirmPanel::OnCreated() {
   SetTweenRoot(ObjectPopUp());
 }
 
-engine::Task<> NewConfirmPanel::Show(PanelArgs args) {
-  co_await NewConfirmPanelComponents::Show(args);
+engine::Task<> ConfirmPanel::Show(PanelArgs args) {
+  co_await ConfirmPanelComponents::Show(args);
   LabelTxtTitle()->SetText(args.Text(0));
   LabelContent()->SetText(args.Text(1));
   LabelDoneBtnText()->SetText(args.Text(2));
   const bool canCancel = args.Get<bool>(3);
   ButtonExtendBlack()->SetInteractable(canCancel);
-  ObjectCloseBtn()->SetActive(canCancel);
+  if (auto* close = ObjectCloseBtn()) close->SetActive(canCancel);
   onClick = args.Get<std::function<void(bool)>>(4);
   answering_.Reset();
 }
 
-void NewConfirmPanel::Answer(bool confirmed) {
+void ConfirmPanel::Answer(bool confirmed) {
   // Copied, because the answer may lead to the next question, which this panel then asks.
   answering_.Run([confirmed, click = onClick] {
     if (click) click(confirmed);
@@ -32,18 +32,18 @@ void NewConfirmPanel::Answer(bool confirmed) {
   Hide();
 }
 
-void NewConfirmPanel::OnButtonExtendBlackClicked() {
-  NewConfirmPanelComponents::OnButtonExtendBlackClicked();
+void ConfirmPanel::OnButtonExtendBlackClicked() {
+  ConfirmPanelComponents::OnButtonExtendBlackClicked();
   Answer(false);
 }
 
-void NewConfirmPanel::OnButtonExtendDoneBtnClicked() {
-  NewConfirmPanelComponents::OnButtonExtendDoneBtnClicked();
+void ConfirmPanel::OnButtonExtendDoneBtnClicked() {
+  ConfirmPanelComponents::OnButtonExtendDoneBtnClicked();
   Answer(true);
 }
 
-void NewConfirmPanel::OnButtonExtendCloseBtnClicked() {
-  NewConfirmPanelComponents::OnButtonExtendCloseBtnClicked();
+void ConfirmPanel::OnButtonExtendCloseBtnClicked() {
+  ConfirmPanelComponents::OnButtonExtendCloseBtnClicked();
   Answer(false);
 }
 
