@@ -1,19 +1,40 @@
 #pragma once
 
+#include "engine/base/Callbacks.h"
 #include "engine/base/OrderedMap.h"
 #include "game/core/startup/ManagerBase.h"
 
 namespace Pipwork {
 
-// The counts behind the red dots, by name.
+// Counts what waits for the player: BadgeManager::Instance().SetBadgeCount(BadgeName::UpgradeReward, 1). Red dots bound
+// to the node, or to one above it, show it.
 class BadgeManager : public ToolModule::ManagerBase<BadgeManager> {
  public:
-  engine::Task<> Init() override { co_return; }
-  void SetBadgeCount(std::string_view badgeName, int num) { counts_[badgeName] = num; }
-  int GetBadgeNodeNumber(std::string_view badgeName) const { return counts_.Get(badgeName); }
+  static constexpr const char* Root = "root";
+
+  // Reads the tree.
+  engine::Task<> Init() override;
+
+  // All for leaves.
+  void SetBadgeCount(std::string_view badgeName, int num);
+  void AddBadge(std::string_view badgeName);
+  // Not below 0.
+  void SubBadge(std::string_view badgeName);
+  // Of any node; 0 for one that there is not.
+  int GetBadgeNodeNumber(std::string_view badgeName) const;
+
+  // Called with the new count whenever this very name is set here; not for what comes from nodes below.
+  template <class... C>
+  engine::CallbackToken RegisterBadgeCountChangeAction(std::string_view key, C... callback) {
+    return onBadgeCountChangeAction[key].Add(callback...);
+  }
+  template <class... C>
+  void UnRegisterBadgeCountChangeAction(std::string_view key, C... callback) {
+    if (auto* actions = onBadgeCountChangeAction.Find(key)) actions->Remove(callback...);
+  }
 
  private:
-  engine::OrderedMap<std::string, int> counts_;
+  engine::OrderedMap<std::string, engine::Callbacks<int>> onBadgeCountChangeAction;
 };
 
 }  // namespace Pipwork

@@ -3,8 +3,10 @@
 
 #include "BuildPaths.h"
 #include "engine/scene/MainLoop.h"
+#include "engine/task/Waits.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/PanelProbe.h"
 #include "engine/ui/Panels.h"
@@ -28,9 +30,11 @@ class Panels : public Player {
     engine::Log::SetHandler([this](engine::LogLevel level, std::string_view text, std::string_view) {
       if (level > engine::LogLevel::Info) said += std::string(text) + "\n";
     });
+    engine::MainLoop::Hooks().layout = [] { engine::Panels::Layout(); };
     UIFramework::UIManager::Instance().Init().Forget();
   }
   ~Panels() override {
+    engine::MainLoop::Hooks() = {};
     engine::Tween::Clear();
     engine::Scene::Clear();
     engine::UiSources::Shared() = {};

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Pointer.h"
+
+namespace UIModule {
+
+// A button that can be dragged about and then clings to the nearer side of the screen.
+class DraggableButton : public engine::Component, public engine::DragHandler {
+ public:
+  engine::Vec2 GetNearestEdgePosition(engine::Vec2 currentPosition) const;
+
+  void OnStarted() override;
+  void OnBeginDrag(const engine::PointerEvent& pointer) override;
+  void OnDrag(const engine::PointerEvent& pointer) override;
+  void OnEndDrag(const engine::PointerEvent& pointer) override;
+
+ private:
+  void Cling() { Object().SetRectPosition(GetNearestEdgePosition(Object().RectPosition())); }
+  // The end of a drag is no click.
+  void SetClickable(bool clickable) const;
+
+  engine::Ref<engine::SceneObject> _canvas;
+  float _edgeX = 0;
+};
+
+}  // namespace UIModule
