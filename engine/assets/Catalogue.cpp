@@ -43,6 +43,10 @@ std::string_view WithoutSuffix(std::string_view key, std::optional<AssetKind>& p
   return key;
 }
 
+std::string_view FileName(std::string_view name) {
+  return name.substr(name.rfind('/') + 1);
+}
+
 // Puts the values in for $name and $name.field; what has no value stays empty.
 std::string Fill(std::string_view text, const NameValues& values) {
   const auto isWord = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
@@ -133,11 +137,9 @@ std::string Catalogue::AddRules(const std::string& file, std::string_view text) 
 void Catalogue::AddKnown(std::string_view key) {
   known_.emplace_back(key);
   std::optional<AssetKind> kind;
-  const std::string_view whole = WithoutSuffix(key, kind);
-  const std::string_view bare = whole.substr(whole.rfind('/') + 1);
-  const auto [place, added] = bare_.emplace(bare, key);
-  if (!added && place->second != key) {
-    place->second.clear();
+  std::vector<std::string>& same = bare_[std::string(FileName(WithoutSuffix(key, kind)))];
+  if (std::find(same.begin(), same.end(), key) == same.end()) {
+    same.emplace_back(key);
   }
 }
 
@@ -174,22 +176,54 @@ std::optional<Asset> Catalogue::Resolve(std::string_view key) const {
   return std::nullopt;
 }
 
-const Asset* Catalogue::Find(std::string_view key) const {
-  const auto [place, added] = found_.try_emplace(std::string(key));
-  if (added) {
-    std::optional<Asset> asset = Resolve(key);
-    if (!asset && key.find('/') == std::string_view::npos) {
+Catalogue::Entry Catalogue::Look(std::string_view key) const {
+  std::optional<AssetKind> promised;
+  const std::string_view name = WithoutSuffix(key, promised);
+  std::vector<const std::string*> fitting;
+  if (const auto same = bare_.find(FileName(name)); same != bare_.end()) {
+    for (const std::string& known : same->second) {
       std::optional<AssetKind> kind;
-      const auto whole = bare_.find(std::string(WithoutSuffix(key, kind)));
-      if (whole != bare_.end() && !whole->second.empty()) {
-        asset = Resolve(whole->second);
+      const std::string_view whole = WithoutSuffix(known, kind);
+      if (promised && kind != promised) continue;
+      if (whole == name) {
+        return {known, Resolve(known)};
+      }
+      if (whole.ends_with(name) && whole[whole.size() - name.size() - 1] == '/') {
+        fitting.push_back(&known);
       }
     }
-    if (asset) {
-      place->second = std::make_unique<Asset>(std::move(*asset));
-    }
   }
-  return place->second.get();
+  if (fitting.size() == 1) {
+    return {*fitting[0], Resolve(*fitting[0])};
+  }
+  if (fitting.size() > 1) {
+    return {Failure{"\"" + std::string(key) + "\" may be " + *fitting[0] + " or " + *fitting[1]}, std::nullopt};
+  }
+  std::optional<Asset> asset = Resolve(key);
+  if (!asset) {
+    return {Failure{"no rule of the asset catalogue covers \"" + std::string(key) + "\""}, std::nullopt};
+  }
+  std::string whole(key);
+  if (name == key) {
+    const auto suffix = std::find_if(kSuffixes.begin(), kSuffixes.end(),
+                                     [&](const auto& s) { return !s.second || *s.second == asset->kind; });
+    whole += suffix->first;
+  }
+  return {std::move(whole), std::move(asset)};
+}
+
+const Catalogue::Entry& Catalogue::EntryOf(std::string_view key) const {
+  const auto found = found_.find(key);
+  return found != found_.end() ? found->second : found_.emplace(std::string(key), Look(key)).first->second;
+}
+
+const Result<std::string>& Catalogue::Whole(std::string_view key) const {
+  return EntryOf(key).whole;
+}
+
+const Asset* Catalogue::Find(std::string_view key) const {
+  const std::optional<Asset>& asset = EntryOf(key).asset;
+  return asset ? &*asset : nullptr;
 }
 
 }  // namespace engine

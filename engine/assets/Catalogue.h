@@ -28,8 +28,8 @@ struct Asset {
 };
 
 // Tells what each asset key means, by the rules of content/art/keys.art. Keys are names: nothing here opens a file by
-// one. A key may come with or without its file suffix; a bare file name will do where the keys that the game names hold
-// it in one folder only.
+// one. A key may come with or without its file suffix, and the last folders or the bare file name will do where only
+// one of the keys that the game names ends so.
 class Catalogue {
  public:
   // Reads rules ("list" and "key" lines). Complains as "file:line: text", one to a line, and goes on.
@@ -39,6 +39,9 @@ class Catalogue {
   // The finished catalogue that the build has written: rules and known keys.
   static Result<std::unique_ptr<Catalogue>> Load(const std::string& path);
 
+  // The one way to write a key, whichever form it comes in: with all folders and its suffix. Ask for it before keeping
+  // anything by key. A form that fits several keys fails, and so does one that fits none.
+  const Result<std::string>& Whole(std::string_view key) const;
   // None when no rule covers the key. The asset lives as long as the catalogue.
   const Asset* Find(std::string_view key) const;
 
@@ -52,14 +55,25 @@ class Catalogue {
     std::string source;
     std::vector<std::string> properties;
   };
+  struct Entry {
+    Result<std::string> whole;
+    std::optional<Asset> asset;
+  };
+  struct Hash {
+    using is_transparent = void;
+    std::size_t operator()(std::string_view key) const { return std::hash<std::string_view>()(key); }
+  };
   std::optional<Asset> Resolve(std::string_view key) const;
+  Entry Look(std::string_view key) const;
+  const Entry& EntryOf(std::string_view key) const;
 
   NameLists lists_;
   std::vector<Rule> rules_;
   std::vector<std::string> known_;
-  // Bare file name, without suffix, to the one key that has it, or to none where several do.
-  std::unordered_map<std::string, std::string> bare_;
-  mutable std::unordered_map<std::string, std::unique_ptr<Asset>> found_;
+  // Known keys by their bare file names without suffix.
+  std::unordered_map<std::string, std::vector<std::string>, Hash, std::equal_to<>> bare_;
+  // Under every form that was asked for.
+  mutable std::unordered_map<std::string, Entry, Hash, std::equal_to<>> found_;
 };
 
 }  // namespace engine

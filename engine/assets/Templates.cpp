@@ -82,6 +82,16 @@ ParticleSettings ParticlesOf(const Asset& effect, const Pictures& pictures) {
   return settings;
 }
 
+PartLooks LooksOfPart(std::string_view name, const Pictures& pictures) {
+  const Row part(pictures.Keys().Lists(), "part", name);
+  const Row looks(pictures.Keys().Lists(), "effect", part.Text("looks"));
+  if (!looks) return {};
+  Asset effect;
+  for (const char* field : {"colour", "drift", "count", "life", "size"}) effect.properties[field] = looks.Text(field);
+  effect.properties["picture"] = "speck/" + std::string(looks.Text("speck"));
+  return {ParticlesOf(effect, pictures), !part.Text("hidden").empty()};
+}
+
 std::vector<std::string> PartsOf(const Asset& thing) {
   return Pieces(thing.Get("parts"), ';');
 }

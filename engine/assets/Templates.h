@@ -1,6 +1,9 @@
 // What the catalogue tells of things on the board, as the renderer takes it.
 #pragma once
 
+#include <optional>
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/render/Clip.h"
@@ -17,5 +20,12 @@ std::vector<Clip> ClipsOf(const Asset& figure, const Pictures& pictures);
 ParticleSettings ParticlesOf(const Asset& effect, const Pictures& pictures);
 // The paths of the children that the thing's rules look for.
 std::vector<std::string> PartsOf(const Asset& thing);
+// How a child of this name looks; most are mere places.
+struct PartLooks {
+  std::optional<ParticleSettings> particles;
+  // Until the rules show it.
+  bool hidden = false;
+};
+PartLooks LooksOfPart(std::string_view name, const Pictures& pictures);
 
 }  // namespace engine

@@ -46,6 +46,8 @@ class Material : public Properties {
   std::string name;
   Kind kind = Kind::Plain;
   Sprite sprite;
+  // The other face, for what turns over; `sprite` when there is none.
+  Sprite back;
 
   void Enable(std::string_view keyword) { keywords_.emplace(keyword); }
   void Disable(std::string_view keyword) { keywords_.erase(std::string(keyword)); }

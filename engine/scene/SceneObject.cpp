@@ -53,6 +53,13 @@ void SceneObject::SetLayer(int layer, bool withChildren) {
   for (SceneObject* child : children_) child->SetLayer(layer, true);
 }
 
+void SceneObject::BeginNextLife() {
+  Tracked::BeginNextLife();
+  // What ends may add components and children.
+  for (std::size_t i = 0; i < components_.size(); ++i) components_[i]->BeginNextLife();
+  for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->BeginNextLife();
+}
+
 // --- Place
 
 Vec3 SceneObject::LocalPosition() const {

@@ -44,6 +44,10 @@ class SceneObject final : public Tracked {
   bool ActiveInTree() const { return activeInTree_; }
   void SetActive(bool active);
 
+  // For pooled objects, when they return to their pool and when they are used again: Life handles to this object, to
+  // all below it and to their components go absent, and tasks and tweens of the old life end.
+  void BeginNextLife();
+
   // --- Tree. A destroyed child leaves the list at the frame's end; Child and the searches pass over it at once.
   SceneObject* Parent() const { return parent_; }
   void SetParent(SceneObject* parent, bool keepWorldPlace = true);
@@ -183,6 +187,7 @@ class SceneObject final : public Tracked {
   static T* As(Component* component) {
     if (!component->Alive()) return nullptr;
     if (typeid(*component) == typeid(T)) return static_cast<T*>(component);
+    if constexpr (std::is_final_v<T>) return nullptr;
     return dynamic_cast<T*>(component);
   }
 

@@ -75,6 +75,7 @@ Result<> UiSources::Open(const std::string& folder) {
   if (!letters->For("en")) return Failure{folder + "/fonts: no letters"};
   SharedLetters() = letters;
   UiSources& sources = Shared();
+  sources.pictures = pictures;
   sources.sprite = [pictures](std::string_view name) { return pictures->Find(name); };
   sources.skeletal = [pictures](std::string_view key) { return pictures->FindSkeletal(key); };
   sources.font = [letters](std::string_view) { return letters->For(letters->language); };

@@ -11,6 +11,7 @@
 namespace engine {
 
 class Font;
+class Pictures;
 class SkeletalData;
 
 // Where panels find what their layouts name. Names without an answer show nothing.
@@ -20,6 +21,9 @@ struct UiSources {
   std::function<std::shared_ptr<Font>(std::string_view name)> font;
   // The text of a term in the present language.
   std::function<std::string(std::string_view term)> text;
+
+  // Everything that the build has drawn; none before Open.
+  std::shared_ptr<const Pictures> pictures;
 
   static UiSources& Shared();
 

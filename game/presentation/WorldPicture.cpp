@@ -16,9 +16,12 @@ void WorldPicture::SetPicture(std::string_view nameOrKey) {
 }
 
 void WorldPicture::Enter(engine::Stage& stage) {
-  const engine::Sprite& picture = material && material->sprite ? material->sprite : sprite;
-  if (!picture) return;
   const engine::Affine& place = Object().World();
+  const bool turnedOver = material && material->back && place.y.y < 0;
+  const engine::Sprite& picture = turnedOver                     ? material->back
+                                  : material && material->sprite ? material->sprite
+                                                                 : sprite;
+  if (!picture) return;
   const float level = std::sqrt(place.x.x * place.x.x + place.x.z * place.x.z),
               scale = std::sqrt(level * level + place.x.y * place.x.y);
   if (!(scale > 0)) return;

@@ -40,11 +40,17 @@ void InCode(std::string_view text, const Add& add) {
     } else if (text[i] == '#' && text.substr(i, 8) == "#include") {
       i = std::min(text.find('\n', i), text.size());
     } else if (text[i] == '"') {
-      const std::size_t start = ++i;
-      while (i < text.size() && text[i] != '"' && text[i] != '\n') {
-        i += text[i] == '\\' ? 2 : 1;
+      // Literals with nothing but blanks between them are one.
+      std::string literal;
+      for (std::size_t next = i; next < text.size() && text[next] == '"';) {
+        const std::size_t start = i = next + 1;
+        while (i < text.size() && text[i] != '"' && text[i] != '\n') {
+          i += text[i] == '\\' ? 2 : 1;
+        }
+        literal += text.substr(start, std::min(i, text.size()) - start);
+        next = text.find_first_not_of(" \t\r\n", std::min(i + 1, text.size()));
       }
-      add(text.substr(start, std::min(i, text.size()) - start));
+      add(std::string_view(literal));
     }
   }
 }

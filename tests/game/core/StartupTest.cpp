@@ -13,7 +13,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Layouts.h"
+#include "engine/ui/UiSources.h"
 #include "game/backend/services/session/BackendHosts.h"
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/core/abtest/ABTestManager.h"
@@ -42,7 +42,7 @@ class Startup : public testing::Test {
     std::filesystem::create_directories(folder);
     EXPECT_TRUE(engine::Files::SetFolder(folder));
     engine::Settings::Shared().Open("settings.json");
-    engine::Layouts::SetFolder(engine::Program::ShippedFolder() + "/ui");
+    EXPECT_TRUE(engine::UiSources::Open(engine::Program::ShippedFolder()));
     engine::Clock::Reset();
     server = std::make_unique<server::GameServer>(folder + "/server.db",
                                                   server::Settings{40, [] { return std::time(nullptr); }});

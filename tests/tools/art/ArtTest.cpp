@@ -79,7 +79,8 @@ TEST_F(Art, NamesThePlaceOfAMistake) {
 
 TEST_F(Art, FindsKeysInCodeAndTables) {
   std::filesystem::create_directories(folder_ + "/src");
-  Write("src/a.cpp", "#include \"a/b.png\"\n// \"no/remark.png\"\nf(\"A/Coin.png\", 'x', \"icon/shop\", \"a/b\");\n");
+  Write("src/a.cpp",
+        "#include \"a/b.png\"\n// \"no/remark.png\"\nf(\"A/\"\n  \"Coin.png\", 'x', \"icon/shop\", \"a/b\");\n");
   Write("src/t.table", "row 1 | SpritesBundle/X_1.png;B/Y.mp3 | 3/4\n");
   ASSERT_EQ(Run("keys " + folder_ + "/found " + folder_ + "/src"), 0);
   const std::string found = Read("found");

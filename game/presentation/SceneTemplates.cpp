@@ -1,0 +1,105 @@
+#include "game/presentation/SceneTemplates.h"
+
+#include <map>
+#include <vector>
+
+#include "engine/assets/Pictures.h"
+#include "engine/assets/Templates.h"
+#include "engine/scene/Layers.h"
+#include "engine/ui/Layouts.h"
+#include "game/presentation/HitArea.h"
+#include "game/presentation/WorldMissile.h"
+#include "game/presentation/WorldParticles.h"
+#include "game/presentation/WorldPicture.h"
+#include "game/presentation/WorldText.h"
+
+using namespace engine;
+using namespace GameModule;
+
+namespace AssetsModule {
+namespace {
+
+using Traits = std::multimap<std::string, SceneTemplates::Trait::Give, std::less<>>;
+Traits& AllTraits() {
+  static Traits traits;
+  return traits;
+}
+
+std::string FileName(std::string_view key) {
+  const std::string_view name = key.substr(key.rfind('/') + 1);
+  return std::string(name.substr(0, name.rfind('.')));
+}
+
+WorldPicture& AddPicture(SceneObject& root, const char* name, const Sprite& sprite, int order) {
+  auto* picture = SceneObject::Create(name, &root)->Add<WorldPicture>();
+  picture->sprite = sprite;
+  picture->order = order;
+  return *picture;
+}
+
+void AddPart(SceneObject& root, std::string_view path, const Pictures& pictures) {
+  SceneObject* parent = &root;
+  while (!path.empty()) {
+    const std::size_t slash = std::min(path.find('/'), path.size());
+    const std::string_view name = path.substr(0, slash);
+    path.remove_prefix(std::min(slash + 1, path.size()));
+    SceneObject* part = parent->Find(name);
+    if (!part) {
+      part = SceneObject::Create(std::string(name), parent);
+      const PartLooks looks = LooksOfPart(name, pictures);
+      if (looks.particles) part->Add<WorldParticles>(*looks.particles, looks.hidden)->SetLooping(true);
+      part->SetActive(!looks.hidden);
+    }
+    parent = part;
+  }
+}
+
+void BuildTile(SceneObject& root, const Asset& asset, const Pictures& pictures) {
+  SceneObject* model = SceneObject::Create("Hex", &root);
+  SceneObject::Create("Side", model);
+  std::string picture(asset.Get("picture"));
+  if (picture.empty()) picture = "tile/" + std::string(asset.Get("camp").empty() ? "player" : asset.Get("camp"));
+  const Sprite closed = pictures.Find(picture + "/closed");
+  AddPicture(*model, "Surface", closed ? closed : pictures.Find(picture), WorldOrder::Tile);
+  root.Add<HitArea>();
+  root.SetLayer(kHexLayer, true);
+}
+
+void Build(SceneObject& root, const Asset& asset, const Pictures& pictures) {
+  const std::string_view kind = asset.source;
+  const Sprite picture = pictures.Find(asset.Get("picture"));
+  if (kind == "tile") {
+    BuildTile(root, asset, pictures);
+  } else if (kind == "effect") {
+    root.Add<WorldParticles>(ParticlesOf(asset, pictures));
+  } else if (kind == "missile") {
+    root.Add<WorldMissile>(picture);
+  } else if (kind == "sign") {
+    AddPicture(root, "Icon", picture, WorldOrder::Sign);
+    SceneObject::Create("TextRenderer", &root)->Add<WorldText>();
+  } else {
+    AddPicture(root, "Body", picture, WorldOrder::Standing);
+  }
+  for (const std::string& part : PartsOf(asset)) AddPart(root, part, pictures);
+  const auto [first, last] = AllTraits().equal_range(kind);
+  for (auto trait = first; trait != last; ++trait) trait->second(root, asset);
+}
+
+}  // namespace
+
+SceneTemplates::Trait::Trait(std::string_view kind, Give give) {
+  AllTraits().emplace(kind, std::move(give));
+}
+
+Template SceneTemplates::Make(const std::string& key, const Asset& asset, std::shared_ptr<const Pictures> pictures) {
+  if (asset.source == "layout") {
+    std::string layout(asset.Get("layout"));
+    if (!Layouts::Has(layout)) return nullptr;
+    return std::make_shared<const SceneTemplate>(
+        FileName(key), [layout](SceneObject* parent, bool active) { return Layouts::Make(layout, parent, active); });
+  }
+  return std::make_shared<const SceneTemplate>(SceneTemplate::Of(
+      FileName(key), [asset, pictures = std::move(pictures)](SceneObject& root) { Build(root, asset, *pictures); }));
+}
+
+}  // namespace AssetsModule

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/text/Text.h"
+#include "game/presentation/WorldThing.h"
+
+namespace GameModule {
+
+// A short text in the world, its middle where its object is: prices, names. It turns with its object's own x axis.
+class WorldText : public WorldThing {
+ public:
+  // The height of the letters in units of the world.
+  explicit WorldText(float size = 0.6f);
+
+  void SetText(std::string_view text) { text_.SetContent(text); }
+  const std::string& Content() const { return text_.Content(); }
+  void SetSize(float size);
+  engine::Colour colour;
+
+  void Paint(engine::DrawList& list, const engine::Camera& camera) override;
+
+ private:
+  engine::Text text_;
+  float size_;
+};
+
+}  // namespace GameModule
