@@ -47,6 +47,7 @@ void HexBehaviour::Init(std::string key, bool isEnemyHex, Quality quality, const
                   : wishes.setOneStar || wishes.setSoldier ? Quality::OneStar
                                                              : quality;
   ListenAsTile();
+  UpdateMaterial();
 
   RandomHexRare();
   if ((isEnemyHex && IsGuided()) || (wishes.isNoGoldCard && Center().z > 0)) LowerLegendary();
@@ -85,6 +86,7 @@ void HexBehaviour::InitFixed(std::string key, bool isEnemyHex, const DataModule:
   trainingEndTriggerEventId = config.endTriggerEventId;
   trainingLocked = !trainingEndTriggerEventId.empty();
   ListenAsTile();
+  UpdateMaterial();
   if (!config.fixedCardId.empty()) Hold(BattleDeck::BuildingOf(config.fixedCardId));
   hexBuildType = hexUIType = config.hexType;
   RecordHexType();
@@ -333,10 +335,14 @@ void HexBehaviour::ApplyHexSharedMaterial(std::shared_ptr<const engine::Material
   }
 }
 
-// The tile's own look is that of the side it was made for.
-void HexBehaviour::UpdateMaterial() {}
+void HexBehaviour::UpdateMaterial() {
+  ApplyHexSharedMaterial(AssetsModule::MaterialsManager::Instance().GetHexMaterialByKey(isEnemyHex, key));
+}
 
-void HexBehaviour::ChangeSnowMat() {}
+void HexBehaviour::ChangeSnowMat() {
+  const auto& materials = AssetsModule::MaterialsManager::Instance();
+  ApplyHexSharedMaterial(isEnemyHex ? materials.snowEnemy : materials.snowPlayer);
+}
 
 void HexBehaviour::HideRole() {
   for (const auto& figure : soilderObj) {

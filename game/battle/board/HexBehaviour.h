@@ -109,7 +109,8 @@ class HexBehaviour final : public engine::Component, public HexContent {
   void UIHide();
   // Promises a legendary building, at a price of its own.
   void ApplyLegendaryTileV1();
-  void ArchitectureDeadCallBack();
+  // Its building has fallen: the tile is a ruin of the other side.
+  engine::Task<> ArchitectureDeadCallBack();
 
   // --- Who stands on it. The tile goes to the side that stands on it alone, as long as it is closed.
   void AddRole(int instanceId, bool player, EntityBase& role);

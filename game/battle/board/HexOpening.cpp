@@ -23,6 +23,7 @@
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/AudioManager.h"
+#include "game/presentation/EffectManager.h"
 #include "game/presentation/ObjPoolManager.h"
 #include "game/presentation/WorldPicture.h"
 
@@ -146,6 +147,11 @@ engine::Task<> HexBehaviour::HandleOnComplete() {
       battle.playerNowGameOpenGoldCardEd = true;
     }
   }
+  if (!isEnemyHex && (rareLevel == RareLevel::SSSR || rareLevel == RareLevel::SSR)) {
+    AssetsModule::EffectManager::Instance().ShowEffect(
+        rareLevel == RareLevel::SSSR ? "EffectsBundle/Effects/LegendaryHexFlip" : "EffectsBundle/Effects/EpicHexFlip",
+        Center() + engine::Vec3{0, 1, 0}, {2, 2, 2});
+  }
   AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::BuildComplete, &Object());
 }
 
@@ -177,7 +183,7 @@ engine::Task<> HexBehaviour::CreatMainTower() {
 
 // --- Falling
 
-void HexBehaviour::ArchitectureDeadCallBack() {
+engine::Task<> HexBehaviour::ArchitectureDeadCallBack() {
   static std::int64_t ruinSequenceCounter = 0;
   auto& scene = BattleGameSceneManager::Instance();
   hasArchitecture = false;
@@ -192,6 +198,10 @@ void HexBehaviour::ArchitectureDeadCallBack() {
     scene.RemoveArchitecture(*_obj);
     engine::Destroy(_obj.Get());
   }
+  const engine::Vec3 ground{Center().x, 0, Center().z};
+  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/ArchitectureExplosion", ground);
+  const Template ruin = co_await LoadTemplate("02CoreGameBundle/Prefabs/CoreGame/Build/Build_Destory");
+  _obj = ruin->Instantiate(ground);
   BecomeRuin();
   EventManager& events = EventManager::Instance();
   events.TriggerEvent(Events::HasHexDestroy, this);
@@ -209,6 +219,7 @@ engine::Task<> HexBehaviour::SetSpecialHex(std::string key, bool isEnemy, Specia
   _specialHexType = type;
   EventManager::Instance().StartListening(Events::HasHexOpen, this, &HexBehaviour::BeGetSpecialHex);
   ListenAsSpecial();
+  UpdateMaterial();
 
   auto& scene = BattleGameSceneManager::Instance();
   const engine::Vec3 centre = Center();

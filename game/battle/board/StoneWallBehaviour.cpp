@@ -11,6 +11,7 @@
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/presentation/AudioManager.h"
+#include "game/presentation/EffectManager.h"
 
 namespace GameModule {
 
@@ -41,6 +42,8 @@ void StoneWallBehaviour::Wound(const Hit& hit) {
   }
   isDead = true;
   Object().SetActive(false);
+  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/GibletExplodeStone",
+                                                     Object().Position() + engine::Vec3{0, 0.5f, 0}, {1, 1, 1});
   AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::StoneWallDestroy, &Object());
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::HasWallDestroy, parentHex.Get());
   NotifyHexPathfindingV1WallChanged();
