@@ -55,6 +55,15 @@ void WorldParticles::Play() {
   }
 }
 
+void WorldParticles::PlayUntilOff() {
+  for (WorldParticles* each : Object().AllBelow<WorldParticles>()) {
+    if (each->looping_) continue;
+    each->untilOff_ = true;
+    each->SetLooping(true);
+  }
+  Play();
+}
+
 void WorldParticles::Stop() {
   for (WorldParticles* each : Object().AllBelow<WorldParticles>()) each->particles_.Stop();
 }
@@ -68,6 +77,11 @@ void WorldParticles::OnEnabled() {
   particles_.Stop();
   particles_.Clear();
   if (playsAtOnce_) particles_.Play();
+}
+
+void WorldParticles::OnDisabled() {
+  WorldThing::OnDisabled();
+  if (std::exchange(untilOff_, false)) SetLooping(false);
 }
 
 void WorldParticles::OnTick() {

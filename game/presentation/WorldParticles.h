@@ -13,6 +13,8 @@ class WorldParticles : public WorldThing {
 
   // From the beginning; also those of all objects below.
   void Play();
+  // The same as a steady stream, whatever they are otherwise, until they are switched off.
+  void PlayUntilOff();
   // What is in the air lives on.
   void Stop();
   void Clear();
@@ -29,6 +31,7 @@ class WorldParticles : public WorldThing {
   void SetRateOverDistance(float rate);
 
   void OnEnabled() override;
+  void OnDisabled() override;
   void OnTick() override;
   void Paint(engine::DrawList& list, const engine::Camera& camera) override;
 
@@ -38,7 +41,7 @@ class WorldParticles : public WorldThing {
   engine::ParticleSettings once_, stream_;
   engine::Particles particles_;
   float scale_ = 1;
-  bool playsAtOnce_, looping_;
+  bool playsAtOnce_, looping_, untilOff_ = false;
 };
 
 }  // namespace GameModule
