@@ -1,13 +1,29 @@
 #include "game/meta/loop/GameManager.h"
 
 #include "engine/base/Clock.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/meta/loop/TutorialManager.h"
 
 namespace GameModule {
 
 engine::Task<> GameManager::Init() {
+  co_await CoreGameManager::Instance().Init();
+  EventModule::EventManager::Instance().StartListeningOnce(StrConstants::Events::LoadEnd, this,
+                                                           &GameManager::StartBattleWithoutLobby);
   InitComplete = true;
   std::exchange(onInitComplete_, {})();
   co_return;
+}
+
+// Until there is a lobby, the way leads straight onto a board. Nobody teaches the game yet, and nothing earns coins.
+engine::Task<> GameManager::StartBattleWithoutLobby() {
+  Wayfinch::TutorialManager::Instance().completeSteps.emplace(StrConstants::TutorialIds::YinDaoStep8);
+  co_await CoreGameManager::Instance().StartGame({});
+  BattleGameManager::Instance().ChangeCoin(2000);
 }
 
 void GameManager::ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr,

@@ -30,6 +30,8 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
   void OnTick() override;
 
  private:
+  engine::Task<> StartBattleWithoutLobby();
+
   engine::Callbacks<> onInitComplete_;
 };
 

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+
+namespace engine {
+class Component;
+class SceneObject;
+}
+
+namespace GameModule {
+
+class WorldText;
+struct HexContent;
+
+// What lies on a closed tile: what it costs and the sign of what it holds, or the mark of a tile that the opponent may
+// open. They are made when they are first seen.
+class HexLabels {
+ public:
+  enum class Shown { Nothing, Offer, EnemyMark };
+
+  explicit HexLabels(const engine::Component& tile) : tile_(tile) {}
+
+  void Show(Shown shown, const HexContent& content);
+  // The tile holds something else: its offer is made anew.
+  void Refresh(const HexContent& content);
+  bool IsOfferShown() const { return shown_ == Shown::Offer; }
+
+  // White when the coins cover the price, else red.
+  void SetAffordable(bool affordable);
+  // For a tap without enough coins.
+  void ShakePrice();
+
+ private:
+  void MakeOffer(const HexContent& content);
+
+  const engine::Component& tile_;
+  Shown shown_ = Shown::Nothing;
+  engine::Ref<engine::SceneObject> price_, icon_, enemyMark_;
+  engine::Ref<WorldText> text_;
+};
+
+}  // namespace GameModule
