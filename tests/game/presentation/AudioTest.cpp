@@ -7,7 +7,6 @@
 #include "game/data/DataManager.h"
 #include "game/data/NewUserData.h"
 #include "game/data/records/PlayerCustomizationData.h"
-#include "game/meta/loop/GameManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/AudioBtnUI.h"
 #include "game/presentation/AudioManager.h"
@@ -28,7 +27,6 @@ class Audio : public Presentation {
   Audio() {
     GameModule::BuildMainCamera(*SceneObject::Create("CameraRoot"));
     audio.Init().Forget();
-    GameModule::GameManager::Instance().Init().Forget();
     Seconds(0.1);
   }
   // Each of them once, until it has been loaded and has ended.
