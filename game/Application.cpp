@@ -28,6 +28,7 @@
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
 #include "game/core/tools/StartupLanguageHelper.h"
+#include "game/presentation/WorldViewer.h"
 
 using namespace engine;
 
@@ -202,6 +203,10 @@ std::string Application::View() {
       if (auto written = ViewAllPanels(options_.viewAll, variant); !written) return written.Error();
     }
     return {};
+  }
+  if (GameModule::WorldViewer::Shows(options_.view.substr(0, options_.view.find(',')))) {
+    if (auto shown = GameModule::WorldViewer::Show(options_.view); !shown) return shown.Error();
+    return TakePicture().Save(options_.picture).Error();
   }
   auto picture = ViewPanel({.key = options_.view});
   if (!picture) return picture.Error();
