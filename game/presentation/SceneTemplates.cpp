@@ -82,7 +82,10 @@ void Build(SceneObject& root, const Asset& asset, const Pictures& pictures) {
     AddPicture(root, "Icon", picture, WorldOrder::Sign);
     SceneObject::Create("TextRenderer", &root)->Add<WorldText>();
   } else {
-    AddPicture(root, "Body", picture, WorldOrder::Standing);
+    WorldPicture& body = AddPicture(root, "Body", picture, WorldOrder::Standing);
+    if (const Sprite open = pictures.Find(asset.Get("open"))) {
+      AddPicture(body.Object(), "Open", open, WorldOrder::Standing).Object().SetActive(false);
+    }
   }
   for (const std::string& part : PartsOf(asset)) AddPart(root, part, pictures);
   const auto [first, last] = AllTraits().equal_range(kind);
