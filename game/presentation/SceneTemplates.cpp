@@ -60,7 +60,11 @@ void BuildTile(SceneObject& root, const Asset& asset, const Pictures& pictures) 
   std::string picture(asset.Get("picture"));
   if (picture.empty()) picture = "tile/" + std::string(asset.Get("camp").empty() ? "player" : asset.Get("camp"));
   const Sprite closed = pictures.Find(picture + "/closed");
-  AddPicture(*model, "Surface", closed ? closed : pictures.Find(picture), WorldOrder::Tile);
+  // A tile is one unit thick and lies one unit lower once it is turned over. Half-way between its faces the surface stays
+  // at one height, and that far back it is seen where the upper face is.
+  AddPicture(*model, "Surface", closed ? closed : pictures.Find(picture), WorldOrder::Tile)
+      .Object()
+      .SetLocalPosition({0, -0.5f, 0.288675f});
   root.Add<HitArea>();
   root.SetLayer(kHexLayer, true);
 }
@@ -78,7 +82,10 @@ void Build(SceneObject& root, const Asset& asset, const Pictures& pictures) {
     AddPicture(root, "Icon", picture, WorldOrder::Sign);
     SceneObject::Create("TextRenderer", &root)->Add<WorldText>();
   } else {
-    AddPicture(root, "Body", picture, WorldOrder::Standing);
+    WorldPicture& body = AddPicture(root, "Body", picture, WorldOrder::Standing);
+    if (const Sprite open = pictures.Find(asset.Get("open"))) {
+      AddPicture(body.Object(), "Open", open, WorldOrder::Standing).Object().SetActive(false);
+    }
   }
   for (const std::string& part : PartsOf(asset)) AddPart(root, part, pictures);
   const auto [first, last] = AllTraits().equal_range(kind);

@@ -1,5 +1,10 @@
 #include "game/battle/ai/AIBehaviourManager.h"
 
+#include <algorithm>
+
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+
 namespace GameModule {
 
 void AIBehaviourManager::StartGame() {
@@ -8,8 +13,15 @@ void AIBehaviourManager::StartGame() {
   deck_ = BattleDeck(cards);
   cardLevelDic_.clear();
   for (const std::string& card : cards) cardLevelDic_[card] = 1;
-  openHexCount = 0;
+  openHexCount = hasCoin = 0;
   enemyNowGameOpenGoldCardEd = false;
+}
+
+void AIBehaviourManager::ChangeCoin(int coinNum) {
+  constexpr int kMostCoins = 10'000'000;
+  if (coinNum < 0)
+    EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::EnemyGameCostCoin, -coinNum);
+  hasCoin = std::clamp(hasCoin + coinNum, 0, kMostCoins);
 }
 
 int AIBehaviourManager::CardLevel(const std::string& cardId) const {

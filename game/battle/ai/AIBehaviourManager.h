@@ -18,6 +18,9 @@ class AIBehaviourManager : public ToolModule::ManagerBase<AIBehaviourManager> {
   const BattleDeck& Deck() const { return deck_; }
   // 0 for a card that it doesn't have.
   int CardLevel(const std::string& cardId) const;
+  // The opponent's battle coins; below 0 spends them.
+  int hasCoin = 0;
+  void ChangeCoin(int coinNum);
   int GetMainTowerTalentInfo() const { return 1; }
 
   // What the opponent did in this battle.

@@ -23,6 +23,7 @@
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/AudioManager.h"
+#include "game/presentation/CouncilCheastBehaviour.h"
 #include "game/presentation/EffectManager.h"
 #include "game/presentation/ObjPoolManager.h"
 #include "game/presentation/WorldPicture.h"
@@ -229,6 +230,7 @@ engine::Task<> HexBehaviour::SetSpecialHex(std::string key, bool isEnemy, Specia
     const Template chest =
         co_await LoadTemplate("02CoreGameBundle/Prefabs/CoreGame/Cheast/Chests_" + std::string(kChests[box]));
     resBoxObj = chest->Instantiate(centre);
+    resBoxObj->Get<CouncilCheastBehaviour>()->InitInfo(box);
     scene.AddSpecialHexObject(*resBoxObj);
   } else if (type == SpecialHexType::Soldier) {
     const auto& soldier = DataModule::DataManager::GlobalInfo->roleInfos.Get("1004");
@@ -283,7 +285,7 @@ void HexBehaviour::SpecialHexLogic() {
     if (figure) ObjPoolManager::Instance().Recycle(figure.Get());
   }
   soilderObj.clear();
-  if (resBoxObj) engine::Destroy(resBoxObj.Get());
+  if (resBoxObj) resBoxObj->Get<CouncilCheastBehaviour>()->TriggerEvent(isEnemyHex);
   if (_specialHexType == SpecialHexType::GoldCardBuild) EventManager::Instance().TriggerEvent(Events::HasBuildCreat);
   ShowCover(false);
 }
