@@ -82,7 +82,11 @@ void BuildTile(SceneObject& root, const Asset& asset, const Pictures& pictures) 
   std::string picture(asset.Get("picture"));
   if (picture.empty()) picture = "tile/" + std::string(asset.Get("camp").empty() ? "player" : asset.Get("camp"));
   const Sprite closed = pictures.Find(picture + "/closed");
-  AddPicture(*model, "Surface", closed ? closed : pictures.Find(picture), WorldOrder::Tile);
+  // A tile is one unit thick and lies one unit lower once it is turned over. Half-way between its faces the surface stays
+  // at one height, and that far back it is seen where the upper face is.
+  AddPicture(*model, "Surface", closed ? closed : pictures.Find(picture), WorldOrder::Tile)
+      .Object()
+      .SetLocalPosition({0, -0.5f, 0.288675f});
   root.Add<HitArea>();
   root.SetLayer(kHexLayer, true);
 }

@@ -14,6 +14,8 @@ struct FixedHexLayout {
   // Two places, "x,y,z;x,y,z", the player's first; empty for those of the first arena.
   std::string mainTowerPos;
   std::vector<DataModule::TrainingHexConfig> hexes;
+  // Where the camera may stand, "maxX,minX,maxZ,minZ", and after a ":" the event that ends this.
+  std::string cameraLimitBounds;
 
   const DataModule::TrainingHexConfig* Find(engine::Vec3 position) const {
     for (const auto& hex : hexes) {

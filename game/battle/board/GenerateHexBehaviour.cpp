@@ -21,6 +21,7 @@
 #include "game/core/tools/GenerateHexTool.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PositionKey.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalPolygonArenaInfo.h"
@@ -28,6 +29,9 @@
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/presentation/AssetsManager.h"
+#include "game/presentation/CameraManager.h"
+#include "game/presentation/CameraMoveBehaviour.h"
+#include "game/presentation/SceneCamera.h"
 
 namespace GameModule {
 
@@ -204,6 +208,15 @@ void GenerateHexBehaviour::PrepareCamera(const GlobalArenaInfo& measures) {
   auto& scene = BattleGameSceneManager::Instance();
   scene.nowMapMaxZ = static_cast<int>(map_.mapMapSizeZ);
   scene.RecordCameraAniNum(ToInt(numbers.at(0)), ToInt(numbers.at(1)));
+  SceneCamera* camera = CameraManager::Instance().MainCamera();
+  auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
+  if (!mover) return;
+  const auto limits = Split(PartOf(measures.cameraLimitSize, _mapType), ',');
+  using ToolModule::StringTool::ToFloat;
+  mover->SetMap(ToFloat(limits.at(0)), ToFloat(limits.at(1)), ToFloat(limits.at(2)), ToFloat(limits.at(3)));
+  if (!DataManager::newUserData->playerGuideData->isFirstThroghGame) {
+    mover->SetCameraBeginPos(scene.sizeNum, scene.rotateNum);
+  }
 }
 
 void GenerateHexBehaviour::Clear() {

@@ -218,7 +218,7 @@ void HexBehaviour::UpdateHexItemUI() {
 void HexBehaviour::RefreshOffer() {
   const bool reachable = NearHasOpen();
   canOpen = reachable && !IsTrainingHexLocked();
-  labels_.Show(!reachable     ? HexLabels::Shown::Nothing
+  labels_.Show(!reachable     ? HexLabels::Shown::Unknown
                : isEnemyHex ? HexLabels::Shown::EnemyMark
                               : HexLabels::Shown::Offer,
                *this);

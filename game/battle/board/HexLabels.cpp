@@ -2,6 +2,7 @@
 
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/board/HexTemplates.h"
+#include "game/presentation/WorldPicture.h"
 #include "game/presentation/WorldText.h"
 
 namespace GameModule {
@@ -13,6 +14,13 @@ namespace {
 
 void SetActive(const engine::Ref<SceneObject>& label, bool active) {
   if (label) label->SetActive(active);
+}
+
+// The middle of what the tile promises, and of the number below it, on the tile.
+constexpr float kDisc = 0.3f, kNumber = -0.49f;
+
+void Place(SceneObject* part, float z, const SceneObject& price) {
+  if (part) part->SetLocalPosition({0, 0, z - price.LocalPosition().z});
 }
 
 // How far before the tile's middle the price lies: below the sign, or alone.
@@ -28,8 +36,13 @@ float PriceOffset(const HexContent& content, bool hasIcon) {
 void HexLabels::Show(Shown shown, const HexContent& content) {
   if (shown == Shown::Offer && !price_) MakeOffer(content);
   if (shown == Shown::EnemyMark && !enemyMark_) enemyMark_ = HexTemplates::MakeEnemyMark(tile_.Object());
+  if (shown == Shown::Unknown && !unknown_) {
+    unknown_ = SceneObject::Create("Unknown", &tile_.Object());
+    unknown_->Add<WorldPicture>("tile/mark", WorldOrder::OnTile);
+  }
   if (shown == shown_) return;
   shown_ = shown;
+  SetActive(unknown_, shown == Shown::Unknown);
   SetActive(price_, shown == Shown::Offer);
   SetActive(icon_, shown == Shown::Offer);
   SetActive(enemyMark_, shown == Shown::EnemyMark);
@@ -49,6 +62,8 @@ void HexLabels::MakeOffer(const HexContent& content) {
   if (icon_) icon_->SetLocalPosition({0, 0.01f, 0.29f});
   price_->SetLocalPosition({0, 0, PriceOffset(content, bool(icon_))});
   SceneObject* text = price_->Find("TextRenderer");
+  Place(price_->Find("Icon"), kDisc, *price_);
+  if (!icon_) Place(text, kNumber, *price_);
   text_ = text ? text->Get<WorldText>() : nullptr;
   if (text_) text_->SetText(std::to_string(content.price));
 }

@@ -16,7 +16,8 @@ struct HexContent;
 // open. They are made when they are first seen.
 class HexLabels {
  public:
-  enum class Shown { Nothing, Offer, EnemyMark };
+  // An unknown tile is one that nobody can open yet.
+  enum class Shown { Nothing, Unknown, Offer, EnemyMark };
 
   explicit HexLabels(const engine::Component& tile) : tile_(tile) {}
 
@@ -35,7 +36,7 @@ class HexLabels {
 
   const engine::Component& tile_;
   Shown shown_ = Shown::Nothing;
-  engine::Ref<engine::SceneObject> price_, icon_, enemyMark_;
+  engine::Ref<engine::SceneObject> price_, icon_, enemyMark_, unknown_;
   engine::Ref<WorldText> text_;
 };
 

@@ -60,7 +60,7 @@ void CoreGameManager::OnTick() {
   using engine::Input;
   if (!Gaming || !(Input::PointerPressed() || Input::PointerReleased())) return;
   const engine::Vec2 pointer = Input::PointerPosition();
-  const bool overUi = KDMTool::KDMKit::IsPointerOverUIObject(pointer);
+  const bool overUi = ShowHexDesPanel || KDMTool::KDMKit::IsPointerOverUIObject(pointer);
   if (Input::PointerPressed()) {
     _mouseDownPos = pointer;
     _pointerDownStartedOverUi = overUi;

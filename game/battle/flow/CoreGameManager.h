@@ -13,6 +13,8 @@ class CoreGameManager : public ToolModule::ManagerBase<CoreGameManager> {
  public:
   // From the start of a battle to its end.
   static inline bool Gaming = false;
+  // The panel that tells of the tiles is open: the board rests.
+  static inline bool ShowHexDesPanel = false;
   // The arena that is played, also between battles.
   static inline std::string NowPlayEdArenaID = "1001";
   // The first one where none is set.

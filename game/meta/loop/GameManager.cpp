@@ -7,6 +7,9 @@
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "game/presentation/CameraManager.h"
+#include "game/presentation/CameraMoveBehaviour.h"
+#include "game/presentation/SceneCamera.h"
 
 namespace GameModule {
 
@@ -24,6 +27,8 @@ engine::Task<> GameManager::StartBattleWithoutLobby() {
   Wayfinch::TutorialManager::Instance().completeSteps.emplace(StrConstants::TutorialIds::YinDaoStep8);
   co_await CoreGameManager::Instance().StartGame({});
   BattleGameManager::Instance().ChangeCoin(2000);
+  SceneCamera* camera = CameraManager::Instance().MainCamera();
+  if (auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr) co_await mover->DoPullInAni(false);
 }
 
 void GameManager::ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr,
