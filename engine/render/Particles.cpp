@@ -10,8 +10,8 @@ void Particles::Play() {
   playing_ = true;
   begun_ = false;
   time_ = 0;
-  // A stream is seen at once.
-  owed_ = settings_.rate > 0 ? 1 : 0;
+  // A mere stream is seen at once, too.
+  owed_ = settings_.rate > 0 && settings_.burst == 0 ? 1 : 0;
 }
 
 void Particles::Emit(Vec3 source, Quat rotation) {
