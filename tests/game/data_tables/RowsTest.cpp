@@ -8,6 +8,9 @@
 #include "game/core/tools/StringTool.h"
 #include "game/data/tables/ArenaEnemyCardsInfo.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalCardTalent2Info.h"
+#include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
+#include "game/data/tables/GlobalCardTalentV3TalentInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalHexInfo.h"
 #include "game/data/tables/GlobalInfo.h"
@@ -161,6 +164,24 @@ TEST(RowsTest, EachPeopleFillsADeckOfItsOwn) {
   // Tiles ask for their row by quality, and for the legendary one by its id.
   ASSERT_EQ(Info().hexInfos.size(), 5u);
   EXPECT_EQ(Info().hexInfos[4].id, "1005");
+}
+
+// Whoever has a card can learn something with it under both talent systems, and it is not what another card learns.
+TEST(RowsTest, EveryCardLearnsInItsOwnWay) {
+  std::map<std::string, std::string> learnt;  // the craft and the art, or the skill, and whose they are
+  std::map<std::string, std::set<std::string>> series;
+  for (const auto& entry : Info().globalCardTalentV3CardUnlockInfos)
+    series[entry.cardId].insert(Info().globalCardTalentV3TalentInfoDic.Get(entry.talentId).talentSeriesId);
+  for (const auto& card : Info().heroCardInfos) {
+    const auto* talents = Info().globalCardTalent2BaseInfoDic.Find(card.id);
+    ASSERT_EQ(talents != nullptr, card.id != "1001") << card.id;
+    if (!talents) continue;
+    for (const auto& kit : {talents->cardEpicTalent, talents->cardGoldTalent}) {
+      const auto [other, isNew] = learnt.emplace(kit, card.id);
+      EXPECT_TRUE(isNew) << card.id << " learns " << kit << " as " << other->second << " does";
+    }
+    EXPECT_EQ(series[card.id].size(), 4u) << card.id;
+  }
 }
 
 }  // namespace
