@@ -7,6 +7,7 @@
 #include "engine/assets/Templates.h"
 #include "engine/scene/Layers.h"
 #include "engine/ui/Layouts.h"
+#include "engine/ui/ParticleGraphic.h"
 #include "game/presentation/HitArea.h"
 #include "game/presentation/WorldMissile.h"
 #include "game/presentation/WorldParticles.h"
@@ -37,6 +38,27 @@ WorldPicture& AddPicture(SceneObject& root, const char* name, const Sprite& spri
   return *picture;
 }
 
+// For panels.
+void AddSparks(SceneObject& root, const Asset& asset, const Pictures& pictures) {
+  constexpr float kUnit = 90;
+  root.SetRect({});
+  for (const ParticleLayer& layer : LayersOf(asset, pictures)) {
+    SceneObject* object = SceneObject::Create("Sparks", &root);
+    object->SetRect({});
+    auto* sparks = object->Add<ParticleGraphic>();
+    ParticleSettings& settings = sparks->Source().Settings();
+    settings = layer.on;
+    settings.flat = true;
+    settings.attached = false;
+    settings.radius *= kUnit;
+    settings.pull = settings.pull * kUnit;
+    for (ParticleSettings::Range* range : {&settings.speed, &settings.size}) {
+      *range = {range->from * kUnit, range->to * kUnit};
+    }
+    sparks->SetPlaying(true);
+  }
+}
+
 void AddPart(SceneObject& root, std::string_view path, const Pictures& pictures) {
   SceneObject* parent = &root;
   while (!path.empty()) {
@@ -47,7 +69,7 @@ void AddPart(SceneObject& root, std::string_view path, const Pictures& pictures)
     if (!part) {
       part = SceneObject::Create(std::string(name), parent);
       const PartLooks looks = LooksOfPart(name, pictures);
-      if (looks.particles) part->Add<WorldParticles>(*looks.particles, looks.hidden)->SetLooping(true);
+      if (!looks.layers.empty()) part->Add<WorldParticles>(looks.layers, true, looks.hidden);
       part->SetActive(!looks.hidden);
     }
     parent = part;
@@ -75,7 +97,9 @@ void Build(SceneObject& root, const Asset& asset, const Pictures& pictures) {
   if (kind == "tile") {
     BuildTile(root, asset, pictures);
   } else if (kind == "effect") {
-    root.Add<WorldParticles>(ParticlesOf(asset, pictures));
+    root.Add<WorldParticles>(LayersOf(asset, pictures), !asset.Get("loops").empty());
+  } else if (kind == "flight") {
+    AddSparks(root, asset, pictures);
   } else if (kind == "missile") {
     root.Add<WorldMissile>(picture);
   } else if (kind == "sign") {

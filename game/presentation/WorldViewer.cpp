@@ -10,6 +10,7 @@
 #include "engine/ui/UiSources.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/MainCamera.h"
+#include "game/presentation/SceneCamera.h"
 #include "game/presentation/SceneTemplates.h"
 #include "game/presentation/WorldPicture.h"
 
@@ -55,7 +56,8 @@ engine::Result<> WorldViewer::Show(std::string_view keys) {
     if (!Shows(key)) return engine::Failure{"Nothing of the world is called " + std::string(key)};
     rows.emplace_back(key);
   }
-  BuildMainCamera(*SceneObject::Create("CameraRoot"));
+  SceneObject* camera = BuildMainCamera(*SceneObject::Create("CameraRoot"));
+  camera->Get<SceneCamera>()->orthographicSize = std::max(13.f, float(rows.size()) * 1.4f);
   Film(std::move(rows)).Forget();
   for (int i = 0; i < kAges.front(); ++i) engine::MainLoop::SteppedFrame(1.0 / 60);
   return {};
