@@ -174,9 +174,8 @@ void CameraMoveBehaviour::RestoreOriginalCameraBounds() {
   hasRestoredBounds_ = true;
   bounds_ = originalBounds_;
   ForgetRestoreEvent();
-  ToolModule::DebugExtend::Log("[CameraBounds] 恢复原始边界: maxX=" + engine::NumberText(bounds_.mapMaxX) +
-                               ", minX=" + engine::NumberText(bounds_.mapMinX) +
-                               ", maxZ=" + engine::NumberText(bounds_.mapMaxZ) +
+  ToolModule::DebugExtend::Log("[CameraBounds] 恢复原始边界: maxX=" + engine::NumberText(bounds_.mapMaxX) + ", minX=" +
+                               engine::NumberText(bounds_.mapMinX) + ", maxZ=" + engine::NumberText(bounds_.mapMaxZ) +
                                ", minZ=" + engine::NumberText(bounds_.mapMinZ));
 }
 

@@ -14,11 +14,13 @@ class SceneObject;
 
 namespace GameModule {
 
+struct BoardMap;
+
 // What lies round and behind a board: water, things that stand about, the sky.
 class BattleScenery {
  public:
-  // An empty path stands for nothing.
-  engine::Task<> Show(std::string decorationPath, const DataModule::GlobalArenaInfo* arena);
+  // An empty path stands for nothing. Both must stay as they are until the next call.
+  engine::Task<> Show(std::string decorationPath, const DataModule::GlobalArenaInfo* arena, const BoardMap* map);
   void Clear();
 
  private:

@@ -13,8 +13,8 @@ struct GlobalPolygonArenaInfo;
 
 namespace GameModule {
 
-// The places of a board's tiles, as the tables describe them: whole columns 1.73 apart, two units from tile to tile. The
-// player's half is z <= 0.
+// The places of a board's tiles, as the tables describe them: whole columns 1.73 apart, two units from tile to tile.
+// The player's half is z <= 0.
 struct BoardMap {
   using MapType = DataModule::MapType;
   using Positions = std::vector<engine::Vec3>;

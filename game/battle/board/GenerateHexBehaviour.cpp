@@ -112,8 +112,8 @@ void GenerateHexBehaviour::ChooseMap(GameType gameType) {
     if (arena < 2) {
       _mapType = static_cast<MapType>(anyShape);
     } else {
-      // An arena brings a map of its own, which comes first; later, those of the arenas before it come too. The eleventh
-      // has none.
+      // An arena brings a map of its own, which comes first; later, those of the arenas before it come too. The
+      // eleventh has none.
       constexpr int kWithoutMap = 11;
       int map = arena;
       if (!ArenaManager::Instance().IsFirstEntryArena(CoreGameManager::ArenaId()) || arena == kWithoutMap) {
@@ -171,11 +171,12 @@ engine::Task<> GenerateHexBehaviour::Generate(GameType gameType) {
   hexEnemyPrefab = co_await assets.LoadAssetAsync<engine::SceneTemplate>(std::string(hexes.at(1)));
   co_await HexTemplates::Load();
   Clear();
-  const std::string_view decoration = gameType == GameType::SeasonPVP ? kSeasonDecoration
-                                      : polygon && !polygon->arenaDecorationPrefabPath.empty()
-                                          ? std::string_view(polygon->arenaDecorationPrefabPath)
-                                          : PartOf(Arena(CoreGameManager::ArenaId()).arenaDecorationPrefabPath, _mapType);
-  co_await scenery_.Show(std::string(decoration), &looks);
+  const std::string_view decoration =
+      gameType == GameType::SeasonPVP ? kSeasonDecoration
+      : polygon && !polygon->arenaDecorationPrefabPath.empty()
+          ? std::string_view(polygon->arenaDecorationPrefabPath)
+          : PartOf(Arena(CoreGameManager::ArenaId()).arenaDecorationPrefabPath, _mapType);
+  co_await scenery_.Show(std::string(decoration), &looks, &map_);
 
   const BoardMap::Positions positions = map_.GetAllPos();
   DrawSpecialPositions();
@@ -270,7 +271,8 @@ HexBehaviour* GenerateHexBehaviour::GenerateHexs(Vec3 position) {
   const bool isEnemy = map_.IsEnemy(position);
   HexBehaviour& hex = MakeHex(position, isEnemy);
   std::string key = DataModule::ToPositionKey(position);
-  const bool isSpecial = std::find(setSpecialHexPos.begin(), setSpecialHexPos.end(), position) != setSpecialHexPos.end();
+  const bool isSpecial =
+      std::find(setSpecialHexPos.begin(), setSpecialHexPos.end(), position) != setSpecialHexPos.end();
   if (isResourcesGame && isSpecial && ArenaNumber() >= 4) {
     SetSpecial(hex, std::move(key), isEnemy);
   } else {

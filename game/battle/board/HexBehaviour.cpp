@@ -43,9 +43,9 @@ void HexBehaviour::Init(std::string key, bool isEnemyHex, Quality quality, const
   Priority = 1;
   this->key = std::move(key);
   this->isEnemyHex = _initialIsEnemyHex = isEnemyHex;
-  this->quality = wishes.setUnchart                          ? Quality::UnCharted
+  this->quality = wishes.setUnchart                        ? Quality::UnCharted
                   : wishes.setOneStar || wishes.setSoldier ? Quality::OneStar
-                                                             : quality;
+                                                           : quality;
   ListenAsTile();
   UpdateMaterial();
 
@@ -218,9 +218,9 @@ void HexBehaviour::UpdateHexItemUI() {
 void HexBehaviour::RefreshOffer() {
   const bool reachable = NearHasOpen();
   canOpen = reachable && !IsTrainingHexLocked();
-  labels_.Show(!reachable     ? HexLabels::Shown::Unknown
+  labels_.Show(!reachable   ? HexLabels::Shown::Unknown
                : isEnemyHex ? HexLabels::Shown::EnemyMark
-                              : HexLabels::Shown::Offer,
+                            : HexLabels::Shown::Offer,
                *this);
   if (labels_.IsOfferShown()) UpdateCoinColor(BattleGameManager::Instance().hasCoin);
 }
@@ -284,7 +284,8 @@ void HexBehaviour::RefreshRoleCamp(int instanceId, bool player, EntityBase& role
 }
 
 void HexBehaviour::DetermineHexCamp() {
-  if (isOpened || (lastDecisionFrame_ == engine::Clock::Frame() && lastDecisionVersion_ == occupants_.Version())) return;
+  if (isOpened || (lastDecisionFrame_ == engine::Clock::Frame() && lastDecisionVersion_ == occupants_.Version()))
+    return;
   occupants_.Keep([this](const HexOccupants::Occupant& occupant) {
     const EntityBase* role = occupant.role.Get();
     return role && !role->isDead && role->Object().ActiveInTree() &&

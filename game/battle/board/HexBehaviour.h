@@ -36,9 +36,9 @@ struct HexWishes {
   bool setSoldier = false;
 };
 
-// A tile of the battle's board. Closed, it belongs to the side whose units stand on it, and that side may buy it when it
-// touches its land; opened, it turns over and holds what was drawn for it. When its building falls it is a ruin, which
-// passes to the other side.
+// A tile of the battle's board. Closed, it belongs to the side whose units stand on it, and that side may buy it when
+// it touches its land; opened, it turns over and holds what was drawn for it. When its building falls it is a ruin,
+// which passes to the other side.
 //
 // Tiles hear of each other by events: whenever one opens or falls, every tile looks at its neighbours anew.
 class HexBehaviour final : public engine::Component, public HexContent {
@@ -116,9 +116,7 @@ class HexBehaviour final : public engine::Component, public HexContent {
   void AddRole(int instanceId, bool player, EntityBase& role);
   void RemoveRole(int instanceId, bool player);
   void RefreshRoleCamp(int instanceId, bool player, EntityBase& role);
-  std::span<const HexOccupants::Occupant> GetOccupyingRoles(bool playerCamp) const {
-    return occupants_.Of(playerCamp);
-  }
+  std::span<const HexOccupants::Occupant> GetOccupyingRoles(bool playerCamp) const { return occupants_.Of(playerCamp); }
   int OccupyingRolesVersion() const { return occupants_.Version(); }
 
   // --- Walls

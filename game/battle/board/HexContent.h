@@ -48,7 +48,8 @@ struct HexContent {
 
   // --- Odds. A profile holds the weights of R, SR, SSR and SSSR; whatever stands behind them stands for nothing.
   // Under the odds test a row may have a better profile.
-  static std::string_view GetProbabilityProfile(const DataModule::GlobalHexInfo& row, bool& useSummonChanceImproveProfile);
+  static std::string_view GetProbabilityProfile(const DataModule::GlobalHexInfo& row,
+                                                bool& useSummonChanceImproveProfile);
   static int ReadProbabilityWeight(std::string_view profile, int index);
   static int SumProbabilityProfile(std::string_view profile);
 

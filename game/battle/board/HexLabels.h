@@ -5,7 +5,7 @@
 namespace engine {
 class Component;
 class SceneObject;
-}
+}  // namespace engine
 
 namespace GameModule {
 

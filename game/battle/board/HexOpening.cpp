@@ -32,8 +32,8 @@ namespace GameModule {
 
 using AssetsModule::ObjPoolManager;
 using AssetsModule::Template;
-using EventModule::EventManager;
 using engine::SceneObject;
+using EventModule::EventManager;
 using StrConstants::Events;
 using ToolModule::DebugExtend;
 
@@ -110,7 +110,8 @@ engine::Task<> HexBehaviour::TurnOver() {
 }
 
 void HexBehaviour::RollEarlyTileAgain() {
-  const int opened = isEnemyHex ? AIBehaviourManager::Instance().openHexCount : BattleGameManager::Instance().openHexCount;
+  const int opened =
+      isEnemyHex ? AIBehaviourManager::Instance().openHexCount : BattleGameManager::Instance().openHexCount;
   if (opened >= kEarlyTiles || (isEnemyHex && _isInitFixed) || !_info || _info->type == "resources" ||
       _info->type == "defense" || price > kCheapUpTo || (rareLevel != RareLevel::SSR && rareLevel != RareLevel::SSSR)) {
     return;

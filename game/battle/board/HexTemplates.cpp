@@ -76,7 +76,13 @@ SceneObject* HexTemplates::MakeEnemyMark(SceneObject& tile) {
 
 SceneObject* HexTemplates::MakeWall(bool isEnemy, WallType side, engine::Vec3 position) {
   const Template& wall = isEnemy ? loaded.enemyWall : loaded.playerWall;
-  return wall ? wall->Instantiate(position) : nullptr;
+  SceneObject* made = wall ? wall->Instantiate(position) : nullptr;
+  auto* body = made ? made->GetBelow<WorldPicture>() : nullptr;
+  if (body && side != WallType::Up && side != WallType::Down) {
+    const bool rises = side == WallType::LeftUp || side == WallType::RightDown;
+    body->SetPicture(std::string(isEnemy ? "wall/enemy/" : "wall/player/") + (rises ? "up" : "down"));
+  }
+  return made;
 }
 
 }  // namespace GameModule

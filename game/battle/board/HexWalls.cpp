@@ -48,8 +48,8 @@ int HexWalls::GetNonAlloc(std::span<StoneWallBehaviour*> results) const {
     StoneWallBehaviour* wall = At(side);
     if (!wall) continue;
     if (count == static_cast<int>(results.size())) {
-      engine::Log::Error("[HexBehaviour] B 组城墙缓冲容量不足，已跳过后续城墙。hex=" + hex_.key + ", bufferLength=" +
-                         std::to_string(results.size()) + ", wallObject=" + wall->Object().Name());
+      engine::Log::Error("[HexBehaviour] B 组城墙缓冲容量不足，已跳过后续城墙。hex=" + hex_.key +
+                         ", bufferLength=" + std::to_string(results.size()) + ", wallObject=" + wall->Object().Name());
       break;
     }
     results[count++] = wall;

@@ -121,8 +121,8 @@ void BattleGameSceneManager::RemoveHasHex(const HexBehaviour& hex) {
 
 void BattleGameSceneManager::AddArchitecture(SceneObject& building, bool isEnemy) {
   architectures_[isEnemy].emplace_back(&building);
-  building.SetParent(
-      &Root(architectureRoots_[isEnemy], isEnemy ? "EnemyArchitectureRoot" : "PlayerArchitectureRoot"), false);
+  building.SetParent(&Root(architectureRoots_[isEnemy], isEnemy ? "EnemyArchitectureRoot" : "PlayerArchitectureRoot"),
+                     false);
 }
 
 void BattleGameSceneManager::RemoveArchitecture(const SceneObject& building) {

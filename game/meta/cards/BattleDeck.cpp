@@ -38,7 +38,8 @@ bool BattleDeck::Contains(std::string_view cardId) const {
 template <class Test>
 CardBuilding BattleDeck::Random(Test test) const {
   std::vector<const GlobalHeroCardInfo*> candidates;
-  std::copy_if(cards_.begin(), cards_.end(), std::back_inserter(candidates), [&](const auto* card) { return test(*card); });
+  std::copy_if(cards_.begin(), cards_.end(), std::back_inserter(candidates),
+               [&](const auto* card) { return test(*card); });
   if (candidates.empty()) return {};
   return GameModule::BuildingOf(candidates[engine::Dice::Shared().Range(0, static_cast<int>(candidates.size()))]);
 }

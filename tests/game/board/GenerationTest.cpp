@@ -100,7 +100,8 @@ TEST_F(Generation, EveryMapJoinsBothTowers) {
     while (!reached.empty()) {
       const Vec3 at = DataModule::FromPositionKey(reached.front());
       reached.pop();
-      for (const auto& [x, z] : {std::pair(-1.73f, 1.f), {0.f, 2.f}, {1.73f, 1.f}, {1.73f, -1.f}, {0.f, -2.f}, {-1.73f, -1.f}}) {
+      for (const auto& [x, z] :
+           {std::pair(-1.73f, 1.f), {0.f, 2.f}, {1.73f, 1.f}, {1.73f, -1.f}, {0.f, -2.f}, {-1.73f, -1.f}}) {
         const std::string next = DataModule::ToPositionKey({at.x + x, 0, at.z + z});
         if (hexes.erase(next)) reached.push(next);
       }
