@@ -237,6 +237,7 @@ void GenerateHexBehaviour::Clear() {
 void GenerateHexBehaviour::DrawSpecialPositions() {
   Dice& dice = Dice::Shared();
   isResourcesGame = dice.RangeInclusive(0, 100) < 30;
+  setSpecialHexPos.clear();
   BoardMap::Positions candidates;
   for (const Vec3 position : map_.GetAllPos()) {
     if (position.z >= -2 && position.z <= 3 && !map_.IsHole(position)) candidates.push_back(position);
@@ -354,7 +355,6 @@ void GenerateHexBehaviour::GameEnd() {
     if (hex) engine::Destroy(&hex->Object());
   }
   _hiddenOccupancyHexes.clear();
-  setSpecialHexPos.clear();
   scenery_.Clear();
 }
 
