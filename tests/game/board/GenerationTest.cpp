@@ -1,9 +1,14 @@
+#include <unistd.h>
+
 #include <map>
 #include <queue>
 #include <set>
 
 #include "engine/base/Text.h"
+#include "engine/storage/Files.h"
 #include "game/battle/board/BoardMap.h"
+#include "game/battle/board/HexSearch.h"
+#include "game/battle/board/MapDataAsset.h"
 #include "game/battle/pathfinding/HexPathRuntimeService.h"
 #include "game/data/records/PositionKey.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
@@ -166,6 +171,38 @@ TEST_F(Generation, TheIndexFindsTilesByPlace) {
   HexBehaviour* round[3];
   EXPECT_EQ(HexManager::GetOccupancyNeighborHexesNonAlloc({0, -1}, round), 3);
   EXPECT_EQ(round[1], hidden);
+}
+
+TEST_F(Generation, WaysKeepToClosedLandWhereTheyCan) {
+  StartBattle();
+  const auto object = [](float z) {
+    auto* made = engine::SceneObject::Create("unit");
+    made->SetPosition({0, 0, z});
+    return made;
+  };
+  engine::SceneObject *low = object(-10), *high = object(-6), *far = object(4);
+  // Round the main tower, not over it.
+  const HexSearch::Way way = HexSearch::FindPath(low, high);
+  EXPECT_EQ(way.length, 3);
+  EXPECT_EQ(way.path.front(), HexCoordAt({0, 0, -10}));
+  EXPECT_EQ(HexSearch::FindPath({0, -4}, {0, 5}).length, 9);
+  EXPECT_EQ(HexSearch::FindPath({0, 0}, {30, 0}).length, -1);
+  engine::SceneObject* targets[] = {far, high};
+  EXPECT_EQ(HexSearch::FindNearestWithinDistance(low, targets, 50).object, high);
+  EXPECT_FALSE(HexSearch::FindNearestWithinDistance(low, targets, 3).object);
+  engine::SceneObject* sources[] = {low};
+  const auto [there, back] = HexSearch::FindMutualNearest(sources, targets, 10);
+  EXPECT_EQ(there.at(low).object, high);
+  EXPECT_EQ(back.size(), 1);
+}
+
+TEST(MapDataAssets, Last) {
+  const std::string folder = testing::TempDir() + "/maps" + std::to_string(getpid());
+  ASSERT_TRUE(engine::Files::SetFolder(folder));
+  EXPECT_TRUE(MapDataAsset::Load()->mapData.empty());
+  ASSERT_TRUE((MapDataAsset{{"[1]", "[2]"}}.Save()));
+  EXPECT_EQ(MapDataAsset::Load()->mapData, (std::vector<std::string>{"[1]", "[2]"}));
+  EXPECT_TRUE(engine::Files::DeleteTree(folder));
 }
 
 }  // namespace
