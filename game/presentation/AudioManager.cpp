@@ -79,12 +79,12 @@ AudioManager::Sound& AudioManager::SoundOf(std::string_view path) {
   return known != sounds_.end() ? known->second : sounds_.emplace(key, Sound{std::string(key)}).first->second;
 }
 
-Task<AudioManager::Clip> AudioManager::LoadClip(Sound& sound) {
-  if (!sound.clip) {
-    Clip loaded = co_await AssetsModule::AssetsManager::Instance().LoadAssetOrNone<engine::AudioClip>(sound.path);
-    sound.clip = std::move(loaded);
+Task<AudioManager::Clip> AudioManager::LoadClip(Sound* sound) {
+  if (!sound->clip) {
+    Clip loaded = co_await AssetsModule::AssetsManager::Instance().LoadAssetOrNone<engine::AudioClip>(sound->path);
+    sound->clip = std::move(loaded);
   }
-  co_return sound.clip;
+  co_return sound->clip;
 }
 
 // --- Music
@@ -94,15 +94,15 @@ void AudioManager::PlayBGM(std::string_view bgmPath) {
   if (bgmPath.empty()) {
     _bgmSource->Stop();
   } else {
-    GoOverTo(SoundOf(bgmPath)).Forget();
+    GoOverTo(&SoundOf(bgmPath)).Forget();
   }
 }
 
-Task<> AudioManager::GoOverTo(Sound& music) {
-  wantedBgm_ = &music;
+Task<> AudioManager::GoOverTo(Sound* music) {
+  wantedBgm_ = music;
   const Clip clip = co_await LoadClip(music);
   // Something else may have been chosen while it was loaded.
-  if (!clip || wantedBgm_ != &music || _bgmSource->Clip() == clip) co_return;
+  if (!clip || wantedBgm_ != music || _bgmSource->Clip() == clip) co_return;
   _bgmSource->SetClip(clip);
   _bgmSource->Play();
 }
@@ -185,7 +185,7 @@ void AudioManager::Play(const Request& request) {
 }
 
 Task<> AudioManager::LoadAndPlay(Request request) {
-  if (co_await LoadClip(*request.sound)) PlaySFXInternal(request);
+  if (co_await LoadClip(request.sound)) PlaySFXInternal(request);
 }
 
 void AudioManager::PlaySFXInternal(const Request& request) {

@@ -85,8 +85,8 @@ class AudioManager : public ToolModule::ManagerBase<AudioManager> {
     once(state);
   }
   Sound& SoundOf(std::string_view path);
-  engine::Task<Clip> LoadClip(Sound& sound);
-  engine::Task<> GoOverTo(Sound& music);
+  engine::Task<Clip> LoadClip(Sound* sound);
+  engine::Task<> GoOverTo(Sound* music);
   engine::Task<> LoadSwitches();
   void PlaceListener();
   void ApplyBgmVolume();

@@ -6,12 +6,14 @@
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/KDMKit.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "game/presentation/AudioManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/HitArea.h"
 #include "game/presentation/SceneCamera.h"
@@ -46,6 +48,7 @@ engine::Task<> CoreGameManager::StartGame(BattleContext battleContext) {
   BattleGameManager::Instance().StartGame(battleContext);
   BattleGameSceneManager::Instance().StartGame(gameType);
   EventManager::Instance().TriggerEvent(Events::CoinChangeUpdateGamePanel);
+  AudioManager::Instance().PlayBGM(StrConstants::AudioClipPath::Battle1);
   co_await engine::Seconds(kSecondsToBegin);
   Gaming = true;
 }
@@ -54,6 +57,7 @@ void CoreGameManager::OnGameOver() {
   Gaming = false;
   BattleGameSceneManager::Instance().EndGame();
   BattleGameManager::Instance().EndGame();
+  AudioManager::Instance().PlayBGM(StrConstants::AudioClipPath::Bgm1);
 }
 
 void CoreGameManager::OnTick() {

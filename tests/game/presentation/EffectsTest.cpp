@@ -1,6 +1,11 @@
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Panels.h"
 #include "game/presentation/AssetsManager.h"
+#include "game/presentation/CameraManager.h"
 #include "game/presentation/EffectManager.h"
+#include "game/presentation/MainCamera.h"
 #include "game/presentation/ObjPoolManager.h"
+#include "game/presentation/SceneCamera.h"
 #include "game/presentation/WorldParticles.h"
 #include "tests/game/presentation/PresentationKit.h"
 
@@ -100,6 +105,40 @@ TEST_F(Effects, ConditionsEndTheirOwnUseOnly) {
   EXPECT_EQ(Shown().size(), 1u);
   ASSERT_EQ(lines.all.size(), 1u);
   EXPECT_EQ(lines.all[0], "ShowLoopEffect endCondition invoke error: broken");
+}
+
+TEST_F(Effects, FlyFromTheBoardToAPanel) {
+  engine::Panels::SetScreen(1080, 2220);
+  GameModule::BuildMainCamera(*SceneObject::Create("CameraRoot"));
+  SceneObject::Create("UICamera", SceneObject::Create("Base"))->Add<GameModule::PanelCamera>();
+  SceneObject* panel = SceneObject::Create("Panel");
+  panel->SetRect({.size = {1080, 2220}});
+  panel->Add<engine::Canvas>();
+  SceneObject* button = SceneObject::Create("Button", panel);
+  button->SetRect({.position = {300, -800}});
+  engine::Panels::Layout();
+
+  int arrived = 0;
+  const auto fly = [&](SceneObject* target) {
+    effects.ShowEffectFlyToUI("EffectsBundle/Effects/SkillChargeEffect", {2, 0, 0}, panel, target, 0.5f, kEffect,
+                              [&] { ++arrived; });
+  };
+  fly(nullptr);
+  EXPECT_EQ(panel->ChildCount(), 1);
+  fly(button);
+  ASSERT_EQ(panel->ChildCount(), 2);
+  const engine::Ref<SceneObject> flying = panel->Child(1);
+  EXPECT_NEAR(flying->RectPosition().x, 2 * 1110 / 13.f, 1);
+  Seconds(0.4);
+  EXPECT_TRUE(flying);
+  Seconds(0.15);
+  EXPECT_FALSE(flying);
+  EXPECT_EQ(arrived, 1);
+  // What ends the flight is seen at the button.
+  ASSERT_EQ(Shown().size(), 1u);
+  const Vec3 pixel = GameModule::CameraManager::Instance().MainCamera()->WorldToScreenPoint(Shown()[0]->Position());
+  EXPECT_NEAR(pixel.x, 840, 1);
+  EXPECT_NEAR(pixel.y, 310, 1);
 }
 
 }  // namespace
