@@ -58,7 +58,7 @@ class Decoration final : public engine::Component {
 
  private:
   static constexpr int kReach = 4;
-  static constexpr float kDensity = 0.6f;
+  static constexpr float kDensity = 0.4f;
 
   void Place(Vec3 centre, engine::Dice& dice) {
     SceneObject* thing = SceneObject::Create("Thing", &Object());
@@ -97,15 +97,16 @@ engine::Task<> BattleScenery::Show(std::string decorationPath, const DataModule:
   surroundings->sky = true;
   surroundings->skyPicture = sky->sprite;
   surroundings->skyTop = surroundings->skyBottom = sky->Get("_BaseColor", Colour{});
-  // From above, the ground lies before most of the sky.
   if (const auto* ground = waterPlane ? waterPlane->Get<GroundPlane>() : nullptr) {
+    // From above, the ground lies before most of the sky, and before all fog.
     surroundings->skyBottom = ground->colour;
     surroundings->skyTop = Lerp(ground->colour, surroundings->skyTop, 0.35f);
+  } else {
+    // Two arenas lie at the sea, and far away everything is blue.
+    surroundings->fog = arena->id == "1006" || arena->id == "1010";
+    surroundings->fogDensity = 1;
+    surroundings->fogColour = {31 / 255.f, 127 / 255.f, 234 / 255.f, 1};
   }
-  // Two arenas lie at the sea, and far away everything is blue.
-  surroundings->fog = arena->id == "1006" || arena->id == "1010";
-  surroundings->fogDensity = 1;
-  surroundings->fogColour = {31 / 255.f, 127 / 255.f, 234 / 255.f, 1};
 }
 
 void BattleScenery::Clear() {

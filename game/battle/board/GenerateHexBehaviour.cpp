@@ -132,9 +132,12 @@ void GenerateHexBehaviour::ChooseMap(GameType gameType) {
     _mapType = MapType::PolygonMap;
     polygonMapId = kSeasonMap;
   }
-  auto& scene = BattleGameSceneManager::Instance();
-  scene.mapType = _mapType;
-  scene.polygonMapId = polygonMapId;
+}
+
+void GenerateHexBehaviour::UseMap(MapType type, std::string polygonId) {
+  _mapType = type;
+  polygonMapId = std::move(polygonId);
+  ChooseMainTowers();
 }
 
 void GenerateHexBehaviour::ChooseMainTowers() {
@@ -150,6 +153,8 @@ void GenerateHexBehaviour::ChooseMainTowers() {
   }
   const auto sides = Split(keys, ',');
   auto& scene = BattleGameSceneManager::Instance();
+  scene.mapType = _mapType;
+  scene.polygonMapId = polygonMapId;
   scene.playerMainTowerKey = sides.at(0);
   scene.enemyMainTowerKey = sides.at(1);
 }

@@ -21,6 +21,10 @@ class GenerateHexBehaviour final : public engine::Component {
   engine::Task<> LoadGround(GameType gameType);
   engine::Task<> Generate(GameType gameType);
 
+  // In place of a choice, for who wants to see a certain map. The polygon's id is for polygon maps alone.
+  void UseMap(DataModule::MapType type, std::string polygonId = {});
+  const BoardMap& Map() const { return map_; }
+
   void OnCreated() override;
 
  private:

@@ -174,7 +174,7 @@ class HexBehaviour final : public engine::Component, public HexContent {
   void DetermineHexCamp();
   void Encroachment(bool byEnemy);
   void UpdateHexState(const HexBehaviour& neighbor);
-  void SpecialHexLogic();
+  engine::Task<> SpecialHexLogic();
   void ShowCover(bool shown);
 
   std::array<engine::Ref<HexBehaviour>, kHexSides> neighbours_;

@@ -251,6 +251,7 @@ engine::Task<> HexBehaviour::SetSpecialHex(std::string key, bool isEnemy, Specia
     const Template building = co_await LoadTemplate(_info->GetPath(true, 0));
     _obj = building->Instantiate(centre);
     scene.AddSpecialHexObject(*_obj);
+    if (auto* body = _obj->GetBelow<WorldPicture>()) body->colour = {0.5f, 0.5f, 0.5f, 1};
     ShowCover(true);
   }
 }
@@ -275,20 +276,34 @@ void HexBehaviour::UpdateHexState(const HexBehaviour& neighbor) {
   } else {
     _info = nullptr;
   }
-  SpecialHexLogic();
+  SpecialHexLogic().Forget();
   EventManager::Instance().TriggerEvent(Events::HasHexOpen, this);
   BoardPaths::HexChanged(*this);
 }
 
-void HexBehaviour::SpecialHexLogic() {
+// What it held is now its side's.
+engine::Task<> HexBehaviour::SpecialHexLogic() {
   BattleGameSceneManager::Instance().RemoveSpecialHex(Center());
+  if (resBoxObj) resBoxObj->Get<CouncilCheastBehaviour>()->TriggerEvent(isEnemyHex);
+  auto& effects = AssetsModule::EffectManager::Instance();
   for (const auto& figure : soilderObj) {
-    if (figure) ObjPoolManager::Instance().Recycle(figure.Get());
+    if (!figure) continue;
+    effects.ShowEffect("EffectsBundle/Effects/RoleDead", figure->Position());
+    ObjPoolManager::Instance().Recycle(figure.Get());
   }
   soilderObj.clear();
-  if (resBoxObj) resBoxObj->Get<CouncilCheastBehaviour>()->TriggerEvent(isEnemyHex);
-  if (_specialHexType == SpecialHexType::GoldCardBuild) EventManager::Instance().TriggerEvent(Events::HasBuildCreat);
   ShowCover(false);
+  if (_specialHexType != SpecialHexType::GoldCardBuild || !_obj) co_return;
+
+  effects.ShowEffect("EffectsBundle/Effects/RoleDead", _obj->Position());
+  // The building was the player's kind; the opponent builds a card of its own.
+  if (isEnemyHex && !IsCardInDeck()) Hold(AIBehaviourManager::Instance().Deck().RandomOf(RareLevel::SSSR));
+  if (!_info) co_return;
+  const Template building = co_await LoadTemplate(_info->GetPath(!isEnemyHex, 0));
+  engine::Destroy(_obj.Get());
+  PlaceBuilding(building->Instantiate());
+  EventManager::Instance().TriggerEvent(Events::HasBuildCreat);
+  AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::BuildComplete, &Object());
 }
 
 // Darkens what nobody has taken yet.

@@ -3,6 +3,8 @@
 #include "engine/base/Clock.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
@@ -10,6 +12,7 @@
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/CameraMoveBehaviour.h"
 #include "game/presentation/SceneCamera.h"
+#include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
 
@@ -25,6 +28,10 @@ engine::Task<> GameManager::Init() {
 // Until there is a lobby, the way leads straight onto a board. Nobody teaches the game yet, and nothing earns coins.
 engine::Task<> GameManager::StartBattleWithoutLobby() {
   Wayfinch::TutorialManager::Instance().completeSteps.emplace(StrConstants::TutorialIds::YinDaoStep8);
+  const bool newArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
+  UIFramework::UIManager::Instance()
+      .ShowPanel(newArt ? StrConstants::NewPanelPaths::NewGamePanel : StrConstants::PanelPaths::GamePanel)
+      .Forget();
   co_await CoreGameManager::Instance().StartGame({});
   BattleGameManager::Instance().ChangeCoin(2000);
   SceneCamera* camera = CameraManager::Instance().MainCamera();
