@@ -6,6 +6,7 @@
 
 #include "engine/base/Text.h"
 #include "game/core/tools/StringTool.h"
+#include "game/data/records/PositionKey.h"
 #include "game/data/tables/ArenaEnemyCardsInfo.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalCardTalent2Info.h"
@@ -14,6 +15,7 @@
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalHexInfo.h"
 #include "game/data/tables/GlobalInfo.h"
+#include "game/data/tables/GlobalMapInfo.h"
 #include "game/data/tables/GlobalPolygonArenaInfo.h"
 
 namespace DataModule {
@@ -182,6 +184,27 @@ TEST(RowsTest, EveryCardLearnsInItsOwnWay) {
     }
     EXPECT_EQ(series[card.id].size(), 4u) << card.id;
   }
+}
+
+// The main city finds the neighbours of a tile by their keys, and needs the castle and all six around it. Land that
+// nobody can reach would never open.
+TEST(RowsTest, TheCityIsOneLand) {
+  constexpr float side = 1.7320508f;
+  const std::array<engine::Vec3, 6> steps{
+      {{-side, 0, 1}, {0, 0, 2}, {side, 0, 1}, {side, 0, -1}, {0, 0, -2}, {-side, 0, -1}}};
+  std::set<std::string> land, reached = {"0_0_0"};
+  for (const auto& tile : Info().tileInfos) EXPECT_TRUE(land.insert(tile.tileKey).second) << tile.tileKey;
+  for (std::vector<std::string> open = {"0_0_0"}; !open.empty();) {
+    const engine::Vec3 place = FromPositionKey(open.back());
+    const bool isCastle = open.back() == "0_0_0";
+    open.pop_back();
+    for (const engine::Vec3& step : steps) {
+      const std::string key = ToPositionKey(place + step);
+      if (isCastle) EXPECT_TRUE(land.count(key)) << key;
+      if (land.count(key) && reached.insert(key).second) open.push_back(key);
+    }
+  }
+  EXPECT_EQ(reached, land);
 }
 
 }  // namespace
