@@ -37,8 +37,10 @@ class Audio : public Presentation {
     }
     ASSERT_EQ(audio.PlayingCount(), 0);
   }
-  // The loudest sample of so many seconds.
+  // The loudest sample of so many seconds, once volumes have settled.
   static float Loudest(double seconds) {
+    std::vector<float> before(500);
+    Mixer::Main().Mix(before);
     std::vector<float> pairs(std::size_t(44100 * seconds) * 2);
     Mixer::Main().Mix(pairs);
     float most = 0;
