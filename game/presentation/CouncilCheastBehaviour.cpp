@@ -6,6 +6,8 @@
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/pathfinding/HexPathRuntimeService.h"
+#include "game/battle/pathfinding/grid/PathGrid.h"
 #include "game/presentation/EffectManager.h"
 #include "game/presentation/SceneTemplates.h"
 #include "game/presentation/WorldPicture.h"
@@ -19,6 +21,8 @@ namespace {
 
 const AssetsModule::SceneTemplates::Trait trait("chest", [](SceneObject& root, const engine::Asset&) {
   root.Add<CouncilCheastBehaviour>();
+  // Only the older grid wants to be told when the way is free.
+  root.Add<PathGridArea>()->SetEnabled(!HexPathRuntimeService::IsEnabled());
 });
 
 }  // namespace
@@ -51,6 +55,7 @@ engine::Task<> CouncilCheastBehaviour::Open(bool isEnemy) {
                                                    PositionType::WorldPosition);
     BattleGameManager::Instance().ChangeCoin(coinNum);
   }
+  if (auto* area = Object().Get<PathGridArea>(); area->Enabled()) area->Apply();
   engine::Destroy(&Object());
 }
 
