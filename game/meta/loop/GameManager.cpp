@@ -1,6 +1,7 @@
 #include "game/meta/loop/GameManager.h"
 
 #include "engine/base/Clock.h"
+#include "engine/task/Waits.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
@@ -20,6 +21,8 @@ engine::Task<> GameManager::Init() {
   co_await CoreGameManager::Instance().Init();
   EventModule::EventManager::Instance().StartListeningOnce(StrConstants::Events::LoadEnd, this,
                                                            &GameManager::StartBattleWithoutLobby);
+  EventModule::EventManager::Instance().StartListening(StrConstants::Events::GameEnd, this,
+                                                       &GameManager::StartNextBattleWithoutLobby);
   InitComplete = true;
   std::exchange(onInitComplete_, {})();
   co_return;
@@ -36,6 +39,12 @@ engine::Task<> GameManager::StartBattleWithoutLobby() {
   BattleGameManager::Instance().ChangeCoin(2000);
   SceneCamera* camera = CameraManager::Instance().MainCamera();
   if (auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr) co_await mover->DoPullInAni(false);
+}
+
+engine::Task<> GameManager::StartNextBattleWithoutLobby() {
+  co_await engine::Seconds(1);
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver);
+  co_await StartBattleWithoutLobby();
 }
 
 void GameManager::ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr,

@@ -31,6 +31,7 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
 
  private:
   engine::Task<> StartBattleWithoutLobby();
+  engine::Task<> StartNextBattleWithoutLobby();
 
   engine::Callbacks<> onInitComplete_;
 };
