@@ -5,9 +5,11 @@
 #include <set>
 
 #include "engine/base/Text.h"
+#include "game/core/tools/FormulaTool.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/records/PositionKey.h"
 #include "game/data/tables/ArenaEnemyCardsInfo.h"
+#include "game/data/tables/EnemyDifficultLevelInfos.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalCardTalent2Info.h"
 #include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
@@ -15,8 +17,11 @@
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalHexInfo.h"
 #include "game/data/tables/GlobalInfo.h"
+#include "game/data/tables/GlobalMainCityBuildTalentInfo.h"
+#include "game/data/tables/GlobalMainCityTitleInfo.h"
 #include "game/data/tables/GlobalMapInfo.h"
 #include "game/data/tables/GlobalPolygonArenaInfo.h"
+#include "game/data/tables/GlobalTalentFormulasInfo.h"
 
 namespace DataModule {
 namespace {
@@ -205,6 +210,26 @@ TEST(RowsTest, TheCityIsOneLand) {
     }
   }
   EXPECT_EQ(reached, land);
+}
+
+// Whoever holds all land stands against the last arena's hard opponents as a beginner stands against the first's.
+TEST(RowsTest, TheWholeCityMatchesTheLastOpponents) {
+  const GlobalMainCityTitleInfo& title = Info().mainCityTitleInfos.back();
+  std::map<std::string, float> tower = {
+      {"1001", ToFloat(title.attack)}, {"1002", ToFloat(title.hp)}, {"1003", ToFloat(title.gold)}};
+  for (const auto& tile : Info().tileInfos)
+    for (const auto& row : Info().mainCityTalentInfos)
+      if (row.assetInfoId == tile.buildModelId) tower[row.buildType] += ToFloat(row.talentNum);
+  const auto* hard = Info().enemyDifficultLevelInfoDic.Find(3 * static_cast<int>(Info().arenaInfos.size()) + 1);
+  ASSERT_TRUE(hard);
+  const auto levels = engine::Split(hard->newMainCityLevel, ','),
+             coins = engine::Split(hard->newMainCityCoinRange, ',');
+  for (const std::string id : {"1001", "1002"}) {
+    const std::string& formula = Info().talentFormulasInfoDic.Find(id)->numFormulas;
+    EXPECT_NEAR(tower[id] / ToolModule::FormulaTool::EvaluateFormulaFloat(formula, levels[0]), 1, 0.1) << id;
+  }
+  EXPECT_GE(tower["1003"], ToFloat(coins[0]));
+  EXPECT_LE(tower["1003"], ToFloat(coins[1]));
 }
 
 }  // namespace
