@@ -35,7 +35,11 @@ float PriceOffset(const HexContent& content, bool hasIcon) {
 
 void HexLabels::Show(Shown shown, const HexContent& content) {
   if (shown == Shown::Offer && !price_) MakeOffer(content);
-  if (shown == Shown::EnemyMark && !enemyMark_) enemyMark_ = HexTemplates::MakeEnemyMark(tile_.Object());
+  if (shown == Shown::EnemyMark && !enemyMark_) {
+    enemyMark_ = HexTemplates::MakeEnemyMark(tile_.Object());
+    // Units walk over it; offers lie above them, so that they can always be read.
+    if (auto* mark = enemyMark_ ? enemyMark_->GetBelow<WorldPicture>() : nullptr) mark->order = WorldOrder::OnTile;
+  }
   if (shown == Shown::Unknown && !unknown_) {
     unknown_ = SceneObject::Create("Unknown", &tile_.Object());
     unknown_->Add<WorldPicture>("tile/mark", WorldOrder::OnTile);
@@ -45,6 +49,7 @@ void HexLabels::Show(Shown shown, const HexContent& content) {
   SetActive(unknown_, shown == Shown::Unknown);
   SetActive(price_, shown == Shown::Offer);
   SetActive(icon_, shown == Shown::Offer);
+  SetActive(shine_, shown == Shown::Offer);
   SetActive(enemyMark_, shown == Shown::EnemyMark);
 }
 
@@ -52,6 +57,7 @@ void HexLabels::Refresh(const HexContent& content) {
   if (!price_) return;
   engine::Destroy(price_.Get());
   if (icon_) engine::Destroy(icon_.Get());
+  if (shine_) engine::Destroy(shine_.Get());
   if (shown_ == Shown::Offer) MakeOffer(content);
 }
 
@@ -61,6 +67,7 @@ void HexLabels::MakeOffer(const HexContent& content) {
   icon_ = HexTemplates::MakeIcon(content, tile_.Object());
   if (icon_) icon_->SetLocalPosition({0, 0.01f, 0.29f});
   price_->SetLocalPosition({0, 0, PriceOffset(content, bool(icon_))});
+  if (content.LegendaryTileGuaranteed) shine_ = HexTemplates::MakeLegendaryShine(tile_.Object());
   SceneObject* text = price_->Find("TextRenderer");
   Place(price_->Find("Icon"), kDisc, *price_);
   if (!icon_) Place(text, kNumber, *price_);

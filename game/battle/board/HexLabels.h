@@ -36,7 +36,8 @@ class HexLabels {
 
   const engine::Component& tile_;
   Shown shown_ = Shown::Nothing;
-  engine::Ref<engine::SceneObject> price_, icon_, enemyMark_, unknown_;
+  // A legendary offer shines.
+  engine::Ref<engine::SceneObject> price_, icon_, shine_, enemyMark_, unknown_;
   engine::Ref<WorldText> text_;
 };
 

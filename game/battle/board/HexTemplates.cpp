@@ -8,6 +8,7 @@
 #include "game/data/tables/GlobalHexInfo.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/SceneTemplates.h"
+#include "game/presentation/WorldParticles.h"
 #include "game/presentation/WorldPicture.h"
 
 namespace GameModule {
@@ -25,7 +26,7 @@ struct Templates {
   // By the id of the price's row, and by what the tile holds.
   std::map<std::string, Template> prices;
   std::map<std::string, Template, std::less<>> icons;
-  Template enemyMark, enemyWall, playerWall;
+  Template enemyMark, legendaryShine, enemyWall, playerWall;
 } loaded;
 
 engine::Task<Template> LoadSign(std::string path) {
@@ -52,6 +53,8 @@ engine::Task<> HexTemplates::Load() {
   loaded.enemyMark = co_await LoadSign(std::string(kSigns) + "BeelzebubUI");
   auto& assets = AssetsModule::AssetsManager::Instance();
   loaded.enemyWall = co_await assets.LoadAssetAsync<engine::SceneTemplate>(std::string(kWalls) + "EnemyStoneWallRoot");
+  loaded.legendaryShine =
+      co_await assets.LoadAssetAsync<engine::SceneTemplate>("EffectsBundle/Effects/LegendaryGrid.prefab");
   loaded.playerWall =
       co_await assets.LoadAssetAsync<engine::SceneTemplate>(std::string(kWalls) + "PlayerStoneWallRoot");
 }
@@ -72,6 +75,12 @@ SceneObject* HexTemplates::MakeIcon(const HexContent& content, SceneObject& tile
 
 SceneObject* HexTemplates::MakeEnemyMark(SceneObject& tile) {
   return Make(loaded.enemyMark, tile);
+}
+
+SceneObject* HexTemplates::MakeLegendaryShine(SceneObject& tile) {
+  SceneObject* shine = Make(loaded.legendaryShine, tile);
+  if (auto* particles = shine ? shine->Get<WorldParticles>() : nullptr) particles->SetLooping(true);
+  return shine;
 }
 
 SceneObject* HexTemplates::MakeWall(bool isEnemy, WallType side, engine::Vec3 position) {

@@ -21,6 +21,7 @@ engine::Task<> Load();
 engine::SceneObject* MakePrice(const HexContent& content, engine::SceneObject& tile);
 engine::SceneObject* MakeIcon(const HexContent& content, engine::SceneObject& tile);
 engine::SceneObject* MakeEnemyMark(engine::SceneObject& tile);
+engine::SceneObject* MakeLegendaryShine(engine::SceneObject& tile);
 // At a place in the world.
 engine::SceneObject* MakeWall(bool isEnemy, WallType side, engine::Vec3 position);
 

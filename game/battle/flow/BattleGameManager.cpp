@@ -32,7 +32,8 @@ void BattleGameManager::StartGame(const BattleContext& battleContext) {
 }
 
 void BattleGameManager::GameEnd(bool isVictory, bool doTxtAni) {
-  CoreGameManager::Gaming = false;
+  if (!std::exchange(CoreGameManager::Gaming, false)) return;
+  EventManager::Instance().TriggerEvent(Events::GameEnd);
 }
 
 void BattleGameManager::EndGame() {

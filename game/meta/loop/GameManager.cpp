@@ -1,6 +1,7 @@
 #include "game/meta/loop/GameManager.h"
 
 #include "engine/base/Clock.h"
+#include "engine/task/Waits.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
@@ -17,25 +18,32 @@
 namespace GameModule {
 
 engine::Task<> GameManager::Init() {
-  co_await CoreGameManager::Instance().Init();
   EventModule::EventManager::Instance().StartListeningOnce(StrConstants::Events::LoadEnd, this,
-                                                           &GameManager::StartBattleWithoutLobby);
+                                                           &GameManager::PlayWithoutLobby);
   InitComplete = true;
   std::exchange(onInitComplete_, {})();
   co_return;
 }
 
-// Until there is a lobby, the way leads straight onto a board. Nobody teaches the game yet, and nothing earns coins.
-engine::Task<> GameManager::StartBattleWithoutLobby() {
+// Until there is a lobby, the way leads straight onto a board, and from each battle to the next. Nobody teaches the game
+// yet, and nothing earns coins.
+engine::Task<> GameManager::PlayWithoutLobby() {
   Wayfinch::TutorialManager::Instance().completeSteps.emplace(StrConstants::TutorialIds::YinDaoStep8);
+  co_await CoreGameManager::Instance().Init();
   const bool newArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
   UIFramework::UIManager::Instance()
       .ShowPanel(newArt ? StrConstants::NewPanelPaths::NewGamePanel : StrConstants::PanelPaths::GamePanel)
       .Forget();
-  co_await CoreGameManager::Instance().StartGame({});
-  BattleGameManager::Instance().ChangeCoin(2000);
-  SceneCamera* camera = CameraManager::Instance().MainCamera();
-  if (auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr) co_await mover->DoPullInAni(false);
+  for (;;) {
+    co_await CoreGameManager::Instance().StartGame({});
+    BattleGameManager::Instance().ChangeCoin(2000);
+    SceneCamera* camera = CameraManager::Instance().MainCamera();
+    auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
+    if (mover) co_await mover->DoPullInAni(false);
+    co_await engine::Until([] { return !CoreGameManager::Gaming; });
+    co_await engine::Seconds(1);
+    EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver);
+  }
 }
 
 void GameManager::ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr,

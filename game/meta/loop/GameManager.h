@@ -30,7 +30,7 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
   void OnTick() override;
 
  private:
-  engine::Task<> StartBattleWithoutLobby();
+  engine::Task<> PlayWithoutLobby();
 
   engine::Callbacks<> onInitComplete_;
 };

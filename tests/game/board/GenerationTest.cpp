@@ -173,6 +173,25 @@ TEST_F(Generation, TheIndexFindsTilesByPlace) {
   EXPECT_EQ(round[1], hidden);
 }
 
+TEST_F(Generation, TheNextBattleHasABoardOfItsOwn) {
+  StartBattle();
+  At(0, -6).OpenHex(false);
+  Seconds(1);
+  const engine::Ref<HexBehaviour> old = &At(0, -6);
+  BattleGameManager::Instance().GameEnd(true, false);
+  EventManager::Instance().TriggerEvent(Events::OnGameOver);
+  EXPECT_FALSE(old);
+  EXPECT_FALSE(HexManager::TryGetHexAt({0, 0, -6}));
+  Step();
+  int opened = 0;
+  EventManager::Instance().StartListening(Events::HasHexOpen, [&opened] { ++opened; });
+  StartBattle();
+  EXPECT_EQ(opened, 2);
+  EXPECT_EQ(Board().allHexObjBehaviour.size(), 84);
+  EXPECT_EQ(Board().Architectures(false).size(), 1);
+  EXPECT_TRUE(At(0, -6).canOpen);
+}
+
 TEST_F(Generation, WaysKeepToClosedLandWhereTheyCan) {
   StartBattle();
   const auto object = [](float z) {
