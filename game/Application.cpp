@@ -24,10 +24,12 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layouts.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
 #include "game/core/tools/StartupLanguageHelper.h"
+#include "game/devtools/ThingViewer.h"
 
 using namespace engine;
 
@@ -201,9 +203,9 @@ std::string Application::View() {
     for (const char* variant : {"new", "old"}) {
       if (auto written = ViewAllPanels(options_.viewAll, variant); !written) return written.Error();
     }
-    return {};
+    return ViewAllThings(options_.viewAll).Error();
   }
-  auto picture = ViewPanel({.key = options_.view});
+  auto picture = Layouts::Has(options_.view) ? ViewPanel({.key = options_.view}) : ViewThing(options_.view);
   if (!picture) return picture.Error();
   return picture->Save(options_.picture).Error();
 }
