@@ -28,6 +28,7 @@
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
 #include "game/core/tools/StartupLanguageHelper.h"
+#include "game/devtools/UnitMarch.h"
 #include "game/presentation/WorldViewer.h"
 
 using namespace engine;
@@ -203,6 +204,11 @@ std::string Application::View() {
       if (auto written = ViewAllPanels(options_.viewAll, variant); !written) return written.Error();
     }
     return {};
+  }
+  if (options_.view == "March") {
+    if (const auto march = GameModule::UnitMarch::Begin(400); !march) return march.Error();
+    for (double passed = 0; passed < options_.seconds.value_or(6); passed += kStep) MainLoop::SteppedFrame(kStep);
+    return TakePicture().Save(options_.picture).Error();
   }
   if (GameModule::WorldViewer::Shows(options_.view.substr(0, options_.view.find(',')))) {
     if (auto shown = GameModule::WorldViewer::Show(options_.view); !shown) return shown.Error();
