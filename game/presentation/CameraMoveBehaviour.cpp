@@ -2,10 +2,9 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Motion.h"
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
-#include "engine/input/Input.h"
-#include "engine/render/Quality.h"
 #include "engine/task/Waits.h"
 #include "engine/tween/SceneTweens.h"
 #include "engine/ui/Panels.h"
@@ -13,21 +12,24 @@
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
+#include "game/meta/loop/TutorialEventManager.h"
+#include "game/meta/loop/TutorialManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
-#include "game/ui/framework/UITool.h"
 
 namespace GameModule {
 
-using engine::Input;
+using engine::SceneObject;
 using engine::Vec3;
 using EventModule::EventManager;
 using StrConstants::Events;
+using StrConstants::TutorialIds;
 
 namespace {
 
@@ -52,6 +54,10 @@ float SettlementOffset() {
   return shape >= "10" && shape <= "15" && shape.size() == 2 ? 0 : -kBehind;
 }
 
+void BeginTutorial(const std::string& id) {
+  Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(id, [] { return true; });
+}
+
 }  // namespace
 
 void CameraMoveBehaviour::OnCreated() {
@@ -69,16 +75,10 @@ engine::Task<> CameraMoveBehaviour::Begin() {
   events.StartListening(Events::EnemyMainTowerDestroyCameraShake, this, &Self::EnemyMainTowerDestroyCameraShake);
   events.StartListening("OnArenaUIBGItemStartBtnClicked", this, &Self::CameraResert);
   events.StartListening(Events::SkillSteerIngBanCameraMove, this, [this] { SetCameraMayMove(false); });
-  events.StartListening("OnUpgradeMainTowerPanelChangeActive", this, &Self::OnUpgradeMainTowerPanelChangeActive);
-  events.StartListening(Events::UpgradeMainTowerPanelBeginDoAni, this,
-                        [this] { _isUpgradeMainTowerPanelDoAniIng = true; });
-  events.StartListening(Events::UpgradeMainTowerPanelDoAniEnd, this,
-                        [this] { _isUpgradeMainTowerPanelDoAniIng = false; });
+  Listen();
   events.StartListening(Events::SteerOpenHexEnd, this, &Self::PosToEnemy);
   events.StartListening(Events::CameraLookEnemyMainTower, this, &Self::PosToPlayer);
   events.StartListening(Events::SkillSteerEndCameraCanMove, this, [this] { SetCameraMayMove(true); });
-  // Slower on machines that show fewer frames.
-  moveSpeed *= static_cast<float>(engine::Quality::Shared().frameRate) / 60;
   zoom_ = std::make_unique<GenealogyTransCtrl>();
 }
 
@@ -91,43 +91,13 @@ bool CameraMoveBehaviour::MayMove() const {
 }
 
 void CameraMoveBehaviour::OnLateTick() {
-  if (!MayMove()) return;
-  isZoomIng = zoom_->ToUpdate();
-  if (isZoomIng || externalDragLock) {
-    _isDragging = false;
-    return;
-  }
-  const Vec3 under = mainCamera->ScreenToWorldPoint(Input::PointerPosition());
-  if ((Input::PointerPressed() || (Input::PointerHeld() && !_isDragging)) && !ToolModule::UITool::IsPointerOver()) {
-    _isDragging = true;
-    _mouseMoveBegin = under;
-  } else if (Input::PointerHeld() && _isDragging) {
-    const Vec3 place = Object().Position() + _mouseMoveBegin - under;
-    SetPlace(upgradeTowerIsShow ? place : Clamped(place));
-  } else if (Input::PointerReleased()) {
-    _isDragging = false;
-  }
-}
-
-void CameraMoveBehaviour::SetPlace(Vec3 position) {
-  Object().SetPosition({position.x, Height(), position.z});
-}
-
-Vec3 CameraMoveBehaviour::Clamped(Vec3 position) const {
-  return {std::max(std::min(position.x, bounds_.mapMaxX), bounds_.mapMinX), position.y,
-          std::max(std::min(position.z, bounds_.mapMaxZ), bounds_.mapMinZ)};
+  isZoomIng = false;
+  if (MayMove() && !Zoom(*zoom_) && !externalDragLock) Drag(true, !upgradeTowerIsShow);
 }
 
 void CameraMoveBehaviour::SetExternalDragLock(bool isLocked) {
   externalDragLock = isLocked;
   if (isLocked) _isDragging = false;
-}
-
-void CameraMoveBehaviour::MoveByEdgeDirection(engine::Vec2 edgeDir, float speedMultiplier) {
-  if (edgeDir.SquaredLength() <= 0.0001f) return;
-  const engine::Vec2 step =
-      edgeDir.Normalised() * (std::max(0.f, speedMultiplier) * moveSpeed * engine::Clock::DeltaTime());
-  SetPlace(Clamped(Object().Position() + Vec3{step.x, 0, step.y}));
 }
 
 // --- Where the camera may go
@@ -210,6 +180,7 @@ engine::Task<> CameraMoveBehaviour::DoPullInAni(bool useAwait) {
   const Vec3 tower = BattleGameSceneManager::Instance().playerMainTowerPos;
   co_await MoveTo({tower.x, 0, tower.z - kBehind}, kMoveSeconds);
   aniIngCameraCanMove = true;
+  Wayfinch::TutorialEventManager::Instance().CheckBattleArtifactTutorialOnCameraReady();
 }
 
 void CameraMoveBehaviour::DoAnimation(int orthoEndSize, int rotateEndNum) {
@@ -229,11 +200,13 @@ engine::Task<> CameraMoveBehaviour::MoveTo(Vec3 position, float seconds) {
 
 engine::Task<> CameraMoveBehaviour::PosToEnemy() {
   co_await MoveTo({0, 0, -8.3f}, kMoveSeconds);
+  BeginTutorial(TutorialIds::YinDaoStep7);
 }
 
 engine::Task<> CameraMoveBehaviour::PosToPlayer() {
   const bool first = DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame;
   co_await MoveTo({bornPosition_.x, 0, first ? -17 : bornPosition_.z}, kMoveSeconds);
+  BeginTutorial(TutorialIds::YinDaoStep8);
 }
 
 engine::Task<> CameraMoveBehaviour::FocusOnWorldPointIfFarAsync(Vec3 worldPoint, float minScreenDistanceRatio,
@@ -254,6 +227,26 @@ engine::Task<> CameraMoveBehaviour::FocusOnWorldPointIfFarAsync(Vec3 worldPoint,
     co_await move.SetEase(engine::Ease::OutCubic);
   }
   aniIngCameraCanMove = true;
+}
+
+void CameraMoveBehaviour::SetFollowTarget(SceneObject* target, float smoothTime, float delayAmount) {
+  if (target) Follow(target, smoothTime, delayAmount, ++follow_).Forget();
+}
+
+engine::Task<> CameraMoveBehaviour::Follow(engine::Ref<SceneObject> target, float smoothTime, float delayAmount,
+                                           int follow) {
+  constexpr float kFollowedFrom = 7, kCatchUp = 10;
+  const Vec3 start = Object().Position();
+  engine::Vec2 place{start.x, start.z}, delayed = place, speed;
+  while (target && follow == follow_) {
+    const float delta = engine::Clock::DeltaTime();
+    const Vec3 goal = target->Position();
+    place.x = engine::SmoothDamp(place.x, goal.x, speed.x, smoothTime, delta);
+    place.y = engine::SmoothDamp(place.y, goal.z - kFollowedFrom, speed.y, smoothTime, delta);
+    delayed = Lerp(delayed, place, engine::Clamp01((1 - delayAmount) * delta * kCatchUp));
+    Object().SetPosition({delayed.x, start.y, delayed.y});
+    co_await engine::NextFrame();
+  }
 }
 
 void CameraMoveBehaviour::EnemyMainTowerDestroyCameraShake() {

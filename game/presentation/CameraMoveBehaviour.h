@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/scene/SceneObject.h"
-#include "game/presentation/GenealogyTransCtrl.h"
+#include "game/presentation/DragCamera.h"
 
 namespace GameModule {
 
@@ -11,12 +11,9 @@ class SceneCamera;
 
 // Moves the main camera in battles: the player drags the board and pinches to zoom, within the map's bounds; between
 // that, scripted moves own the camera.
-class CameraMoveBehaviour final : public engine::Component {
+class CameraMoveBehaviour final : public DragCamera {
  public:
-  // Where the camera may stand.
-  struct Bounds {
-    float mapMaxX = 10, mapMinX = -10, mapMaxZ = 10, mapMinZ = -45;
-  };
+  CameraMoveBehaviour() : DragCamera({10, -10, 10, -45}, 3) {}
 
   // For the battle that begins. A training battle may have narrower ones until an event widens them again.
   void SetMap(float maxX, float minX, float maxZ, float minZ);
@@ -27,16 +24,15 @@ class CameraMoveBehaviour final : public engine::Component {
   void DoAnimation(int orthoEndSize, int rotateEndNum);
   // Unless the point is seen near the middle of the screen; the ratio is one of the screen's shorter side.
   engine::Task<> FocusOnWorldPointIfFarAsync(engine::Vec3 worldPoint, float minScreenDistanceRatio, float duration);
-  // Each frame while something is dragged to the screen's edge.
-  void MoveByEdgeDirection(engine::Vec2 edgeDir, float speedMultiplier);
+  // While something else is dragged.
   void SetExternalDragLock(bool isLocked);
+  // A scripted move owns the camera until it is given back.
+  void SetCameraCanMove(bool canMove) { aniIngCameraCanMove = canMove; }
+  // Glides after the target until that is gone. The delay, from 0 to 1, is how much it lags behind.
+  void SetFollowTarget(engine::SceneObject* target, float smoothTime, float delayAmount);
   // Between battles.
   void CameraResert();
   void CameraPosResert() { SetPlace({bornPosition_.x, 0, bornPosition_.z}); }
-
-  const Bounds& MapBounds() const { return bounds_; }
-  // Two fingers held the view in this frame.
-  bool isZoomIng = false;
 
   void OnCreated() override;
   void OnLateTick() override;
@@ -46,19 +42,16 @@ class CameraMoveBehaviour final : public engine::Component {
   engine::Task<> PosToEnemy();
   engine::Task<> PosToPlayer();
   void EnemyMainTowerDestroyCameraShake();
-  void OnUpgradeMainTowerPanelChangeActive(bool active) { upgradeTowerIsShow = active; }
   void SetCameraMayMove(bool may) { skillSteerIngNoMove = !may; }
 
   bool MayMove() const;
-  // At the height of all cameras.
-  void SetPlace(engine::Vec3 position);
-  engine::Vec3 Clamped(engine::Vec3 position) const;
+  engine::Task<> Follow(engine::Ref<engine::SceneObject> target, float smoothTime, float delayAmount, int follow);
   engine::Task<> MoveTo(engine::Vec3 position, float seconds);
   void ApplyTrainingCameraBoundsIfNeeded();
   void RestoreOriginalCameraBounds();
   void ForgetRestoreEvent();
 
-  Bounds bounds_, originalBounds_;
+  Bounds originalBounds_;
   bool hasOriginalBounds_ = false, hasAppliedTrainingBounds_ = false, hasRestoredBounds_ = false;
   // The event on which the first bounds return; empty for none.
   std::string restoreEvent_;
@@ -67,12 +60,10 @@ class CameraMoveBehaviour final : public engine::Component {
   std::unique_ptr<GenealogyTransCtrl> zoom_;
   engine::Vec3 bornPosition_;
   engine::Quat bornRotation_;
-  float moveSpeed = 3;
+  // Counts the targets; following a new one ends the last.
+  int follow_ = 0;
 
-  bool _isDragging = false;
-  engine::Vec3 _mouseMoveBegin;
-  bool externalDragLock = false, skillSteerIngNoMove = false, aniIngCameraCanMove = true;
-  bool upgradeTowerIsShow = false, _isUpgradeMainTowerPanelDoAniIng = false, cameraShaking = false;
+  bool externalDragLock = false, skillSteerIngNoMove = false, aniIngCameraCanMove = true, cameraShaking = false;
 };
 
 }  // namespace GameModule

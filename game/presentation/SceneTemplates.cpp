@@ -105,7 +105,7 @@ void Build(SceneObject& root, const Asset& asset, const Pictures& pictures) {
   } else if (kind == "sign") {
     AddPicture(root, "Icon", picture, WorldOrder::Sign);
     SceneObject::Create("TextRenderer", &root)->Add<WorldText>();
-  } else {
+  } else if (kind != "camera") {
     WorldPicture& body = AddPicture(root, "Body", picture, WorldOrder::Standing);
     if (const Sprite open = pictures.Find(asset.Get("open"))) {
       AddPicture(body.Object(), "Open", open, WorldOrder::Standing).Object().SetActive(false);

@@ -171,7 +171,9 @@ engine::Task<> GenerateHexBehaviour::Generate(GameType gameType) {
 
   auto& assets = AssetsModule::AssetsManager::Instance();
   const GlobalArenaInfo& looks = Arena(ArenaIdForAssets(gameType));
-  const auto hexes = Split(looks.arenaHexPrefabPath, ';');
+  // A guided battle lies where the player fights, only under another sky.
+  const GlobalArenaInfo& ground = gameType == GameType::SeasonPVP ? looks : Arena(CoreGameManager::ArenaId());
+  const auto hexes = Split(ground.arenaHexPrefabPath, ';');
   hexPrefab = co_await assets.LoadAssetAsync<engine::SceneTemplate>(std::string(hexes.at(0)));
   hexEnemyPrefab = co_await assets.LoadAssetAsync<engine::SceneTemplate>(std::string(hexes.at(1)));
   co_await HexTemplates::Load();
