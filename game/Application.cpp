@@ -30,6 +30,8 @@
 #include "engine/ui/Viewer.h"
 #include "game/core/tools/StartupLanguageHelper.h"
 #include "game/devtools/ThingViewer.h"
+#include "game/devtools/UnitMarch.h"
+#include "game/presentation/WorldViewer.h"
 
 using namespace engine;
 
@@ -204,6 +206,15 @@ std::string Application::View() {
       if (auto written = ViewAllPanels(options_.viewAll, variant); !written) return written.Error();
     }
     return ViewAllThings(options_.viewAll).Error();
+  }
+  if (options_.view == "March") {
+    if (const auto march = GameModule::UnitMarch::Begin(400); !march) return march.Error();
+    for (double passed = 0; passed < options_.seconds.value_or(6); passed += kStep) MainLoop::SteppedFrame(kStep);
+    return TakePicture().Save(options_.picture).Error();
+  }
+  if (GameModule::WorldViewer::Shows(options_.view.substr(0, options_.view.find(',')))) {
+    if (auto shown = GameModule::WorldViewer::Show(options_.view); !shown) return shown.Error();
+    return TakePicture().Save(options_.picture).Error();
   }
   auto picture = Layouts::Has(options_.view) ? ViewPanel({.key = options_.view}) : ViewThing(options_.view);
   if (!picture) return picture.Error();

@@ -41,6 +41,48 @@ std::vector<std::string> Pieces(std::string_view text, char between) {
   return pieces;
 }
 
+// "#rrggbb", or by how many percent the effect's own colour is lightened, or darkened.
+Colour Shade(std::string_view shade, Colour own) {
+  if (const auto fixed = shade.starts_with('#') ? Colour::Parse(shade) : std::nullopt) return *fixed;
+  const float part = std::strtof(std::string(shade).c_str(), nullptr) / 100;
+  return part < 0 ? Lerp(own, {0, 0, 0}, -part) : Lerp(own, {1, 1, 1}, part);
+}
+
+ParticleLayer LayerOf(const Row& layer, Colour own, const Pictures& pictures) {
+  const Row drift(pictures.Keys().Lists(), "drift", layer.Text("drift"));
+  const float speed = drift.Number("speed"), spin = drift.Number("spin");
+  const float life = layer.Number("life"), size = layer.Number("size");
+  ParticleSettings once;
+  once.sprite = pictures.Find("speck/" + std::string(layer.Text("speck")));
+  once.duration = life;
+  once.burst = int(layer.Number("count"));
+  once.radius = drift.Number("radius");
+  once.spread = drift.Number("spread");
+  // A single one is as large as it was told.
+  const float vary = once.burst > 1 ? 0.3f : 0;
+  once.life = {life * (1 - vary), life};
+  once.speed = {speed * 0.4f, speed};
+  once.size = {size * (1 - vary), size * (1 + vary)};
+  once.turn = {-spin / 4, spin / 4};
+  once.spin = {-spin, spin};
+  once.pull = {0, -drift.Number("pull"), 0};
+  once.drag = drift.Number("drag");
+  once.start = Shade(layer.Text("from"), own);
+  once.end = Shade(layer.Text("to"), own);
+  once.sizeAtEnd = drift.Number("end");
+  once.fadeOut = 0.4f;
+
+  constexpr int kMostInTheAir = 100;
+  ParticleSettings on = once;
+  on.loop = true;
+  on.burst = 0;
+  on.rate = layer.Number("stream");
+  on.most = kMostInTheAir;
+  on.attached = !drift.Text("goes").empty();
+  on.fadeIn = 0.25f;
+  return {once, on};
+}
+
 constexpr std::array<std::string_view, 6> kMotions{"stand", "walk", "strike", "fall", "rise", "cast"};
 
 }  // namespace
@@ -58,38 +100,26 @@ std::vector<Clip> ClipsOf(const Asset& figure, const Pictures& pictures) {
   return clips;
 }
 
-ParticleSettings ParticlesOf(const Asset& effect, const Pictures& pictures) {
-  const auto number = [&](std::string_view name) {
-    return std::strtof(std::string(effect.Get(name)).c_str(), nullptr);
-  };
-  const Row drift(pictures.Keys().Lists(), "drift", effect.Get("drift"));
-  const float speed = drift.Number("speed"), spin = drift.Number("spin"), life = number("life"), size = number("size");
-  ParticleSettings settings;
-  settings.sprite = pictures.Find(effect.Get("picture"));
-  settings.duration = life;
-  settings.burst = int(number("count"));
-  settings.radius = drift.Number("radius");
-  settings.spread = drift.Number("spread");
-  settings.life = {life * 0.7f, life};
-  settings.speed = {speed * 0.5f, speed};
-  settings.size = {size * 0.7f, size * 1.2f};
-  settings.turn = {-spin / 4, spin / 4};
-  settings.spin = {-spin, spin};
-  settings.pull = {0, -drift.Number("pull"), 0};
-  settings.drag = drift.Number("drag");
-  settings.start = settings.end = Colour::Parse(effect.Get("colour")).value_or(Colour{});
-  settings.sizeAtEnd = drift.Number("end");
-  return settings;
+std::vector<ParticleLayer> LayersOf(const Asset& effect, const Pictures& pictures) {
+  const NameLists& lists = pictures.Keys().Lists();
+  Colour own = Colour::Parse(effect.Get("colour")).value_or(Colour{});
+  if (const NameLists::List* hues = lists.Find("hue")) {
+    const int hue = NameLists::Speaks(*hues, effect.Get("name"));
+    if (hue >= 0) own = Colour::Parse(hues->rows[std::size_t(hue)].back()).value_or(own);
+  }
+  std::vector<ParticleLayer> layers;
+  for (const std::string& name : Pieces(effect.Get("layers"), ',')) {
+    if (const Row layer(lists, "layer", name); layer) layers.push_back(LayerOf(layer, own, pictures));
+  }
+  return layers;
 }
 
 PartLooks LooksOfPart(std::string_view name, const Pictures& pictures) {
   const Row part(pictures.Keys().Lists(), "part", name);
-  const Row looks(pictures.Keys().Lists(), "effect", part.Text("looks"));
-  if (!looks) return {};
+  if (!part) return {};
   Asset effect;
-  for (const char* field : {"colour", "drift", "count", "life", "size"}) effect.properties[field] = looks.Text(field);
-  effect.properties["picture"] = "speck/" + std::string(looks.Text("speck"));
-  return {ParticlesOf(effect, pictures), !part.Text("hidden").empty()};
+  effect.properties = {{"colour", std::string(part.Text("colour"))}, {"layers", std::string(part.Text("layer"))}};
+  return {LayersOf(effect, pictures), !part.Text("hidden").empty()};
 }
 
 std::vector<std::string> PartsOf(const Asset& thing) {

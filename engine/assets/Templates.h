@@ -1,7 +1,6 @@
 // What the catalogue tells of things on the board, as the renderer takes it.
 #pragma once
 
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,13 +15,17 @@ class Pictures;
 
 // The movements of a figure, under their names ("Idle", "Attack"). Needs no picture and no graphics.
 std::vector<Clip> ClipsOf(const Asset& figure, const Pictures& pictures);
-// What an effect lets fly, once.
-ParticleSettings ParticlesOf(const Asset& effect, const Pictures& pictures);
+// One kind of particles, as it plays once and as it plays on.
+struct ParticleLayer {
+  ParticleSettings once, on;
+};
+// What an effect lets fly, from below to above. It is empty where there is no such recipe.
+std::vector<ParticleLayer> LayersOf(const Asset& effect, const Pictures& pictures);
 // The paths of the children that the thing's rules look for.
 std::vector<std::string> PartsOf(const Asset& thing);
 // How a child of this name looks; most are mere places.
 struct PartLooks {
-  std::optional<ParticleSettings> particles;
+  std::vector<ParticleLayer> layers;
   // Until the rules show it.
   bool hidden = false;
 };

@@ -12,6 +12,12 @@ namespace engine {
 namespace {
 
 constexpr int kRate = 44100;
+// Volumes change within a few milliseconds: a jump would click.
+constexpr float kSlope = 1.f / 220;
+
+float Approach(float value, float goal) {
+  return value + std::clamp(goal - value, -kSlope, kSlope);
+}
 
 }  // namespace
 
@@ -81,12 +87,13 @@ void Mixer::Change(std::uint32_t playing, const Voice& voice) {
 
 void Mixer::Stop(std::uint32_t playing) {
   const std::lock_guard lock(mutex_);
-  playing_.erase(playing);
+  if (const auto found = playing_.find(playing); found != playing_.end()) found->second.stopped = true;
 }
 
 bool Mixer::IsPlaying(std::uint32_t playing) const {
   const std::lock_guard lock(mutex_);
-  return playing_.contains(playing);
+  const auto found = playing_.find(playing);
+  return found != playing_.end() && !found->second.stopped;
 }
 
 void Mixer::SetListener(Vec3 position, Vec3 right) {
@@ -116,11 +123,16 @@ bool Mixer::Add(Playing& p, std::span<float> pairs) const {
   const float nearest = std::max(p.voice.nearest, 0.01f);
   const float far = nearest / std::clamp(distance, nearest, std::max(nearest, p.voice.farthest));
   const float side = distance > 0.01f ? way.Dot(right_) / distance * blend : 0;
-  const float volume = std::max(0.f, p.voice.volume) * Lerp(1, far, blend);
+  const float volume = p.stopped ? 0 : std::max(0.f, p.voice.volume) * Lerp(1, far, blend);
   const float left = volume * std::sqrt(1 - std::max(0.f, side)), right = volume * std::sqrt(1 + std::min(0.f, side));
+  // What goes round may begin in the middle of a tone.
+  if (p.left < 0) p.left = p.voice.loop ? 0 : left, p.right = p.voice.loop ? 0 : right;
   const double step = std::clamp(p.voice.pitch, 0.05f, 8.f) * p.clip->Rate() / double{kRate};
 
   for (std::size_t i = 0; i + 1 < pairs.size(); i += 2) {
+    if (p.stopped && p.left == 0 && p.right == 0) return false;
+    p.left = Approach(p.left, left);
+    p.right = Approach(p.right, right);
     auto whole = static_cast<int>(p.at);
     if (whole + 1 >= p.count) {
       if (p.ended) {
@@ -142,8 +154,8 @@ bool Mixer::Add(Playing& p, std::span<float> pairs) const {
     }
     const float part = static_cast<float>(p.at - whole);
     const float* frame = p.ahead.data() + static_cast<std::ptrdiff_t>(whole) * 2;
-    pairs[i] += Lerp(frame[0], frame[2], part) * left;
-    pairs[i + 1] += Lerp(frame[1], frame[3], part) * right;
+    pairs[i] += Lerp(frame[0], frame[2], part) * p.left;
+    pairs[i + 1] += Lerp(frame[1], frame[3], part) * p.right;
     p.at += step;
   }
   return true;

@@ -54,7 +54,9 @@ class Mixer {
     std::vector<float> ahead;
     double at = 0;
     int count = 0;
-    bool ended = false;
+    // What is heard of it on each side; below 0 before its first frame.
+    float left = -1, right = -1;
+    bool ended = false, stopped = false;
   };
   bool Add(Playing& playing, std::span<float> pairs) const;
 

@@ -236,6 +236,7 @@ Result<> Graphics::Start() {
 
   glGenFramebuffers(1, &canvasBuffer_);
   glGenFramebuffers(1, &sourceBuffer_);
+  glGenFramebuffers(1, &freshBuffer_);
   glGenVertexArrays(1, &vertexArray_);
   glGenBuffers(1, &vertexBuffer_);
   glGenBuffers(1, &indexBuffer_);
@@ -270,6 +271,7 @@ Graphics::~Graphics() {
   glDeleteFramebuffers(1, &framebuffer_);
   glDeleteFramebuffers(1, &canvasBuffer_);
   glDeleteFramebuffers(1, &sourceBuffer_);
+  glDeleteFramebuffers(1, &freshBuffer_);
 }
 
 unsigned Graphics::Generation() {
@@ -322,7 +324,7 @@ unsigned Graphics::Ready(Texture& t, int level) {
       GLint bound = 0;
       glGetIntegerv(GL_FRAMEBUFFER_BINDING, &bound);
       t.names_[0] = Upload(t.width_, t.height_, nullptr);
-      glBindFramebuffer(GL_FRAMEBUFFER, canvasBuffer_);
+      glBindFramebuffer(GL_FRAMEBUFFER, freshBuffer_);
       glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, t.names_[0], 0);
       glClearColor(0, 0, 0, 0);
       glClear(GL_COLOR_BUFFER_BIT);
@@ -371,7 +373,7 @@ unsigned Graphics::Ready(Texture& t, int level) {
     GLint bound = 0;
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &bound);
     attach(GL_READ_FRAMEBUFFER, sourceBuffer_, t.names_[i - 1]);
-    attach(GL_DRAW_FRAMEBUFFER, canvasBuffer_, t.names_[i]);
+    attach(GL_DRAW_FRAMEBUFFER, freshBuffer_, t.names_[i]);
     glBlitFramebuffer(0, 0, fromWidth, fromHeight, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(bound));
   }

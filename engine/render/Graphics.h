@@ -72,8 +72,9 @@ class Graphics {
   std::unique_ptr<Platform> platform_;
   int width_ = 0, height_ = 0, windowWidth_ = 0, windowHeight_ = 0;
   bool window_ = false;
-  unsigned id_ = 0, framebuffer_ = 0, canvasBuffer_ = 0, sourceBuffer_ = 0, target_ = 0, vertexArray_ = 0,
-           vertexBuffer_ = 0, indexBuffer_ = 0;
+  // `freshBuffer_` is for textures that are made ready while a canvas is being painted.
+  unsigned id_ = 0, framebuffer_ = 0, canvasBuffer_ = 0, sourceBuffer_ = 0, freshBuffer_ = 0, target_ = 0,
+           vertexArray_ = 0, vertexBuffer_ = 0, indexBuffer_ = 0;
   struct Program {
     unsigned name = 0;
     int size = -1, place = -1, grey = -1;

@@ -9,7 +9,9 @@ void Particles::Play() {
   if (playing_) return;
   playing_ = true;
   begun_ = false;
-  time_ = owed_ = 0;
+  time_ = 0;
+  // A mere stream is seen at once, too.
+  owed_ = settings_.rate > 0 && settings_.burst == 0 ? 1 : 0;
 }
 
 void Particles::Emit(Vec3 source, Quat rotation) {

@@ -45,7 +45,7 @@ Task<> AssetsManager::Init() {
   BundleLoadingProgress = 1;
   ObjPoolManager::Instance().Init().Forget();
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::AssetsManagerInitComplete);
-  InitComplete = true;
+  initcomplete = true;
   co_return;
 }
 

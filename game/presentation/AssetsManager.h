@@ -39,7 +39,7 @@ class AssetsManager : public ToolModule::ManagerBase<AssetsManager> {
   };
 
   engine::Task<> Init() override;
-  bool InitComplete = false;
+  bool initcomplete = false;
   // From 0 to 1.
   float BundleLoadingProgress = 0;
 

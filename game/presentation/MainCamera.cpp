@@ -2,6 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "game/presentation/CameraBrain.h"
+#include "game/presentation/CameraMoveBehaviour.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/presentation/WorldPainter.h"
 
@@ -15,6 +16,7 @@ engine::SceneObject* BuildMainCamera(engine::SceneObject& parent) {
   camera->Add<SceneCamera>();
   camera->Add<CameraBrain>();
   camera->Add<WorldPainter>();
+  camera->Add<CameraMoveBehaviour>();
   return camera;
 }
 

@@ -7,7 +7,9 @@
 #include "engine/assets/Templates.h"
 #include "engine/scene/Layers.h"
 #include "engine/ui/Layouts.h"
+#include "engine/ui/ParticleGraphic.h"
 #include "game/presentation/HitArea.h"
+#include "game/presentation/WorldFigure.h"
 #include "game/presentation/WorldMissile.h"
 #include "game/presentation/WorldParticles.h"
 #include "game/presentation/WorldPicture.h"
@@ -37,6 +39,27 @@ WorldPicture& AddPicture(SceneObject& root, const char* name, const Sprite& spri
   return *picture;
 }
 
+// For panels.
+void AddSparks(SceneObject& root, const Asset& asset, const Pictures& pictures) {
+  constexpr float kUnit = 90;
+  root.SetRect({});
+  for (const ParticleLayer& layer : LayersOf(asset, pictures)) {
+    SceneObject* object = SceneObject::Create("Sparks", &root);
+    object->SetRect({});
+    auto* sparks = object->Add<ParticleGraphic>();
+    ParticleSettings& settings = sparks->Source().Settings();
+    settings = layer.on;
+    settings.flat = true;
+    settings.attached = false;
+    settings.radius *= kUnit;
+    settings.pull = settings.pull * kUnit;
+    for (ParticleSettings::Range* range : {&settings.speed, &settings.size}) {
+      *range = {range->from * kUnit, range->to * kUnit};
+    }
+    sparks->SetPlaying(true);
+  }
+}
+
 void AddPart(SceneObject& root, std::string_view path, const Pictures& pictures) {
   SceneObject* parent = &root;
   while (!path.empty()) {
@@ -47,7 +70,7 @@ void AddPart(SceneObject& root, std::string_view path, const Pictures& pictures)
     if (!part) {
       part = SceneObject::Create(std::string(name), parent);
       const PartLooks looks = LooksOfPart(name, pictures);
-      if (looks.particles) part->Add<WorldParticles>(*looks.particles, looks.hidden)->SetLooping(true);
+      if (!looks.layers.empty()) part->Add<WorldParticles>(looks.layers, true, looks.hidden);
       part->SetActive(!looks.hidden);
     }
     parent = part;
@@ -60,25 +83,41 @@ void BuildTile(SceneObject& root, const Asset& asset, const Pictures& pictures) 
   std::string picture(asset.Get("picture"));
   if (picture.empty()) picture = "tile/" + std::string(asset.Get("camp").empty() ? "player" : asset.Get("camp"));
   const Sprite closed = pictures.Find(picture + "/closed");
-  AddPicture(*model, "Surface", closed ? closed : pictures.Find(picture), WorldOrder::Tile);
+  // A tile is one unit thick and lies one unit lower once it is turned over. Half-way between its faces the surface
+  // stays at one height, and that far back it is seen where the upper face is.
+  AddPicture(*model, "Surface", closed ? closed : pictures.Find(picture), WorldOrder::Tile)
+      .Object()
+      .SetLocalPosition({0, -0.5f, 0.288675f});
   root.Add<HitArea>();
   root.SetLayer(kHexLayer, true);
 }
 
-void Build(SceneObject& root, const Asset& asset, const Pictures& pictures) {
+void Build(SceneObject& root, const Asset& asset, const Pictures& pictures,
+           const std::shared_ptr<const FigureLook>& figure) {
   const std::string_view kind = asset.source;
   const Sprite picture = pictures.Find(asset.Get("picture"));
-  if (kind == "tile") {
+  if (figure) {
+    root.Add<WorldFigure>(figure);
+  } else if (kind == "tile") {
     BuildTile(root, asset, pictures);
   } else if (kind == "effect") {
-    root.Add<WorldParticles>(ParticlesOf(asset, pictures));
+    root.Add<WorldParticles>(LayersOf(asset, pictures), !asset.Get("loops").empty());
+  } else if (kind == "flight") {
+    AddSparks(root, asset, pictures);
   } else if (kind == "missile") {
     root.Add<WorldMissile>(picture);
   } else if (kind == "sign") {
     AddPicture(root, "Icon", picture, WorldOrder::Sign);
     SceneObject::Create("TextRenderer", &root)->Add<WorldText>();
-  } else {
-    AddPicture(root, "Body", picture, WorldOrder::Standing);
+  } else if (kind == "shadow") {
+    auto* shadow = root.Add<WorldPicture>();
+    shadow->sprite = picture;
+    shadow->order = WorldOrder::Shadow;
+  } else if (kind != "camera") {
+    WorldPicture& body = AddPicture(root, "Body", picture, WorldOrder::Standing);
+    if (const Sprite open = pictures.Find(asset.Get("open"))) {
+      AddPicture(body.Object(), "Open", open, WorldOrder::Standing).Object().SetActive(false);
+    }
   }
   for (const std::string& part : PartsOf(asset)) AddPart(root, part, pictures);
   const auto [first, last] = AllTraits().equal_range(kind);
@@ -98,8 +137,11 @@ Template SceneTemplates::Make(const std::string& key, const Asset& asset, std::s
     return std::make_shared<const SceneTemplate>(
         FileName(key), [layout](SceneObject* parent, bool active) { return Layouts::Make(layout, parent, active); });
   }
+  const std::string name = FileName(key);
+  const auto figure = asset.source == "figure" ? FigureLook::Make(name, asset, *pictures) : nullptr;
   return std::make_shared<const SceneTemplate>(SceneTemplate::Of(
-      FileName(key), [asset, pictures = std::move(pictures)](SceneObject& root) { Build(root, asset, *pictures); }));
+      name,
+      [asset, figure, pictures = std::move(pictures)](SceneObject& root) { Build(root, asset, *pictures, figure); }));
 }
 
 }  // namespace AssetsModule

@@ -1,5 +1,7 @@
 #include "game/presentation/WorldParticles.h"
 
+#include <algorithm>
+
 #include "engine/base/Clock.h"
 #include "engine/scene/SceneObject.h"
 
@@ -14,24 +16,24 @@ ParticleSettings::Range Scaled(ParticleSettings::Range range, float scale) {
 
 }  // namespace
 
-WorldParticles::WorldParticles(const ParticleSettings& settings, bool playsAtOnce)
-    : once_(settings), stream_(settings), playsAtOnce_(playsAtOnce), looping_(settings.loop) {
-  if (!settings.loop) {
-    stream_.loop = stream_.attached = true;
-    stream_.rate = float(settings.burst) / std::max(settings.life.to, 0.1f);
-    stream_.burst = 0;
-    stream_.fadeIn = 0.25f;
-  }
+WorldParticles::WorldParticles(const std::vector<engine::ParticleLayer>& layers, bool looping, bool playsAtOnce)
+    : playsAtOnce_(playsAtOnce), looping_(looping) {
+  // No two of them look the same.
+  static std::uint32_t seed = 0;
+  for (const engine::ParticleLayer& layer : layers) layers_.push_back({layer, engine::Particles({}, ++seed)});
+  if (layers_.empty()) layers_.emplace_back();
   Apply();
 }
 
 void WorldParticles::Apply() {
-  ParticleSettings& now = particles_.Settings();
-  now = looping_ ? stream_ : once_;
-  now.radius *= scale_;
-  now.speed = Scaled(now.speed, scale_);
-  now.size = Scaled(now.size, scale_);
-  now.pull = now.pull * scale_;
+  for (Layer& layer : layers_) {
+    ParticleSettings& now = layer.particles.Settings();
+    now = looping_ ? layer.settings.on : layer.settings.once;
+    now.radius *= scale_;
+    now.speed = Scaled(now.speed, scale_);
+    now.size = Scaled(now.size, scale_);
+    now.pull = now.pull * scale_;
+  }
 }
 
 void WorldParticles::SetLooping(bool looping) {
@@ -39,49 +41,82 @@ void WorldParticles::SetLooping(bool looping) {
 }
 
 void WorldParticles::SetRate(float rate) {
-  stream_.rate = rate;
+  for (Layer& layer : layers_) layer.settings.on.rate = rate;
   Apply();
 }
 
 void WorldParticles::SetRateOverDistance(float rate) {
-  stream_.ratePerUnit = rate;
+  for (Layer& layer : layers_) layer.settings.on.ratePerUnit = rate;
   Apply();
 }
 
 void WorldParticles::Play() {
   for (WorldParticles* each : Object().AllBelow<WorldParticles>()) {
-    each->particles_.Stop();
-    each->particles_.Play();
+    for (Layer& layer : each->layers_) {
+      layer.particles.Stop();
+      layer.particles.Play();
+    }
   }
 }
 
+void WorldParticles::PlayUntilOff() {
+  for (WorldParticles* each : Object().AllBelow<WorldParticles>()) {
+    if (each->looping_) continue;
+    each->untilOff_ = true;
+    each->SetLooping(true);
+  }
+  Play();
+}
+
 void WorldParticles::Stop() {
-  for (WorldParticles* each : Object().AllBelow<WorldParticles>()) each->particles_.Stop();
+  for (WorldParticles* each : Object().AllBelow<WorldParticles>()) {
+    for (Layer& layer : each->layers_) layer.particles.Stop();
+  }
 }
 
 void WorldParticles::Clear() {
-  for (WorldParticles* each : Object().AllBelow<WorldParticles>()) each->particles_.Clear();
+  for (WorldParticles* each : Object().AllBelow<WorldParticles>()) {
+    for (Layer& layer : each->layers_) layer.particles.Clear();
+  }
+}
+
+bool WorldParticles::IsPlaying() const {
+  return std::any_of(layers_.begin(), layers_.end(), [](const Layer& layer) { return layer.particles.Playing(); });
+}
+
+int WorldParticles::Count() const {
+  int count = 0;
+  for (const Layer& layer : layers_) count += layer.particles.Count();
+  return count;
 }
 
 void WorldParticles::OnEnabled() {
   WorldThing::OnEnabled();
-  particles_.Stop();
-  particles_.Clear();
-  if (playsAtOnce_) particles_.Play();
+  for (Layer& layer : layers_) {
+    layer.particles.Stop();
+    layer.particles.Clear();
+    if (playsAtOnce_) layer.particles.Play();
+  }
+}
+
+void WorldParticles::OnDisabled() {
+  WorldThing::OnDisabled();
+  if (std::exchange(untilOff_, false)) SetLooping(false);
 }
 
 void WorldParticles::OnTick() {
-  if (!particles_.Alive()) return;
   const engine::Affine& place = Object().World();
   if (const float scale = place.x.Length(); std::abs(scale - scale_) > 1e-3f) {
     scale_ = scale;
     Apply();
   }
-  particles_.Update(engine::Clock::DeltaTime(), place.t, Object().Rotation());
+  for (Layer& layer : layers_) {
+    if (layer.particles.Alive()) layer.particles.Update(engine::Clock::DeltaTime(), place.t, Object().Rotation());
+  }
 }
 
 void WorldParticles::Paint(engine::DrawList& list, const engine::Camera& camera) {
-  particles_.Draw(list, camera);
+  for (const Layer& layer : layers_) layer.particles.Draw(list, camera);
 }
 
 }  // namespace GameModule

@@ -102,9 +102,13 @@ std::string Single(const Kind& kind, std::string_view text, const Outside& outsi
     return Quoted(text) + " is none of:" + all;
   }
   if (kind.name == "row") {
-    const auto parts = Split(kind.words[0], '.');
-    const std::string column = parts.size() > 1 ? parts[1] : "";
-    return outside.hasRow(parts[0], column, value) ? "" : "no row of " + kind.words[0] + " is " + Quoted(text);
+    std::string all;
+    for (const auto& word : kind.words) {
+      const auto parts = Split(word, '.');
+      if (outside.hasRow(parts[0], parts.size() > 1 ? parts[1] : "", value)) return {};
+      all += (all.empty() ? "" : " or ") + word;
+    }
+    return "no row of " + all + " is " + Quoted(text);
   }
   if (kind.name == "formula") {
     Arguments arguments;

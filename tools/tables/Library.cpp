@@ -293,7 +293,7 @@ std::string Library::Json(const Source& source, const std::vector<Row>& rows, si
         json += "[" + list + "]";
       } else if (column.kind.name == "one") {
         for (const auto& word : column.kind.words)
-          if (word.starts_with(text + "=")) json += word.substr(text.size() + 1);
+          if (word == text || word.starts_with(text + "=")) json += word.substr(word == text ? 0 : text.size() + 1);
       } else {
         json += text;
       }

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 
+#include "engine/base/EnumNames.h"
 #include "engine/base/Vec.h"
 
 namespace GameModule {
@@ -25,7 +26,7 @@ constexpr int HexDistance(HexCoord a, HexCoord b) {
 }
 
 // A side of a tile, and the wall that may stand on it.
-enum class WallType : std::uint8_t { LeftUp, Up, RightUp, LeftDown, Down, RightDown };
+NAMED_ENUM_OF(WallType, std::uint8_t, LeftUp, Up, RightUp, LeftDown, Down, RightDown);
 constexpr int kHexSides = 6;
 
 // The same side as the tile beyond it sees it.

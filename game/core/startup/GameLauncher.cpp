@@ -176,9 +176,9 @@ engine::Task<> GameLauncher::InitManager() {
   Begin<GameModule::FeatureUnlockManager>();
   Begin<GameModule::AudioManager>("音效管理器初始化完成_");
   Begin<UIModule::UIHUDManager>("血条管理器初始化完成_");
-  Begin<GameModule::EffectManager>("特效管理器初始化完成_");
+  Begin<AssetsModule::EffectManager>("特效管理器初始化完成_");
   Begin<UIModule::UITextEffectManager>("文字特效管理器初始化完成_");
-  Begin<GameModule::MaterialsManager>("材质管理器初始化完成_");
+  Begin<AssetsModule::MaterialsManager>("材质管理器初始化完成_");
   Begin<GameModule::SteerManager>("SteerManager初始化完成_");
   Begin<GameModule::CheckStayGetRewardManager>("CheckStayGetRewardManager初始化完成_");
   Begin<SDKModule::ReportEventsManager>("打点管理器初始化完成_");

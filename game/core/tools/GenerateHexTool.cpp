@@ -28,6 +28,11 @@ void AddWillCreatHexPosToList(std::vector<engine::Vec3>& list, engine::Vec3 valu
 }
 
 std::vector<engine::Vec3> GetAllPos(engine::Vec3 ori, float xMax, float zMax, float xMin, float zMin) {
+  return GetAllPos(ori,
+                   [=](engine::Vec3 at) { return at.z >= zMin && at.x >= xMin && at.x <= xMax && at.z <= zMax; });
+}
+
+std::vector<engine::Vec3> GetAllPos(engine::Vec3 ori, const std::function<bool(engine::Vec3)>& isInside) {
   constexpr float kAcross = 1.7320508f;
   constexpr float kNeighbours[][2] = {{-kAcross, 1}, {0, 2}, {kAcross, 1}, {kAcross, -1}, {0, -2}, {-kAcross, -1}};
   std::vector<engine::Vec3> found;
@@ -35,7 +40,7 @@ std::vector<engine::Vec3> GetAllPos(engine::Vec3 ori, float xMax, float zMax, fl
   std::vector<engine::Vec3> queue = {GetKey(ori)};
   for (std::size_t next = 0; next < queue.size(); ++next) {
     const engine::Vec3 at = queue[next];
-    if (at.z < zMin || at.x < xMin || at.x > xMax || at.z > zMax) continue;
+    if (!isInside(at)) continue;
     found.push_back(at);
     for (const auto& [dx, dz] : kNeighbours) {
       AddWillCreatHexPosToList(queue, GetKey({at.x + dx, at.y, at.z + dz}));

@@ -1,13 +1,51 @@
 #include "game/meta/loop/GameManager.h"
 
 #include "engine/base/Clock.h"
+#include "engine/task/Waits.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/meta/loop/TutorialManager.h"
+#include "game/presentation/CameraManager.h"
+#include "game/presentation/CameraMoveBehaviour.h"
+#include "game/presentation/RoleShadowManager.h"
+#include "game/presentation/SceneCamera.h"
+#include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
 
 engine::Task<> GameManager::Init() {
+  EventModule::EventManager::Instance().StartListeningOnce(StrConstants::Events::LoadEnd, this,
+                                                           &GameManager::PlayWithoutLobby);
   InitComplete = true;
   std::exchange(onInitComplete_, {})();
   co_return;
+}
+
+// Until there is a lobby, the way leads straight onto a board, and from each battle to the next. Nobody teaches the game
+// yet, and nothing earns coins.
+engine::Task<> GameManager::PlayWithoutLobby() {
+  Wayfinch::TutorialManager::Instance().completeSteps.emplace(StrConstants::TutorialIds::YinDaoStep8);
+  co_await CoreGameManager::Instance().Init();
+  RoleShadowManager::Instance().Init().Forget();
+  const bool newArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
+  UIFramework::UIManager::Instance()
+      .ShowPanel(newArt ? StrConstants::NewPanelPaths::NewGamePanel : StrConstants::PanelPaths::GamePanel)
+      .Forget();
+  for (;;) {
+    co_await CoreGameManager::Instance().StartGame({});
+    BattleGameManager::Instance().ChangeCoin(2000);
+    SceneCamera* camera = CameraManager::Instance().MainCamera();
+    auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
+    if (mover) co_await mover->DoPullInAni(false);
+    co_await engine::Until([] { return !CoreGameManager::Gaming; });
+    co_await engine::Seconds(1);
+    EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver);
+  }
 }
 
 void GameManager::ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr,

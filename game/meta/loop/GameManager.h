@@ -30,6 +30,8 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
   void OnTick() override;
 
  private:
+  engine::Task<> PlayWithoutLobby();
+
   engine::Callbacks<> onInitComplete_;
 };
 

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <map>
+#include <string>
+#include <string_view>
+
 #include "game/core/startup/ManagerBase.h"
 
 namespace GameModule {
@@ -8,6 +12,14 @@ namespace GameModule {
 class SteerManager : public ToolModule::ManagerBase<SteerManager> {
  public:
   engine::Task<> Init() override { co_return; }
+
+  // A new tile of a battle's board: remembers it where a tutorial has a name for its place.
+  void RecordHex(engine::SceneObject& hex);
+  // None on boards without such a place.
+  engine::SceneObject* Hex(std::string_view name) const;
+
+ private:
+  std::map<std::string_view, engine::Ref<engine::SceneObject>> hexes_;
 };
 
 }  // namespace GameModule

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <map>
 #include <set>
 #include <string>
 #include <string_view>
@@ -19,6 +21,12 @@ class TutorialManager : public Singleton<TutorialManager> {
   }
   // By their ids.
   std::set<std::string, std::less<>> completeSteps;
+
+  // A tutorial may begin as soon as its condition holds. The first condition of an id stays. Nothing asks them yet.
+  void RegisterTutorialCheck(const std::string& tutorialId, std::function<bool()> canTutorial) {
+    tutorialChecks.emplace(tutorialId, std::move(canTutorial));
+  }
+  std::map<std::string, std::function<bool()>, std::less<>> tutorialChecks;
 
   // While any key is held, no tutorial begins. A key is held once, however often it is added.
   void AddOneBlockTutorialTriggerKey(std::string_view key) { blockTriggerKeys.emplace(key); }

@@ -15,6 +15,13 @@ int ArenaManager::GetUnLockArenaCount() const {
   return static_cast<int>(std::ranges::count_if(arenas, [](const auto& arena) { return arena->isUnLock; }));
 }
 
+bool ArenaManager::IsFirstEntryArena(std::string_view arenaId) {
+  for (const auto& arena : DataManager::newUserData->playerArenaData->userArenaDataList) {
+    if (arena->arenaID == arenaId) return !std::exchange(arena->hasFight, true);
+  }
+  return false;
+}
+
 void ArenaManager::AddNowPlayArenaGameCount() {
   for (const auto& arena : DataManager::newUserData->playerArenaData->userArenaDataList) {
     if (arena->arenaID != CoreGameManager::NowPlayEdArenaID) continue;

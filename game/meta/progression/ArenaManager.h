@@ -10,6 +10,8 @@ class ArenaManager : public ToolModule::ManagerBase<ArenaManager> {
 
   static constexpr int MaxDanNumber = 15;
   int GetUnLockArenaCount() const;
+  // True once for each arena.
+  bool IsFirstEntryArena(std::string_view arenaId);
   // Counts a battle of the arena that is played.
   void AddNowPlayArenaGameCount();
 };

@@ -6,12 +6,16 @@
 
 namespace GameModule {
 
+class BattleDeck;
+
 // The activity around a card that changes each week.
 class WeeklyCardActivityManager : public ToolModule::ManagerBase<WeeklyCardActivityManager> {
  public:
   engine::Task<> Init() override { co_return; }
   // Whether only the activity gives this card for now.
   bool ShouldExcludeCardFromExternalRandomPools(std::string_view cardId) const { return false; }
+  // Whether a battle's deck holds this week's card.
+  bool HasCycleCard(const BattleDeck& deck) const { return false; }
 };
 
 }  // namespace GameModule

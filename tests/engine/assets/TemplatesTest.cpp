@@ -55,11 +55,15 @@ TEST(Content, BoardTemplatesAreComplete) {
   EXPECT_EQ(PartsOf(*pictures.Keys().Find(folder + "Character/Role_Gargoyle_Red")),
             (std::vector<std::string>{"IceBall", "SkillEff"}));
 
-  const ParticleSettings fire = ParticlesOf(*pictures.Keys().Find("EffectsBundle/Effects/FireRain.prefab"), pictures);
-  EXPECT_TRUE(fire.sprite);
-  EXPECT_GT(fire.burst, 0);
-  EXPECT_GT(fire.speed.to, 0);
-  EXPECT_GT(fire.life.to, 0);
+  for (const auto& row : pictures.Keys().Lists().Find("effect")->rows) {
+    const auto layers = LayersOf(*pictures.Keys().Find("EffectsBundle/Effects/" + row[0] + "Blue.prefab"), pictures);
+    EXPECT_FALSE(layers.empty()) << row[0];
+    for (const ParticleLayer& layer : layers) {
+      EXPECT_TRUE(layer.once.sprite) << row[0];
+      EXPECT_GT(layer.once.burst, 0) << row[0];
+      EXPECT_GT(layer.once.life.to, 0) << row[0];
+    }
+  }
 }
 
 }  // namespace engine

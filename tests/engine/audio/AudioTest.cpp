@@ -13,8 +13,10 @@ class Audio : public testing::Test {
   Audio() { Mixer::Main().Listen(); }
   ~Audio() override { Scene::Clear(); }
 
-  // The loudest left and right sample of the next frames.
+  // The loudest left and right sample of the next frames, once volumes have settled.
   static Vec2 Hear(int frames) {
+    std::vector<float> before(500);
+    Mixer::Main().Mix(before);
     std::vector<float> pairs(static_cast<std::size_t>(frames) * 2);
     Mixer::Main().Mix(pairs);
     Vec2 peak;

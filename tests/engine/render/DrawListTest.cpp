@@ -85,6 +85,20 @@ TEST(DrawList, CutsAtClipsAndMasks) {
   EXPECT_EQ(At(picture, 50, 20), "000000");
 }
 
+// A picture that is shrunk for the first time while a canvas is being painted leaves the canvas as it is.
+TEST(DrawList, PaintsCanvasesWithShrunkenPictures) {
+  const Sprite small{std::make_shared<Texture>(Picture(32, 32, 0xff0000ff), true), 0, 0, 32, 32}, next = TwoColours();
+  const auto canvas = Texture::Canvas(64, 64);
+  DrawList list;
+  list.Into(canvas).Draw(small, {0, 0, 8, 8});
+  list.Into(canvas).Draw(next, {32, 32, 32, 32});
+  list.Draw({canvas, 0, 0, 64, 64}, {0, 0, 64, 64});
+  const Picture picture = Show(list);
+  EXPECT_EQ(At(picture, 4, 4), "ff0000");
+  EXPECT_EQ(At(picture, 36, 36), "ff0000");
+  EXPECT_EQ(At(picture, 60, 36), "008000");
+}
+
 // Whatever is drawn together, the picture is that of the order told.
 TEST(DrawList, JoinsWithoutChangingTheOrder) {
   const Sprite icon = TwoColours();

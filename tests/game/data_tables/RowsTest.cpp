@@ -5,13 +5,23 @@
 #include <set>
 
 #include "engine/base/Text.h"
+#include "game/core/tools/FormulaTool.h"
 #include "game/core/tools/StringTool.h"
+#include "game/data/records/PositionKey.h"
 #include "game/data/tables/ArenaEnemyCardsInfo.h"
+#include "game/data/tables/EnemyDifficultLevelInfos.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalCardTalent2Info.h"
+#include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
+#include "game/data/tables/GlobalCardTalentV3TalentInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalHexInfo.h"
 #include "game/data/tables/GlobalInfo.h"
+#include "game/data/tables/GlobalMainCityBuildTalentInfo.h"
+#include "game/data/tables/GlobalMainCityTitleInfo.h"
+#include "game/data/tables/GlobalMapInfo.h"
 #include "game/data/tables/GlobalPolygonArenaInfo.h"
+#include "game/data/tables/GlobalTalentFormulasInfo.h"
 
 namespace DataModule {
 namespace {
@@ -161,6 +171,65 @@ TEST(RowsTest, EachPeopleFillsADeckOfItsOwn) {
   // Tiles ask for their row by quality, and for the legendary one by its id.
   ASSERT_EQ(Info().hexInfos.size(), 5u);
   EXPECT_EQ(Info().hexInfos[4].id, "1005");
+}
+
+// Whoever has a card can learn something with it under both talent systems, and it is not what another card learns.
+TEST(RowsTest, EveryCardLearnsInItsOwnWay) {
+  std::map<std::string, std::string> learnt;  // the craft and the art, or the skill, and whose they are
+  std::map<std::string, std::set<std::string>> series;
+  for (const auto& entry : Info().globalCardTalentV3CardUnlockInfos)
+    series[entry.cardId].insert(Info().globalCardTalentV3TalentInfoDic.Get(entry.talentId).talentSeriesId);
+  for (const auto& card : Info().heroCardInfos) {
+    const auto* talents = Info().globalCardTalent2BaseInfoDic.Find(card.id);
+    ASSERT_EQ(talents != nullptr, card.id != "1001") << card.id;
+    if (!talents) continue;
+    for (const auto& kit : {talents->cardEpicTalent, talents->cardGoldTalent}) {
+      const auto [other, isNew] = learnt.emplace(kit, card.id);
+      EXPECT_TRUE(isNew) << card.id << " learns " << kit << " as " << other->second << " does";
+    }
+    EXPECT_EQ(series[card.id].size(), 4u) << card.id;
+  }
+}
+
+// The main city finds the neighbours of a tile by their keys, and needs the castle and all six around it. Land that
+// nobody can reach would never open.
+TEST(RowsTest, TheCityIsOneLand) {
+  constexpr float side = 1.7320508f;
+  const std::array<engine::Vec3, 6> steps{
+      {{-side, 0, 1}, {0, 0, 2}, {side, 0, 1}, {side, 0, -1}, {0, 0, -2}, {-side, 0, -1}}};
+  std::set<std::string> land, reached = {"0_0_0"};
+  for (const auto& tile : Info().tileInfos) EXPECT_TRUE(land.insert(tile.tileKey).second) << tile.tileKey;
+  for (std::vector<std::string> open = {"0_0_0"}; !open.empty();) {
+    const engine::Vec3 place = FromPositionKey(open.back());
+    const bool isCastle = open.back() == "0_0_0";
+    open.pop_back();
+    for (const engine::Vec3& step : steps) {
+      const std::string key = ToPositionKey(place + step);
+      if (isCastle) EXPECT_TRUE(land.count(key)) << key;
+      if (land.count(key) && reached.insert(key).second) open.push_back(key);
+    }
+  }
+  EXPECT_EQ(reached, land);
+}
+
+// Whoever holds all land stands against the last arena's hard opponents as a beginner stands against the first's.
+TEST(RowsTest, TheWholeCityMatchesTheLastOpponents) {
+  const GlobalMainCityTitleInfo& title = Info().mainCityTitleInfos.back();
+  std::map<std::string, float> tower = {
+      {"1001", ToFloat(title.attack)}, {"1002", ToFloat(title.hp)}, {"1003", ToFloat(title.gold)}};
+  for (const auto& tile : Info().tileInfos)
+    for (const auto& row : Info().mainCityTalentInfos)
+      if (row.assetInfoId == tile.buildModelId) tower[row.buildType] += ToFloat(row.talentNum);
+  const auto* hard = Info().enemyDifficultLevelInfoDic.Find(3 * static_cast<int>(Info().arenaInfos.size()) + 1);
+  ASSERT_TRUE(hard);
+  const auto levels = engine::Split(hard->newMainCityLevel, ','),
+             coins = engine::Split(hard->newMainCityCoinRange, ',');
+  for (const std::string id : {"1001", "1002"}) {
+    const std::string& formula = Info().talentFormulasInfoDic.Find(id)->numFormulas;
+    EXPECT_NEAR(tower[id] / ToolModule::FormulaTool::EvaluateFormulaFloat(formula, levels[0]), 1, 0.1) << id;
+  }
+  EXPECT_GE(tower["1003"], ToFloat(coins[0]));
+  EXPECT_LE(tower["1003"], ToFloat(coins[1]));
 }
 
 }  // namespace

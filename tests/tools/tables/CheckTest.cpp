@@ -37,7 +37,7 @@ index thingDic id strict
 columns
   kind    one(big small)
   price   int(1..100)
-  friend  row(Thing)?
+  friend  row(Thing.kind Thing)?
   parts   list;(tuple:(any int))?
   name    text
 )";
@@ -49,7 +49,7 @@ TEST_F(CheckTest, NamesFileRowAndColumn) {
       {"  kind = huge", "row 7, column kind: 'huge' is none of: big small"},
       {"  price = 101", "row 7, column price: '101' is outside 1..100"},
       {"  price = 1.5", "row 7, column price: '1.5' is not whole"},
-      {"  friend = 8", "row 7, column friend: no row of Thing is '8'"},
+      {"  friend = 8", "row 7, column friend: no row of Thing.kind or Thing is '8'"},
       {"  parts = a:1;b:c", "row 7, column parts: part 2 of 'b:c': 'c' is no number"},
       {"  name = Missing", "row 7, column name: no text has the key 'Missing'"},
       {"  price = $(1 / 0)", "row 7, column price: division by zero in '1 / 0'"},
@@ -66,7 +66,7 @@ TEST_F(CheckTest, NamesFileRowAndColumn) {
   }
   Write("tables/Thing.table", kHead + rows + "[7]\n");
   EXPECT_NE(Run("check").find("row 7, column id: '7' stands already in line 15"), std::string::npos);
-  Write("tables/Thing.table", kHead + rows);
+  Write("tables/Thing.table", kHead + rows + "  friend = 7\n");
   EXPECT_NE(Run("check").find("no faults"), std::string::npos);
   EXPECT_TRUE(succeeded);
 
@@ -79,7 +79,7 @@ TEST_F(CheckTest, UnfoldsLaws) {
   Write("tables/Thing.table", std::string(kHead) + R"(
 let cost(level) = 10 + twice(level)
 [$(a)$(b:02)] for a = 1..3, b = a..3, a + b != 4
-  price = $(cost(a))
+  price = $(cost(a) + sum(x, '2;;5:1', ';', part(x, ':', 1)) - 7 + (part('1', ':', 2) == '' ? 0 : 1))
   price@B = $(edition == 'A' ? 1 : nice(1234))
   parts = $(each(i, 1, b, i ^ 2, ':'))
 edition B

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/core/startup/ManagerBase.h"
+#include "game/meta/cards/BattleDeck.h"
+
+namespace GameModule {
+
+// The opponent of a battle. For now it only holds its side: it has a deck, and opens nothing.
+class AIBehaviourManager : public ToolModule::ManagerBase<AIBehaviourManager> {
+ public:
+  engine::Task<> Init() override { co_return; }
+  void StartGame();
+
+  const BattleDeck& Deck() const { return deck_; }
+  // 0 for a card that it doesn't have.
+  int CardLevel(const std::string& cardId) const;
+  // The opponent's battle coins; below 0 spends them.
+  int hasCoin = 0;
+  void ChangeCoin(int coinNum);
+  int GetMainTowerTalentInfo() const { return 1; }
+
+  // What the opponent did in this battle.
+  int openHexCount = 0;
+  bool enemyNowGameOpenGoldCardEd = false;
+
+ private:
+  BattleDeck deck_;
+  std::map<std::string, int, std::less<>> cardLevelDic_;
+};
+
+}  // namespace GameModule

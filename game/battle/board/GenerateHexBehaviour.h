@@ -1,0 +1,65 @@
+#pragma once
+
+#include <unordered_map>
+#include <vector>
+
+#include "game/battle/board/BattleScenery.h"
+#include "game/battle/board/BoardMap.h"
+#include "game/battle/board/HexBehaviour.h"
+#include "game/battle/flow/BattleContext.h"
+#include "game/presentation/SceneTemplates.h"
+
+namespace GameModule {
+
+// Makes the board of every battle below its own object. The map is chosen first; then the tiles come over several
+// frames, and two events tell that all are there: "CraetHexEndCreatMainTower", on which the main towers rise, and
+// "CraetHexEnd".
+//
+// The shape of the map stays from battle to battle, until a choice is made.
+class GenerateHexBehaviour final : public engine::Component {
+ public:
+  engine::Task<> LoadGround(GameType gameType);
+  engine::Task<> Generate(GameType gameType);
+
+  // In place of a choice, for who wants to see a certain map. The polygon's id is for polygon maps alone.
+  void UseMap(DataModule::MapType type, std::string polygonId = {});
+  const BoardMap& Map() const { return map_; }
+
+  void OnCreated() override;
+
+ private:
+  // What the tiles next to a main tower hold.
+  struct TowerNeighbours {
+    engine::Vec3 goldMine, oneStar, unCharted, defense;
+  };
+
+  void ChooseMap(GameType gameType);
+  void ChooseMainTowers();
+  void PrepareCamera(const DataModule::GlobalArenaInfo& measures);
+  void Clear();
+  void DrawSpecialPositions();
+  TowerNeighbours DrawTowerNeighbours(const std::string& mainTowerKey);
+
+  HexBehaviour& MakeHex(engine::Vec3 position, bool isEnemy);
+  HexBehaviour* GenerateHexs(engine::Vec3 position);
+  HexBehaviour& CreatHexFixed(engine::Vec3 position, const DataModule::TrainingHexConfig& config);
+  void SetSpecial(HexBehaviour& hex, std::string key, bool isEnemy);
+  void Register(HexBehaviour& hex);
+  void CreateHiddenOccupancyHexesInsideBounds();
+
+  void GameEnd();
+
+  DataModule::MapType _mapType = DataModule::MapType::RectangleMap;
+  std::string polygonMapId;
+  BoardMap map_;
+  TowerNeighbours neighbours_[2];
+  AssetsModule::Template hexPrefab, hexEnemyPrefab;
+  std::unordered_map<HexCoord, HexBehaviour*> made_;
+  std::vector<engine::Ref<HexBehaviour>> _hiddenOccupancyHexes;
+  // This battle has special tiles, and where.
+  bool isResourcesGame = false;
+  BoardMap::Positions setSpecialHexPos;
+  BattleScenery scenery_;
+};
+
+}  // namespace GameModule

@@ -1,0 +1,354 @@
+#include "game/battle/board/HexBehaviour.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Dice.h"
+#include "game/battle/ai/AIBehaviourManager.h"
+#include "game/battle/board/BoardPaths.h"
+#include "game/battle/board/HexManager.h"
+#include "game/battle/board/HexSides.h"
+#include "game/battle/board/StoneWallBehaviour.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/OldPlayerFeatureGuideManager.h"
+#include "game/battle/flow/TrainingGroundManager.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/data/tables/GlobalArchitectureInfo.h"
+#include "game/data/tables/TrainingHexConfig.h"
+#include "game/meta/cards/EquipCardInfoManager.h"
+#include "game/presentation/MaterialsManager.h"
+#include "game/presentation/ObjPoolManager.h"
+#include "game/presentation/WorldPicture.h"
+#include "game/publisher/UserLableManager.h"
+
+namespace GameModule {
+
+using EventModule::EventManager;
+using StrConstants::Events;
+
+namespace {
+
+bool IsGuided() {
+  return TrainingGroundManager::IsCurrentTrainingGame || OldPlayerFeatureGuideManager::IsCurrentGuideGame;
+}
+
+}  // namespace
+
+HexBehaviour::HexBehaviour() = default;
+HexBehaviour::~HexBehaviour() = default;
+
+// --- Set up
+
+void HexBehaviour::Init(std::string key, bool isEnemyHex, Quality quality, const HexWishes& wishes) {
+  Priority = 1;
+  this->key = std::move(key);
+  this->isEnemyHex = _initialIsEnemyHex = isEnemyHex;
+  this->quality = wishes.setUnchart                        ? Quality::UnCharted
+                  : wishes.setOneStar || wishes.setSoldier ? Quality::OneStar
+                                                           : quality;
+  ListenAsTile();
+  UpdateMaterial();
+
+  RandomHexRare();
+  if ((isEnemyHex && IsGuided()) || (wishes.isNoGoldCard && Center().z > 0)) LowerLegendary();
+  const HexMirrorInfo* mirror = BattleGameSceneManager::Instance().GetMirror(this->key);
+  RandomArchitectureInfoAndCardID(true, mirror);
+  if (!mirror) {
+    const BattleDeck& deck =
+        isEnemyHex ? AIBehaviourManager::Instance().Deck() : EquipCardInfoManager::Instance().Deck();
+    if ((wishes.setOneStar || wishes.setSoldier) && !(_info && _info->type == "barracks")) Hold(deck.RandomBarracks());
+    const bool arrows = deck.Contains(BattleDeck::ArrowTowerId), stones = deck.Contains(BattleDeck::CatapultsId);
+    if (wishes.setDefense && (arrows || stones)) {
+      engine::Dice& dice = engine::Dice::Shared();
+      this->quality = static_cast<Quality>(dice.RangeInclusive(0, 2));
+      const bool lower = dice.RangeInclusive(0, 100) <= 49;
+      Hold(BattleDeck::BuildingOf(arrows && (lower || !stones) ? BattleDeck::ArrowTowerId : BattleDeck::CatapultsId));
+    }
+    if (wishes.setGoldMine) {
+      if (!_id.empty() && _id != BattleDeck::GoldMineId) {
+        BattleGameSceneManager::Instance().GoldMineCountLimitRecordHexCreat();
+      }
+      this->quality = Quality::OneStar;
+      Hold(BattleDeck::BuildingOf(BattleDeck::GoldMineId));
+    }
+  }
+  if (!wishes.setOneStar) RepairSoldierPile();
+  RecordHexType();
+  RecordPrice();
+}
+
+void HexBehaviour::InitFixed(std::string key, bool isEnemyHex, const DataModule::TrainingHexConfig& config) {
+  Priority = 1;
+  this->key = std::move(key);
+  this->isEnemyHex = _initialIsEnemyHex = isEnemyHex;
+  quality = config.quality;
+  _isInitFixed = true;
+  trainingEndTriggerEventId = config.endTriggerEventId;
+  trainingLocked = !trainingEndTriggerEventId.empty();
+  ListenAsTile();
+  UpdateMaterial();
+  if (!config.fixedCardId.empty()) Hold(BattleDeck::BuildingOf(config.fixedCardId));
+  hexBuildType = hexUIType = config.hexType;
+  RecordHexType();
+  RecordPrice();
+  if (config.isLegendaryTile) ApplyLegendaryTileV1();
+}
+
+void HexBehaviour::InitHiddenOccupancyHex(std::string key, bool isEnemyHex) {
+  this->key = std::move(key);
+  this->isEnemyHex = _initialIsEnemyHex = isEnemyHex;
+  IsHiddenOccupancyHex = true;
+  Priority = -1;
+  quality = Quality::UnCharted;
+  hexBuildType = hexUIType = HexType::UnCharted;
+}
+
+void HexBehaviour::ListenAsTile() {
+  EventManager& events = EventManager::Instance();
+  events.StartListening(Events::CraetHexEndCreatMainTower, this, &HexBehaviour::CreatMainTower);
+  events.StartListening(Events::PlayerCoinChange, this, &HexBehaviour::UpdateCoinColor);
+  events.StartListening(Events::CraetHexEnd, this, &HexBehaviour::UpdateHexItemUI);
+  events.StartListening(Events::HasHexOpen, this, &HexBehaviour::UpdateHexItemUI);
+  events.StartListening(Events::CraetHexEnd, this, &HexBehaviour::CheckCanOpen);
+  events.StartListening(Events::HasHexOpen, this, &HexBehaviour::CheckCanOpen);
+  events.StartListening(Events::UpdateHexItemUI, this, &HexBehaviour::UpdateHexItemUI);
+  ListenAsSpecial();
+  events.StartListening(Events::LableSystemPlayerRefreshHex, this, &HexBehaviour::LableTestPlayerRefeshHex);
+  events.StartListening(Events::LableSystemEnemyRefreshHex, this, &HexBehaviour::LableSystemEnemyRefreshHex);
+}
+
+// What special tiles hear, too.
+void HexBehaviour::ListenAsSpecial() {
+  EventManager& events = EventManager::Instance();
+  for (const Handler handler : {&HexBehaviour::HexOpenAndHexDestroyCheckNullHexShouldCreatWall,
+                                &HexBehaviour::CreatWallJudge, &HexBehaviour::CheckGraphUpdateScene}) {
+    events.StartListening(Events::HasHexOpen, this, handler);
+    events.StartListening(Events::HasHexDestroy, this, handler);
+  }
+  events.StartListening(Events::HasWallDestroy, this, &HexBehaviour::UpdateAllWallState);
+}
+
+// A ruin decides neither walls nor what may be opened.
+void HexBehaviour::BecomeRuin() {
+  EventManager& events = EventManager::Instance();
+  for (const StrConstants::Constant event : {Events::CraetHexEnd, Events::HasHexOpen}) {
+    events.StopListening(event, this, &HexBehaviour::UpdateHexItemUI);
+    events.StopListening(event, this, &HexBehaviour::CheckCanOpen);
+  }
+  for (const Handler handler : {&HexBehaviour::HexOpenAndHexDestroyCheckNullHexShouldCreatWall,
+                                &HexBehaviour::CreatWallJudge, &HexBehaviour::CheckGraphUpdateScene}) {
+    events.StopListening(Events::HasHexOpen, this, handler);
+    events.StopListening(Events::HasHexDestroy, this, handler);
+  }
+  events.StopListening(Events::CraetHexEndCreatMainTower, this, &HexBehaviour::CreatMainTower);
+  events.StopListening(Events::PlayerCoinChange, this, &HexBehaviour::UpdateCoinColor);
+  events.StopListening(Events::HasWallDestroy, this, &HexBehaviour::UpdateAllWallState);
+}
+
+void HexBehaviour::OnDestroyed() {
+  if (resBoxObj) engine::Destroy(resBoxObj.Get());
+  for (const auto& figure : soilderObj) {
+    if (figure) AssetsModule::ObjPoolManager::Instance().Recycle(figure.Get());
+  }
+  if (_obj) engine::Destroy(_obj.Get());
+}
+
+// --- Neighbours
+
+void HexBehaviour::Link(WallType side, HexBehaviour& neighbour) {
+  neighbours_[static_cast<int>(side)] = &neighbour;
+  neighbour.neighbours_[static_cast<int>(Opposite(side))] = this;
+}
+
+int HexBehaviour::GetNeighborHexesNonAlloc(std::span<HexBehaviour*> results) const {
+  int count = 0;
+  for (const WallType side : HexSides::Links) {
+    if (count == static_cast<int>(results.size())) break;
+    if (HexBehaviour* neighbour = Neighbour(side)) results[count++] = neighbour;
+  }
+  return count;
+}
+
+bool HexBehaviour::NearHasOpen() const {
+  for (const WallType side : HexSides::Links) {
+    const HexBehaviour* neighbour = Neighbour(side);
+    if (neighbour && neighbour->isOpened && !neighbour->isDestroy && neighbour->isEnemyHex == isEnemyHex) return true;
+  }
+  return false;
+}
+
+bool HexBehaviour::IsCombo() const {
+  if (!hasArchitecture) return false;
+  for (const WallType side : HexSides::Links) {
+    const HexBehaviour* neighbour = Neighbour(side);
+    if (neighbour && neighbour->hasArchitecture && neighbour->isEnemyHex == isEnemyHex) return true;
+  }
+  return false;
+}
+
+// --- What may be opened, and what it promises
+
+bool HexBehaviour::IsTrainingHexLocked() const {
+  return trainingLocked && TrainingGroundManager::IsCurrentTrainingGame;
+}
+
+void HexBehaviour::CheckCanOpen() {
+  if (!isOpened) canOpen = NearHasOpen() && !IsTrainingHexLocked();
+}
+
+void HexBehaviour::RefreshTrainingLock() {
+  CheckCanOpen();
+  UpdateHexItemUI();
+}
+
+bool HexBehaviour::KeepsContent() const {
+  return LegendaryTileGuaranteed || _id.empty() || IsCardInDeck();
+}
+
+void HexBehaviour::UpdateHexItemUI() {
+  if (isBridge || isOpened) return;
+  if (NearHasOpen() && !KeepsContent()) {
+    if (isEnemyHex && IsGuided()) LowerLegendary();
+    ChooseAnew();
+    labels_.Refresh(*this);
+  }
+  RefreshOffer();
+}
+
+void HexBehaviour::RefreshOffer() {
+  const bool reachable = NearHasOpen();
+  canOpen = reachable && !IsTrainingHexLocked();
+  labels_.Show(!reachable   ? HexLabels::Shown::Unknown
+               : isEnemyHex ? HexLabels::Shown::EnemyMark
+                            : HexLabels::Shown::Offer,
+               *this);
+  if (labels_.IsOfferShown()) UpdateCoinColor(BattleGameManager::Instance().hasCoin);
+}
+
+void HexBehaviour::UIHide() {
+  labels_.Show(HexLabels::Shown::Nothing, *this);
+  walls_.HideUI();
+}
+
+void HexBehaviour::ApplyLegendaryTileV1() {
+  LegendaryTileGuaranteed = true;
+  ChooseLegendary();
+  labels_.Refresh(*this);
+}
+
+// The first legendary tile of a side that the game favours takes the favour with it: the other legendary barracks that
+// are still closed are drawn again without it.
+void HexBehaviour::RollAgainForLabels(bool enemy, HexBehaviour* opened) {
+  bool& done = enemy ? userLableEnemyResetEd_ : userLablePlayerResetEd_;
+  const auto& labels = UserLableManager::Instance();
+  if (done || isEnemyHex != enemy || LegendaryTileGuaranteed || rareLevel != RareLevel::SSSR || !_info ||
+      _info->type != "barracks" || !(enemy ? labels.IsEnemyFavoured() : labels.IsPlayerFavoured())) {
+    return;
+  }
+  done = true;
+  if (opened == this || isOpened) return;
+  RandomHexRare(!enemy, enemy);
+  ChooseAnew();
+  RepairSoldierPile();
+  labels_.Refresh(*this);
+  RefreshOffer();
+}
+
+// --- Walls and paths
+
+void HexBehaviour::HexOpenAndHexDestroyCheckNullHexShouldCreatWall() {
+  const bool should = IsNullHex() && !hasArchitecture && walls_.IsJoinedToBuilding();
+  if (std::exchange(shouldHasWall, should) != should) BoardPaths::HexChanged(*this);
+}
+
+void HexBehaviour::CheckGraphUpdateScene() {
+  if (IsNullHex()) BoardPaths::LookAgain(*this);
+}
+
+void HexBehaviour::UpdateAllWallState(HexBehaviour* parentHex) {
+  if (parentHex == this) walls_.RecordFallen();
+}
+
+// --- Who stands on it
+
+void HexBehaviour::AddRole(int instanceId, bool player, EntityBase& role) {
+  if (occupants_.Add(instanceId, player, role)) DetermineHexCamp();
+}
+
+void HexBehaviour::RemoveRole(int instanceId, bool player) {
+  if (occupants_.Remove(instanceId, player)) DetermineHexCamp();
+}
+
+void HexBehaviour::RefreshRoleCamp(int instanceId, bool player, EntityBase& role) {
+  if (occupants_.ChangeCamp(instanceId, player, role)) DetermineHexCamp();
+}
+
+void HexBehaviour::DetermineHexCamp() {
+  if (isOpened || (lastDecisionFrame_ == engine::Clock::Frame() && lastDecisionVersion_ == occupants_.Version()))
+    return;
+  occupants_.Keep([this](const HexOccupants::Occupant& occupant) {
+    const EntityBase* role = occupant.role.Get();
+    return role && !role->isDead && role->Object().ActiveInTree() &&
+           HexManager::TryGetOccupancyHexAt(role->Object().Position()) == this;
+  });
+  lastDecisionFrame_ = engine::Clock::Frame();
+  lastDecisionVersion_ = occupants_.Version();
+  const bool players = !occupants_.Of(true).empty(), enemies = !occupants_.Of(false).empty();
+  if (players != enemies && isEnemyHex == players) Encroachment(enemies);
+}
+
+void HexBehaviour::Encroachment(bool byEnemy) {
+  auto& scene = BattleGameSceneManager::Instance();
+  scene.RemoveStayHex(*this);
+  isEnemyHex = byEnemy;
+  scene.AddStayHex(*this);
+  UpdateMaterial();
+  walls_.ChangeIsEnemy(byEnemy);
+  BoardPaths::HexChanged(*this);
+  EventManager::Instance().TriggerEvent(Events::BothHexCountChange);
+  if (LegendaryTileGuaranteed) {
+    ChooseLegendary();
+    labels_.Refresh(*this);
+  }
+  if (isSpecialHex) return;
+
+  const RareLevel before = rareLevel;
+  if (_id != BattleDeck::GoldMineId && !LegendaryTileGuaranteed) {
+    RandomHexRare(!byEnemy && BattleGameManager::Instance().playerNowGameOpenGoldCardEd,
+                  byEnemy && AIBehaviourManager::Instance().enemyNowGameOpenGoldCardEd);
+    if (byEnemy && IsGuided()) LowerLegendary();
+  }
+  if (rareLevel != before || !KeepsContent()) {
+    ChooseAnew();
+    RepairSoldierPile();
+    labels_.Refresh(*this);
+  }
+  RefreshOffer();
+}
+
+// --- Looks
+
+void HexBehaviour::ApplyHexSharedMaterial(std::shared_ptr<const engine::Material> material) {
+  const engine::SceneObject* model = Object().Child(0);
+  engine::SceneObject* surface = model ? model->Child(1) : nullptr;
+  if (auto* picture = surface ? surface->Get<WorldPicture>() : nullptr; picture && material) {
+    picture->material = std::move(material);
+  }
+}
+
+void HexBehaviour::UpdateMaterial() {
+  ApplyHexSharedMaterial(AssetsModule::MaterialsManager::Instance().GetHexMaterialByKey(isEnemyHex, key));
+}
+
+void HexBehaviour::ChangeSnowMat() {
+  const auto& materials = AssetsModule::MaterialsManager::Instance();
+  ApplyHexSharedMaterial(isEnemyHex ? materials.snowEnemy : materials.snowPlayer);
+}
+
+void HexBehaviour::HideRole() {
+  for (const auto& figure : soilderObj) {
+    if (figure) figure->SetActive(false);
+  }
+}
+
+}  // namespace GameModule

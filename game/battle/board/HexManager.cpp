@@ -1,0 +1,95 @@
+#include "game/battle/board/HexManager.h"
+
+#include <limits>
+#include <unordered_map>
+
+#include "engine/scene/SceneObject.h"
+#include "game/battle/board/BoardPaths.h"
+#include "game/battle/board/HexBehaviour.h"
+#include "game/battle/board/HexSides.h"
+
+namespace GameModule {
+namespace {
+
+using Map = std::unordered_map<HexCoord, engine::Ref<HexBehaviour>>;
+
+constexpr float kBoundsPadding = 0.01f;
+// As far as a unit may stand from its tile's centre, in corner distances.
+constexpr float kFallbackDistance = 1.5f * 3.4641016f / 3 * HexManager::hexSize;
+
+struct Index {
+  Map hexes;
+  // The same and the hidden ones.
+  Map occupancy;
+  bool usesHidden = false;
+  float minX = std::numeric_limits<float>::max(), maxX = -minX, minZ = minX, maxZ = -minX;
+} board;
+
+HexBehaviour* Find(const Map& map, HexCoord coord) {
+  const auto found = map.find(coord);
+  return found == map.end() ? nullptr : found->second.Get();
+}
+
+}  // namespace
+
+void HexManager::Initialize(Hexes hexes, Hexes hiddenOccupancyHexes) {
+  board = {};
+  for (const auto& hex : hexes) {
+    if (!hex) continue;
+    const engine::Vec3 position = hex->Object().Position();
+    hex->HexCoord = HexCoordAt(position);
+    board.hexes[hex->HexCoord] = hex;
+    board.minX = std::min(board.minX, position.x);
+    board.maxX = std::max(board.maxX, position.x);
+    board.minZ = std::min(board.minZ, position.z);
+    board.maxZ = std::max(board.maxZ, position.z);
+  }
+  board.occupancy = board.hexes;
+  for (const auto& hex : hiddenOccupancyHexes) {
+    if (!hex || !hex->IsHiddenOccupancyHex) continue;
+    hex->HexCoord = HexCoordAt(hex->Object().Position());
+    board.usesHidden |= board.occupancy.try_emplace(hex->HexCoord, hex).second;
+  }
+  BoardPaths::Rebuild(hexes);
+}
+
+HexBehaviour* HexManager::GetHexBehaviour(HexCoord coord) {
+  return Find(board.hexes, coord);
+}
+
+bool HexManager::IsInsideOccupancyBounds(engine::Vec3 worldPos) {
+  return board.hexes.empty() ||
+         (worldPos.x >= board.minX - kBoundsPadding && worldPos.x <= board.maxX + kBoundsPadding &&
+          worldPos.z >= board.minZ - kBoundsPadding && worldPos.z <= board.maxZ + kBoundsPadding);
+}
+
+HexBehaviour* HexManager::TryGetOccupancyHexAt(engine::Vec3 worldPos, bool allowHiddenOccupancyHex) {
+  const HexCoord coord = HexCoordAt(worldPos);
+  HexBehaviour* exact = Find(board.occupancy, coord);
+  if (exact && !exact->IsHiddenOccupancyHex) return exact;
+  if (board.usesHidden && !IsInsideOccupancyBounds(worldPos)) return nullptr;
+  if (exact && allowHiddenOccupancyHex) return exact;
+
+  HexBehaviour* nearest = nullptr;
+  float nearestDistance = kFallbackDistance * kFallbackDistance;
+  for (const WallType side : HexSides::Occupancy) {
+    HexBehaviour* hex = Find(board.occupancy, coord + Across(side));
+    if (!hex || (hex->IsHiddenOccupancyHex && !allowHiddenOccupancyHex)) continue;
+    const float distance = (hex->Object().Position() - worldPos).SquaredLength();
+    if (nearest ? distance >= nearestDistance : distance > nearestDistance) continue;
+    nearest = hex;
+    nearestDistance = distance;
+  }
+  return nearest;
+}
+
+int HexManager::GetOccupancyNeighborHexesNonAlloc(HexCoord coord, std::span<HexBehaviour*> results) {
+  int count = 0;
+  for (const WallType side : HexSides::Clockwise) {
+    if (count == static_cast<int>(results.size())) break;
+    if (HexBehaviour* hex = Find(board.occupancy, coord + Across(side))) results[count++] = hex;
+  }
+  return count;
+}
+
+}  // namespace GameModule

@@ -1,0 +1,321 @@
+// How a tile opens, what then stands on it, and how it falls: the part of HexBehaviour that takes time.
+#include "engine/base/Dice.h"
+#include "engine/platform/Desktop.h"
+#include "engine/tween/SceneTweens.h"
+#include "game/battle/ai/AIBehaviourManager.h"
+#include "game/battle/board/BoardPaths.h"
+#include "game/battle/board/HexBehaviour.h"
+#include "game/battle/board/HexSides.h"
+#include "game/battle/board/StoneWallBehaviour.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/core/tools/DebugExtend.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerCardData.h"
+#include "game/data/tables/GlobalArchitectureInfo.h"
+#include "game/data/tables/GlobalMainCityTitleInfo.h"
+#include "game/data/tables/GlobalRoleInfo.h"
+#include "game/meta/cards/EquipCardInfoManager.h"
+#include "game/presentation/AssetsManager.h"
+#include "game/presentation/AudioManager.h"
+#include "game/presentation/CouncilCheastBehaviour.h"
+#include "game/presentation/EffectManager.h"
+#include "game/presentation/ObjPoolManager.h"
+#include "game/presentation/WorldPicture.h"
+
+namespace GameModule {
+
+using AssetsModule::ObjPoolManager;
+using AssetsModule::Template;
+using engine::SceneObject;
+using EventModule::EventManager;
+using StrConstants::Events;
+using ToolModule::DebugExtend;
+
+namespace {
+
+// Tiles up to this price count as early ones: their events are counted, and the first of them hold nothing rare.
+constexpr int kCheapUpTo = 249;
+constexpr int kEarlyTiles = 4;
+
+engine::Task<Template> LoadTemplate(std::string path) {
+  co_return co_await AssetsModule::AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>(std::move(path));
+}
+
+int CardLevel(bool isEnemy, const std::string& cardId) {
+  if (isEnemy) return AIBehaviourManager::Instance().CardLevel(cardId);
+  const auto& cards = DataModule::DataManager::newUserData->playerCardData->userHeroCardDataDic;
+  const auto* card = cards.Find(cardId);
+  return card && *card ? (*card)->level : 0;
+}
+
+// Gold mines grow with their card.
+int BuildingLook(bool isEnemy, const std::string& cardId) {
+  if (cardId != BattleDeck::GoldMineId) return 0;
+  const int level = CardLevel(isEnemy, cardId);
+  return level <= 1 ? 0 : level == 2 ? 1 : 2;
+}
+
+std::string MainTowerPath(bool isEnemy) {
+  constexpr const char* kTowers = "04MetaGameBundle/Prefabs/NewMainCity_Building/NewMainCity_Building_MainCity_Lv";
+  if (!isEnemy) return std::string(kTowers) + "1_Player.prefab";
+  const int tiers = static_cast<int>(DataModule::DataManager::GlobalInfo->mainCityTitleInfos.size());
+  const int tier = std::clamp(AIBehaviourManager::Instance().GetMainTowerTalentInfo(), 1, std::max(tiers, 1));
+  const bool wild = BattleGameManager::Instance().GameType == GameType::PVE;
+  return kTowers + std::to_string(tier) + (wild ? "_KuLou.prefab" : "_Enemy.prefab");
+}
+
+}  // namespace
+
+// --- Opening
+
+void HexBehaviour::HexOpen() {
+  canOpen = trainingLocked = false;
+  isOpened = true;
+  Priority = 2;
+  labels_.Show(HexLabels::Shown::Nothing, *this);
+}
+
+void HexBehaviour::OpenHex(bool isEnemy) {
+  if (isBridge || isOpened || !CoreGameManager::Gaming) return;
+  if (IsGoldMine()) BattleGameSceneManager::Instance().RecordUseGoldMine(isEnemyHex);
+  HexOpen();
+  if (!isEnemy) engine::Desktop::Shared().playHaptic(engine::Haptic::MediumImpact);
+  if (price <= kCheapUpTo) {
+    EventManager::Instance().TriggerEvent(isEnemy ? Events::EnemyBeginOpenHex : Events::PlayerBeginOpenHex);
+  }
+  OpenAndBuild().Forget();
+  auto& scene = BattleGameSceneManager::Instance();
+  scene.RemoveStayHex(*this);
+  scene.AddHasHex(*this);
+}
+
+engine::Task<> HexBehaviour::OpenAndBuild() {
+  co_await TurnOver();
+  co_await HandleOnComplete();
+}
+
+// Up, round, and down again: its other face then lies as high as the first one did.
+engine::Task<> HexBehaviour::TurnOver() {
+  _isDoOpenHexAni = true;
+  engine::MoveLocalYTo(&Object(), 1, 0.2f);
+  co_await engine::TurnLocalTo(&Object(), {0, 0, 180}, 0.3f);
+  co_await engine::MoveLocalYTo(&Object(), -1, 0.1f);
+  _isDoOpenHexAni = false;
+}
+
+void HexBehaviour::RollEarlyTileAgain() {
+  const int opened =
+      isEnemyHex ? AIBehaviourManager::Instance().openHexCount : BattleGameManager::Instance().openHexCount;
+  if (opened >= kEarlyTiles || (isEnemyHex && _isInitFixed) || !_info || _info->type == "resources" ||
+      _info->type == "defense" || price > kCheapUpTo || (rareLevel != RareLevel::SSR && rareLevel != RareLevel::SSSR)) {
+    return;
+  }
+  DebugExtend::Log(std::string(isEnemyHex ? "True" : "False") + "前三次重新随机卡牌了");
+  const bool improved = SDKModule::ABTestManager::Instance().SummonChanceImproveV1IsBTest();
+  const RareLevel target = improved ? GetSummonChanceImproveV1RerollRareLevel() : RareLevel::R;
+  Hold(RandomArchitectureInfoByRareLevel(target));
+  rareLevel = target;
+}
+
+engine::Task<> HexBehaviour::HandleOnComplete() {
+  RollEarlyTileAgain();
+  auto& battle = BattleGameManager::Instance();
+  auto& scene = BattleGameSceneManager::Instance();
+  if (!isEnemyHex) ++scene.playerOpenHexCount;
+  if (_info && hexBuildType != HexType::soldierpile) {
+    hasArchitecture = true;
+    if (!CoreGameManager::Gaming) co_return;
+    if (!isEnemyHex) battle.RecordCardCount(_id);
+    const Template building = co_await LoadTemplate(_info->GetPath(!isEnemyHex, BuildingLook(isEnemyHex, _id)));
+    PlaceBuilding(building->Instantiate());
+    EventManager::Instance().TriggerEvent(Events::HasBuildCreat);
+  }
+  if (!isEnemyHex && !IsGoldMine()) scene.RecordPlayerOpenHexTypeCount(quality);
+  EventManager::Instance().TriggerEvent(Events::HasHexOpen, this);
+  BoardPaths::HexChanged(*this);
+  if (rareLevel == RareLevel::SSSR) {
+    EventManager& events = EventManager::Instance();
+    events.TriggerEvent(isEnemyHex ? Events::LableSystemEnemyRefreshHex : Events::LableSystemPlayerRefreshHex, this);
+    if (isEnemyHex) {
+      AIBehaviourManager::Instance().enemyNowGameOpenGoldCardEd = true;
+    } else {
+      if (engine::Dice::Shared().RangeInclusive(0, 100) <= 49) events.TriggerEvent(Events::PlayerOpenGoldCard, 2);
+      battle.playerNowGameOpenGoldCardEd = true;
+    }
+  }
+  if (!isEnemyHex && (rareLevel == RareLevel::SSSR || rareLevel == RareLevel::SSR)) {
+    AssetsModule::EffectManager::Instance().ShowEffect(
+        rareLevel == RareLevel::SSSR ? "EffectsBundle/Effects/LegendaryHexFlip" : "EffectsBundle/Effects/EpicHexFlip",
+        Center() + engine::Vec3{0, 1, 0}, {2, 2, 2});
+  }
+  AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::BuildComplete, &Object());
+}
+
+void HexBehaviour::PlaceBuilding(SceneObject* building, float behind) {
+  _obj = building;
+  BattleGameSceneManager::Instance().AddArchitecture(*building, isEnemyHex);
+  const engine::Vec3 centre = Center();
+  building->SetPosition({centre.x, 0, centre.z - behind});
+}
+
+engine::Task<> HexBehaviour::CreatMainTower() {
+  auto& scene = BattleGameSceneManager::Instance();
+  if (key != (isEnemyHex ? scene.enemyMainTowerKey : scene.playerMainTowerKey)) co_return;
+  HexOpen();
+  const Template tower = co_await LoadTemplate(MainTowerPath(isEnemyHex));
+  co_await TurnOver();
+  hasArchitecture = true;
+  // The player's stands a little nearer to its player.
+  PlaceBuilding(tower->Instantiate(), isEnemyHex ? 0 : 0.5f);
+  scene.RemoveStayHex(*this);
+  scene.AddHasHex(*this);
+  if (!isEnemyHex) scene.playerMainTowerPos = Center();
+  EventManager& events = EventManager::Instance();
+  events.TriggerEvent(Events::HasHexOpen, this);
+  BoardPaths::HexChanged(*this);
+  events.TriggerEvent(Events::PlayerCoinChange, BattleGameManager::Instance().hasCoin);
+  if (!isEnemyHex) events.TriggerEvent(Events::CreatMainTowerEnd);
+}
+
+// --- Falling
+
+engine::Task<> HexBehaviour::ArchitectureDeadCallBack() {
+  static std::int64_t ruinSequenceCounter = 0;
+  auto& scene = BattleGameSceneManager::Instance();
+  hasArchitecture = false;
+  isDestroy = true;
+  RuinSequenceId = ++ruinSequenceCounter;
+  scene.RemoveHasHex(*this);
+  isEnemyHex = !isEnemyHex;
+  scene.AddHasHex(*this);
+  UpdateMaterial();
+  walls_.DestroyAll();
+  if (_obj) {
+    scene.RemoveArchitecture(*_obj);
+    engine::Destroy(_obj.Get());
+  }
+  const engine::Vec3 ground{Center().x, 0, Center().z};
+  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/ArchitectureExplosion", ground);
+  const Template ruin = co_await LoadTemplate("02CoreGameBundle/Prefabs/CoreGame/Build/Build_Destory");
+  _obj = ruin->Instantiate(ground);
+  BecomeRuin();
+  EventManager& events = EventManager::Instance();
+  events.TriggerEvent(Events::HasHexDestroy, this);
+  BoardPaths::HexChanged(*this);
+  events.TriggerEvent(Events::BothHexCountChange);
+  events.TriggerEvent(Events::UpdateHexItemUI);
+}
+
+// --- Special tiles
+
+engine::Task<> HexBehaviour::SetSpecialHex(std::string key, bool isEnemy, SpecialHexType type) {
+  this->key = std::move(key);
+  isEnemyHex = _initialIsEnemyHex = isEnemy;
+  isSpecialHex = true;
+  _specialHexType = type;
+  EventManager::Instance().StartListening(Events::HasHexOpen, this, &HexBehaviour::BeGetSpecialHex);
+  ListenAsSpecial();
+  UpdateMaterial();
+
+  auto& scene = BattleGameSceneManager::Instance();
+  const engine::Vec3 centre = Center();
+  if (type == SpecialHexType::ResourcesBox) {
+    constexpr const char* kChests[] = {"wooden", "silver", "gold"};
+    const int box = engine::Dice::Shared().RangeInclusive(0, 2);
+    const Template chest =
+        co_await LoadTemplate("02CoreGameBundle/Prefabs/CoreGame/Cheast/Chests_" + std::string(kChests[box]));
+    resBoxObj = chest->Instantiate(centre);
+    resBoxObj->Get<CouncilCheastBehaviour>()->InitInfo(box);
+    scene.AddSpecialHexObject(*resBoxObj);
+  } else if (type == SpecialHexType::Soldier) {
+    const auto& soldier = DataModule::DataManager::GlobalInfo->roleInfos.Get("1004");
+    const Template figure = co_await LoadTemplate(soldier.GetPrefabPath(-1));
+    for (const engine::Vec3 offset : {engine::Vec3{0, 0, 0.3f}, {-0.5f, 0, -0.3f}, {0.5f, 0, -0.3f}}) {
+      SceneObject* standing = ObjPoolManager::Instance().GetFromPool(figure, -1, true, 8);
+      if (!standing) continue;
+      scene.AddSpecialHexObject(*standing);
+      standing->SetPosition(centre + offset);
+      soilderObj.emplace_back(standing);
+    }
+    ShowCover(true);
+  } else {
+    Hold(EquipCardInfoManager::Instance().Deck().RandomOf(RareLevel::SSSR));
+    rareLevel = RareLevel::SSSR;
+    if (!_info) co_return;
+    const Template building = co_await LoadTemplate(_info->GetPath(true, 0));
+    _obj = building->Instantiate(centre);
+    scene.AddSpecialHexObject(*_obj);
+    if (auto* body = _obj->GetBelow<WorldPicture>()) body->colour = {0.5f, 0.5f, 0.5f, 1};
+    ShowCover(true);
+  }
+}
+
+void HexBehaviour::BeGetSpecialHex() {
+  if (isOpened) return;
+  for (const WallType side : HexSides::Takers) {
+    const HexBehaviour* neighbour = Neighbour(side);
+    if (neighbour && neighbour->isOpened) return UpdateHexState(*neighbour);
+  }
+}
+
+void HexBehaviour::UpdateHexState(const HexBehaviour& neighbor) {
+  auto& scene = BattleGameSceneManager::Instance();
+  scene.RemoveStayHex(*this);
+  isEnemyHex = neighbor.isEnemyHex;
+  scene.AddStayHex(*this);
+  UpdateMaterial();
+  isOpened = true;
+  if (_specialHexType == SpecialHexType::GoldCardBuild) {
+    hasArchitecture = true;
+  } else {
+    _info = nullptr;
+  }
+  SpecialHexLogic().Forget();
+  EventManager::Instance().TriggerEvent(Events::HasHexOpen, this);
+  BoardPaths::HexChanged(*this);
+}
+
+// What it held is now its side's.
+engine::Task<> HexBehaviour::SpecialHexLogic() {
+  BattleGameSceneManager::Instance().RemoveSpecialHex(Center());
+  if (resBoxObj) resBoxObj->Get<CouncilCheastBehaviour>()->TriggerEvent(isEnemyHex);
+  auto& effects = AssetsModule::EffectManager::Instance();
+  for (const auto& figure : soilderObj) {
+    if (!figure) continue;
+    effects.ShowEffect("EffectsBundle/Effects/RoleDead", figure->Position());
+    ObjPoolManager::Instance().Recycle(figure.Get());
+  }
+  soilderObj.clear();
+  ShowCover(false);
+  if (_specialHexType != SpecialHexType::GoldCardBuild || !_obj) co_return;
+
+  effects.ShowEffect("EffectsBundle/Effects/RoleDead", _obj->Position());
+  // The building was the player's kind; the opponent builds a card of its own.
+  if (isEnemyHex && !IsCardInDeck()) Hold(AIBehaviourManager::Instance().Deck().RandomOf(RareLevel::SSSR));
+  if (!_info) co_return;
+  const Template building = co_await LoadTemplate(_info->GetPath(!isEnemyHex, 0));
+  engine::Destroy(_obj.Get());
+  PlaceBuilding(building->Instantiate());
+  EventManager::Instance().TriggerEvent(Events::HasBuildCreat);
+  AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::BuildComplete, &Object());
+}
+
+// Darkens what nobody has taken yet.
+void HexBehaviour::ShowCover(bool shown) {
+  SceneObject* model = Object().Child(0);
+  if (!model) return;
+  SceneObject* cover = model->Find("zhezhao");
+  if (!cover && shown) {
+    cover = SceneObject::Create("zhezhao", model);
+    cover->Add<WorldPicture>("tile/cover", WorldOrder::OnTile)->colour = {0, 0, 0, 0.4f};
+  }
+  if (cover) cover->SetActive(shown);
+}
+
+}  // namespace GameModule

@@ -1,0 +1,100 @@
+#include "game/battle/board/StoneWallBehaviour.h"
+
+#include "engine/base/Number.h"
+#include "engine/tween/SceneTweens.h"
+#include "game/battle/board/BoardPaths.h"
+#include "game/battle/board/HexBehaviour.h"
+#include "game/battle/effects/FloatingTextManager.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/pathfinding/BattleSpatialQueryService.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/presentation/AudioManager.h"
+#include "game/presentation/EffectManager.h"
+
+namespace GameModule {
+
+void StoneWallBehaviour::OnCreated() {
+  engine::Vec3 up = Object().Position();
+  up.y = 0;
+  engine::MoveTo(&Object(), up, 0.3f).SetEase(engine::Ease::InOutBounce);
+}
+
+void StoneWallBehaviour::InitInfo(int hp, GameModule::WallType type, bool isEnemy, HexBehaviour& parentHex) {
+  this->hp = maxHp = hp;
+  WallType = type;
+  this->isEnemy = isEnemy;
+  this->parentHex = &parentHex;
+  BattleSpatialQueryService::Instance().Registry().walls.Add(*this);
+}
+
+void StoneWallBehaviour::Wound(const Hit& hit) {
+  if (isDead) return;
+  Reflect(hit);
+  hp -= hit.damage;
+  if (isEnemy) BattleGameManager::Instance().RecordDamage(hit.id, hit.damage, hit.isBuild);
+  auto& texts = FloatingTextManager::Instance();
+  texts.ShowDamageText(*this, hit.damage);
+  if (hp >= 1) {
+    texts.UpdateHp(*this, hp, maxHp);
+    return;
+  }
+  isDead = true;
+  Object().SetActive(false);
+  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/GibletExplodeStone",
+                                                     Object().Position() + engine::Vec3{0, 0.5f, 0}, {1, 1, 1});
+  AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::StoneWallDestroy, &Object());
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::HasWallDestroy, parentHex.Get());
+  NotifyHexPathfindingV1WallChanged();
+}
+
+void StoneWallBehaviour::Reflect(const Hit& hit) {
+  // Only units are hurt by what they do.
+  if (!hit.attacker || hit.isBuild || hit.attacker->isDead) return;
+  const int damage = _tempDamageReflectFixedValue > 0
+                         ? _tempDamageReflectFixedValue
+                         : engine::TruncateToInt(_tempDamageReflectRatio * static_cast<float>(hit.damage));
+  if (damage >= 1) hit.attacker->Wound({.damage = damage});
+}
+
+void StoneWallBehaviour::AddTempDamageReflect(float ratio) {
+  if (ratio < 0) {
+    _tempDamageReflectRatio = 0;
+    AddTempDamageReflectFixed(-1, 0);
+  } else {
+    _tempDamageReflectRatio = ratio;
+  }
+}
+
+void StoneWallBehaviour::AddTempDamageReflectFixed(int fixedDamage, float stunDuration) {
+  _tempDamageReflectFixedValue = std::max(fixedDamage, 0);
+  _tempDamageReflectStunDuration = fixedDamage < 0 ? 0 : std::max(stunDuration, 0.f);
+}
+
+void StoneWallBehaviour::ChangeIsEnemy(bool isEnemy) {
+  if (this->isEnemy == isEnemy) return;
+  this->isEnemy = isEnemy;
+  NotifyHexPathfindingV1WallChanged();
+}
+
+void StoneWallBehaviour::UIHide() {
+  isDead = true;
+  RemoveHpUI();
+}
+
+void StoneWallBehaviour::OnDisabled() {
+  RemoveHpUI();
+}
+
+void StoneWallBehaviour::OnDestroyed() {
+  isDead = true;
+  BattleSpatialQueryService::Instance().Registry().walls.Remove(*this);
+  NotifyHexPathfindingV1WallChanged();
+}
+
+void StoneWallBehaviour::NotifyHexPathfindingV1WallChanged() {
+  if (parentHex) BoardPaths::WallChanged(*parentHex, WallType);
+}
+
+}  // namespace GameModule

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/tween/Tween.h"
+#include "game/battle/board/HexCoord.h"
+#include "game/battle/effects/EntityBase.h"
+
+namespace GameModule {
+
+class HexBehaviour;
+
+// A wall on one side of a tile, which stands in the way until it is broken. Its tile makes, hides and ends it.
+class StoneWallBehaviour final : public EntityBase {
+ public:
+  int hp = 0, maxHp = 0;
+  GameModule::WallType WallType = GameModule::WallType::LeftUp;
+  engine::Ref<HexBehaviour> parentHex;
+
+  void InitInfo(int hp, GameModule::WallType type, bool isEnemy, HexBehaviour& parentHex);
+  void Wound(const Hit& hit) override;
+
+  // Gives back a share of each hit to the unit that dealt it; below 0 no more.
+  void AddTempDamageReflect(float ratio);
+  // The same with a fixed number, which comes before the share, and a stun.
+  void AddTempDamageReflectFixed(int fixedDamage, float stunDuration);
+
+  // At the end of a battle: nothing hurts it any more.
+  void UIHide();
+  void ChangeIsEnemy(bool isEnemy);
+  bool IsStanding() const { return !isDead && Object().ActiveSelf(); }
+
+  void OnCreated() override;
+  void OnDisabled() override;
+  void OnDestroyed() override;
+
+ private:
+  void Reflect(const Hit& hit);
+  void NotifyHexPathfindingV1WallChanged();
+
+  float _tempDamageReflectRatio = 0;
+  int _tempDamageReflectFixedValue = 0;
+  float _tempDamageReflectStunDuration = 0;
+};
+
+}  // namespace GameModule

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/core/startup/ManagerBase.h"
+
+namespace GameModule {
+
+class EntityBase;
+
+// The numbers that fly up where something is hit, and the rings that show what is left of it.
+class FloatingTextManager : public ToolModule::ManagerBase<FloatingTextManager> {
+ public:
+  engine::Task<> Init() override { co_return; }
+
+  void ShowDamageText(const EntityBase& target, int damage) {}
+  void UpdateHp(const EntityBase& target, int hp, int maxHp) {}
+  void RemoveTextByTarget(const EntityBase& target) {}
+};
+
+}  // namespace GameModule

@@ -1,0 +1,99 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/battle/board/HexContent.h"
+#include "game/battle/board/HexCoord.h"
+#include "game/battle/flow/BattleContext.h"
+#include "game/core/startup/ManagerBase.h"
+
+namespace GameModule {
+
+class GenerateHexBehaviour;
+class HexBehaviour;
+
+// What is on the board of a battle, and whose it is.
+class BattleGameSceneManager : public ToolModule::ManagerBase<BattleGameSceneManager> {
+ public:
+  using Hexes = std::vector<engine::Ref<HexBehaviour>>;
+  using Objects = std::vector<engine::Ref<engine::SceneObject>>;
+
+  engine::Task<> Init() override;
+  // The board's map is chosen; awaited before StartGame.
+  engine::Task<> LoadMapGround(GameType gameType);
+  // The board is made over the next frames; its end is told by events.
+  void StartGame(GameType gameType);
+  void EndGame();
+
+  // --- Tiles. Each is closed or opened, and in the list of the side that holds it.
+  Hexes allHexObjBehaviour;
+  void AddHex(HexBehaviour& hex);
+  const Hexes& StayHexes(bool isEnemy) const { return stay_[isEnemy]; }
+  const Hexes& HasHexes(bool isEnemy) const { return has_[isEnemy]; }
+  void AddStayHex(HexBehaviour& hex);
+  void RemoveStayHex(const HexBehaviour& hex);
+  void AddHasHex(HexBehaviour& hex);
+  void RemoveHasHex(const HexBehaviour& hex);
+  int HexCount(bool isEnemy) const { return static_cast<int>(stay_[isEnemy].size() + has_[isEnemy].size()); }
+
+  // --- Buildings
+  const Objects& Architectures(bool isEnemy) const { return architectures_[isEnemy]; }
+  void AddArchitecture(engine::SceneObject& building, bool isEnemy);
+  void RemoveArchitecture(const engine::SceneObject& building);
+
+  // --- Special tiles that nobody has taken, and what stands on them.
+  std::vector<engine::Vec3> specialHexPos;
+  void RecoredSpecialHex(engine::Vec3 position) { specialHexPos.push_back(position); }
+  void RemoveSpecialHex(engine::Vec3 position);
+  void AddSpecialHexObject(engine::SceneObject& object);
+
+  // --- The map
+  DataModule::MapType mapType = DataModule::MapType::RectangleMap;
+  std::string polygonMapId;
+  // Tiles by their places, "x_y_z".
+  std::string playerMainTowerKey, enemyMainTowerKey;
+  engine::Vec3 playerMainTowerPos;
+  // The farthest row of tiles from the middle.
+  int nowMapMaxZ = 0;
+  // How the camera looks at the whole board, when the battle begins and ends.
+  int rotateNum = 0, sizeNum = 0;
+  void RecordCameraAniNum(int rotate, int size) { rotateNum = rotate, sizeNum = size; }
+
+  // --- Gold mines that may still come with a new board, of both sides together.
+  int sceneGoldMineCanCreatCount = 0;
+  void GoldMineCountLimitRecordHexCreat();
+  int scenePLayerUseGoldMineCount = 0, sceneEnemyUseGoldMineCount = 0;
+  void RecordUseGoldMine(bool isEnemy) { ++(isEnemy ? sceneEnemyUseGoldMineCount : scenePLayerUseGoldMineCount); }
+
+  // --- What the player opened
+  int playerOpenHexCount = 0;
+  std::array<int, 4> playerOpenQualityCount{};
+  void RecordPlayerOpenHexTypeCount(DataModule::Quality quality) { ++playerOpenQualityCount[int(quality)]; }
+
+  // --- Rolls that the tile across the middle line may repeat. Nothing records any yet.
+  const HexMirrorInfo* GetMirror(const std::string& key) const;
+  // Unless the pair of tiles has one.
+  void AddToRecord(HexMirrorInfo info);
+  void SetMirrorRecordForKey(HexMirrorInfo info);
+
+  // A legendary tile on each half, far from the main towers, once a player knows the game.
+  void FinalizeLegendaryTiles();
+
+  void OnTick() override;
+
+ private:
+  GenerateHexBehaviour& Generator();
+  engine::SceneObject& Root(engine::Ref<engine::SceneObject>& root, const char* name);
+  HexBehaviour* PickLegendary(bool enemyHalf, const HexBehaviour& mainTower);
+
+  Hexes stay_[2], has_[2];
+  Objects architectures_[2];
+  engine::Ref<GenerateHexBehaviour> generateHexObjRoot_;
+  engine::Ref<engine::SceneObject> architectureRoots_[2], specialHexRoot_;
+  std::map<std::pair<int, int>, HexMirrorInfo> mirrorMap_;
+  float hexTimer_ = 0;
+};
+
+}  // namespace GameModule

@@ -1,0 +1,69 @@
+#include "game/meta/cards/BattleDeck.h"
+
+#include <algorithm>
+
+#include "engine/base/Dice.h"
+#include "game/core/tools/StringTool.h"
+#include "game/data/DataManager.h"
+#include "game/data/tables/GlobalArchitectureInfo.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
+
+namespace GameModule {
+
+using DataModule::CardFettersType;
+using DataModule::DataManager;
+using DataModule::GlobalHeroCardInfo;
+using DataModule::RareLevel;
+
+namespace {
+
+CardBuilding BuildingOf(const GlobalHeroCardInfo* card) {
+  if (!card) return {};
+  const auto* info = DataManager::GlobalInfo->architectureInfos.Find(card->architecturdID);
+  return info ? CardBuilding{info, card->id} : CardBuilding{};
+}
+
+}  // namespace
+
+BattleDeck::BattleDeck(const std::vector<std::string>& cardIds) {
+  for (const std::string& id : cardIds) {
+    if (const auto* card = DataManager::GlobalInfo->heroCardInfos.Find(id)) cards_.push_back(card);
+  }
+}
+
+bool BattleDeck::Contains(std::string_view cardId) const {
+  return std::any_of(cards_.begin(), cards_.end(), [&](const auto* card) { return card->id == cardId; });
+}
+
+template <class Test>
+CardBuilding BattleDeck::Random(Test test) const {
+  std::vector<const GlobalHeroCardInfo*> candidates;
+  std::copy_if(cards_.begin(), cards_.end(), std::back_inserter(candidates),
+               [&](const auto* card) { return test(*card); });
+  if (candidates.empty()) return {};
+  return GameModule::BuildingOf(candidates[engine::Dice::Shared().Range(0, static_cast<int>(candidates.size()))]);
+}
+
+CardBuilding BattleDeck::RandomOf(RareLevel rareLevel, bool orGoldMine) const {
+  const std::string_view rarity = engine::EnumName(rareLevel);
+  return Random([&](const GlobalHeroCardInfo& card) {
+    return card.rareLevel == rarity && (orGoldMine || card.id != GoldMineId);
+  });
+}
+
+CardBuilding BattleDeck::RandomLegendaryOf(CardFettersType faction) const {
+  CardBuilding building = Random([&](const GlobalHeroCardInfo& card) {
+    return card.rareLevel == "SSSR" && ToolModule::StringTool::ToInt(card.cardFetters) == static_cast<int>(faction);
+  });
+  return building.info ? building : RandomOf(RareLevel::SSSR);
+}
+
+CardBuilding BattleDeck::RandomBarracks() const {
+  return Random([](const GlobalHeroCardInfo& card) { return card.type == "barracks"; });
+}
+
+CardBuilding BattleDeck::BuildingOf(std::string_view cardId) {
+  return GameModule::BuildingOf(DataManager::GlobalInfo->heroCardInfos.Find(cardId));
+}
+
+}  // namespace GameModule

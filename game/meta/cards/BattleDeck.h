@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/data/tables/Enums.h"
+
+namespace DataModule {
+struct GlobalArchitectureInfo;
+struct GlobalHeroCardInfo;
+}  // namespace DataModule
+
+namespace GameModule {
+
+// A building and the card that it belongs to; neither where nothing fits.
+struct CardBuilding {
+  const DataModule::GlobalArchitectureInfo* info = nullptr;
+  std::string cardId;
+};
+
+// The cards that a side takes into a battle, and what its tiles hold of them.
+class BattleDeck {
+ public:
+  static constexpr std::string_view GoldMineId = "1001", ArrowTowerId = "1014", CatapultsId = "1015";
+
+  BattleDeck() = default;
+  // Ids that no card has are passed over.
+  explicit BattleDeck(const std::vector<std::string>& cardIds);
+
+  const std::vector<const DataModule::GlobalHeroCardInfo*>& Cards() const { return cards_; }
+  bool Contains(std::string_view cardId) const;
+
+  // A random card of this rarity. The gold mine is among them only if asked for.
+  CardBuilding RandomOf(DataModule::RareLevel rareLevel, bool orGoldMine = false) const;
+  // One of a faction, or any legendary one where the deck has none of it.
+  CardBuilding RandomLegendaryOf(DataModule::CardFettersType faction) const;
+  CardBuilding RandomBarracks() const;
+
+  // The building of a card, in the deck or not.
+  static CardBuilding BuildingOf(std::string_view cardId);
+
+ private:
+  template <class Test>
+  CardBuilding Random(Test test) const;
+
+  std::vector<const DataModule::GlobalHeroCardInfo*> cards_;
+};
+
+}  // namespace GameModule

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <set>
+
+#include "game/core/startup/ManagerBase.h"
+#include "game/data/records/Enums.h"
+
+namespace GameModule {
+
+// What is known of the player from recent battles, payments and visits. The battle is a little kinder to some.
+class UserLableManager : public ToolModule::ManagerBase<UserLableManager> {
+ public:
+  engine::Task<> Init() override { co_return; }
+
+  // The player's labels of now.
+  std::set<DataModule::UserLable> userAllLableType;
+  bool Has(DataModule::UserLable label) const { return userAllLableType.contains(label); }
+
+  // The player or the opponent finds legendary tiles more often.
+  bool IsPlayerFavoured() const {
+    using DataModule::UserLable;
+    return Has(UserLable::LosingStreak) || Has(UserLable::JustPaidUser) || Has(UserLable::InactiveUser);
+  }
+  bool IsEnemyFavoured() const { return Has(DataModule::UserLable::WinningStreak); }
+
+  // Weight that is added to a legendary tile of that side; none once it was used up.
+  int UserOpenLendaryCardOddHandle(bool userLableReset) const {
+    using DataModule::UserLable;
+    if (userLableReset) return 0;
+    return 50 * Has(UserLable::LosingStreak) + 10 * Has(UserLable::JustPaidUser) + 30 * Has(UserLable::InactiveUser);
+  }
+  int EnemyOpenLendaryCardOddHandle(bool UserLableEnemyReset) const {
+    return UserLableEnemyReset || !IsEnemyFavoured() ? 0 : 50;
+  }
+};
+
+}  // namespace GameModule

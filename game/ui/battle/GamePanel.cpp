@@ -1,0 +1,56 @@
+#include "game/ui/battle/GamePanel.h"
+
+#include "engine/ui/Label.h"
+#include "engine/ui/PartType.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+
+PANEL_CLASS(UIModule, GamePanel);
+
+namespace UIModule {
+
+using EventModule::EventManager;
+using GameModule::BattleGameSceneManager;
+using StrConstants::Events;
+
+namespace {
+
+// Both bars share one width; a side that holds anything has a little more, for its round ends.
+void SetWidth(engine::SceneObject& bar, int count, int total) {
+  constexpr float kMaxHexProgressWidth = 871, kEnds = 15;
+  const float width =
+      count < 1 ? 0 : static_cast<float>(count) * kMaxHexProgressWidth / static_cast<float>(total) + kEnds;
+  bar.SetRectSize({width, bar.RectSize().y});
+}
+
+}  // namespace
+
+void GamePanel::OnCreated() {
+  EventManager& events = EventManager::Instance();
+  events.StartListening(Events::BothHexCountChange, this, &GamePanel::UpdateTopFile);
+  events.StartListening(Events::CraetHexEnd, this, &GamePanel::UpdateTopFile);
+  events.StartListening(Events::CoinChangeUpdateGamePanel, this, &GamePanel::UpdateCoins);
+}
+
+engine::Task<> GamePanel::Show(PanelArgs args) {
+  co_await GamePanelComponents::Show(args);
+  UpdateTopFile();
+  UpdateCoins();
+}
+
+void GamePanel::UpdateTopFile() {
+  const auto& scene = BattleGameSceneManager::Instance();
+  const int left = scene.HexCount(false), right = scene.HexCount(true);
+  LabelTxtLeftNum()->SetText(std::to_string(left));
+  LabelTxtRightNum()->SetText(std::to_string(right));
+  SetWidth(*ObjectImgLeftProgress(), left, left + right);
+  SetWidth(*ObjectImgRightProgress(), right, left + right);
+}
+
+void GamePanel::UpdateCoins() {
+  LabelTxtCoinNum()->SetText(std::to_string(GameModule::BattleGameManager::Instance().hasCoin));
+}
+
+}  // namespace UIModule

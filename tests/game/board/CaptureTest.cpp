@@ -1,0 +1,131 @@
+#include "game/battle/pathfinding/HexPathRuntimeService.h"
+#include "game/data/tables/GlobalArchitectureInfo.h"
+#include "game/publisher/UserLableManager.h"
+#include "tests/game/board/BoardKit.h"
+
+namespace {
+
+using namespace kit;
+using DataModule::Quality;
+using DataModule::RareLevel;
+using DataModule::UserLable;
+
+class Capture : public BoardTest {
+ protected:
+  static EntityBase& Unit(const HexBehaviour& hex) {
+    auto* unit = engine::SceneObject::Create("unit")->Add<EntityBase>();
+    unit->Object().SetPosition(hex.Center());
+    return *unit;
+  }
+};
+
+TEST_F(Capture, AClosedTileGoesToTheSideThatStandsOnItAlone) {
+  StartBattle();
+  int changes = 0;
+  EventManager::Instance().StartListening(Events::BothHexCountChange, [&changes] { ++changes; });
+  HexBehaviour& hex = At(0, 2);
+  ASSERT_TRUE(hex.isEnemyHex);
+  EntityBase &player = Unit(hex), &enemy = Unit(hex);
+  hex.AddRole(2, false, enemy);
+  hex.AddRole(1, true, player);
+  EXPECT_TRUE(hex.isEnemyHex) << "both stand there";
+  hex.RemoveRole(2, false);
+  EXPECT_FALSE(hex.isEnemyHex);
+  EXPECT_EQ(changes, 1);
+  EXPECT_EQ(Board().HexCount(false), 43);
+  EXPECT_EQ(Board().HexCount(true), 41);
+  EXPECT_TRUE(hex._id.empty() || hex.IsCardInDeck());
+
+  // A unit that changes sides counts for its new one at once.
+  hex.RefreshRoleCamp(1, false, player);
+  EXPECT_TRUE(hex.isEnemyHex);
+  const int version = hex.OccupyingRolesVersion();
+  hex.AddRole(1, false, player);
+  EXPECT_EQ(hex.OccupyingRolesVersion(), version);
+  // Those who died or went elsewhere without leaving don't count.
+  player.isDead = true;
+  hex.AddRole(3, true, Unit(hex));
+  EXPECT_FALSE(hex.isEnemyHex);
+  EXPECT_TRUE(hex.GetOccupyingRoles(false).empty());
+  // Opened land is not taken by standing on it.
+  HexBehaviour& tower = At(0, 10);
+  tower.AddRole(4, true, Unit(tower));
+  EXPECT_TRUE(tower.isEnemyHex);
+}
+
+TEST_F(Capture, ASpecialTileJoinsTheFirstLandThatReachesIt) {
+  CoreGameManager::NowPlayEdArenaID = "1004";
+  const auto special = [] {
+    for (const auto& hex : Board().allHexObjBehaviour) {
+      if (hex->isSpecialHex) return hex.Get();
+    }
+    return static_cast<HexBehaviour*>(nullptr);
+  };
+  for (int seed = 1; !special() && seed < 50; ++seed) {
+    CoreGameManager::Gaming = false;
+    Board().EndGame();
+    engine::Dice::Shared().Seed(static_cast<std::uint64_t>(seed));
+    StartBattle();
+  }
+  HexBehaviour* hex = special();
+  ASSERT_TRUE(hex);
+  EXPECT_EQ(hex->_specialHexType, SpecialHexType::ResourcesBox);
+  const std::size_t waiting = Board().specialHexPos.size();
+  const int coins = BattleGameManager::Instance().hasCoin;
+  HexBehaviour* near[6];
+  ASSERT_GT(hex->GetNeighborHexesNonAlloc(near), 0);
+  near[0]->isEnemyHex = false;
+  near[0]->OpenHex(false);
+  Seconds(0.6);
+  EXPECT_TRUE(hex->isOpened && !hex->isEnemyHex);
+  EXPECT_EQ(Board().specialHexPos.size(), waiting - 1);
+  Seconds(3);
+  EXPECT_GE(BattleGameManager::Instance().hasCoin, coins + 100);
+}
+
+TEST_F(Capture, OddsFollowTheTilesQuality) {
+  EXPECT_EQ(HexContent::ReadProbabilityWeight("7,x3,9", 1), 3);
+  EXPECT_EQ(HexContent::ReadProbabilityWeight("7,x3,9", 5), 0);
+  EXPECT_EQ(HexContent::SumProbabilityProfile("60,30,8,2,100"), 200);
+
+  auto& labels = UserLableManager::Instance().userAllLableType;
+  const auto share = [](Quality quality, RareLevel level, bool reset = false) {
+    HexContent tile;
+    tile.quality = quality;
+    int found = 0;
+    for (int i = 0; i < 20000; ++i) {
+      tile.RandomHexRare(reset);
+      found += tile.rareLevel == level;
+    }
+    return found / 20000.;
+  };
+  EXPECT_NEAR(share(Quality::OneStar, RareLevel::R), 0.70, 0.02);
+  EXPECT_NEAR(share(Quality::OneStar, RareLevel::SSSR), 0.01, 0.005);
+  EXPECT_NEAR(share(Quality::ThreeStar, RareLevel::SSR), 0.88, 0.02);
+  EXPECT_NEAR(share(Quality::UnCharted, RareLevel::Null), 0.76, 0.02);
+  // Who keeps losing finds more, until the first find.
+  labels = {UserLable::LosingStreak};
+  EXPECT_NEAR(share(Quality::OneStar, RareLevel::SSSR), 51 / 150., 0.02);
+  EXPECT_NEAR(share(Quality::OneStar, RareLevel::SSSR, true), 0.01, 0.005);
+}
+
+TEST_F(Capture, AFirstLegendaryTileTakesTheFavourWithIt) {
+  UserLableManager::Instance().userAllLableType = {UserLable::LosingStreak};
+  StartBattle();
+  const auto legendary = [] {
+    int count = 0;
+    for (const auto& hex : Board().StayHexes(false)) count += hex->rareLevel == RareLevel::SSSR;
+    return count;
+  };
+  EXPECT_GT(legendary(), 5);
+  HexBehaviour& hex = At(0, -6);
+  hex.ChooseLegendary();
+  hex.price = 300;
+  hex.OpenHex(false);
+  Seconds(0.6);
+  EXPECT_TRUE(BattleGameManager::Instance().playerNowGameOpenGoldCardEd);
+  EXPECT_LT(legendary(), 4);
+  EXPECT_EQ(hex.rareLevel, RareLevel::SSSR);
+}
+
+}  // namespace
