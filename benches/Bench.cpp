@@ -1,9 +1,31 @@
 #include "benches/Bench.h"
 
+#include <atomic>
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
+#include <new>
+
+static std::atomic<long> allocations = 0;
+
+void* operator new(std::size_t size) {
+  allocations.fetch_add(1, std::memory_order_relaxed);
+  if (void* memory = std::malloc(size)) return memory;
+  throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept {
+  std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept {
+  std::free(memory);
+}
 
 namespace bench {
+
+long Allocations() {
+  return allocations;
+}
+
 namespace {
 
 std::vector<std::pair<std::string, Measure>>& Groups() {

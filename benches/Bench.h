@@ -31,6 +31,9 @@ struct Registration {
 // The median time of one call in microseconds: `work` runs `calls` times in each of `rounds` rounds.
 double MedianMicros(const std::function<void()>& work, int calls = 1, int rounds = 21);
 
+// How often memory has been asked for since the program began.
+long Allocations();
+
 // Keeps the compiler from dropping a result.
 template <class T>
 void Keep(const T& value) {

@@ -24,10 +24,13 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layouts.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
 #include "game/core/tools/StartupLanguageHelper.h"
+#include "game/devtools/ThingViewer.h"
+#include "game/devtools/UnitMarch.h"
 #include "game/presentation/WorldViewer.h"
 
 using namespace engine;
@@ -202,13 +205,18 @@ std::string Application::View() {
     for (const char* variant : {"new", "old"}) {
       if (auto written = ViewAllPanels(options_.viewAll, variant); !written) return written.Error();
     }
-    return {};
+    return ViewAllThings(options_.viewAll).Error();
+  }
+  if (options_.view == "March") {
+    if (const auto march = GameModule::UnitMarch::Begin(400); !march) return march.Error();
+    for (double passed = 0; passed < options_.seconds.value_or(6); passed += kStep) MainLoop::SteppedFrame(kStep);
+    return TakePicture().Save(options_.picture).Error();
   }
   if (GameModule::WorldViewer::Shows(options_.view.substr(0, options_.view.find(',')))) {
     if (auto shown = GameModule::WorldViewer::Show(options_.view); !shown) return shown.Error();
     return TakePicture().Save(options_.picture).Error();
   }
-  auto picture = ViewPanel({.key = options_.view});
+  auto picture = Layouts::Has(options_.view) ? ViewPanel({.key = options_.view}) : ViewThing(options_.view);
   if (!picture) return picture.Error();
   return picture->Save(options_.picture).Error();
 }

@@ -105,8 +105,8 @@ void Crowd::Enter(Stage& stage, double now) const {
       }
     }
     const Vec2 facing{float(control[2]), float(control[3])};
-    stage.Add(prototype.sprite,
-              {instance.position, prototype.order, prototype.density, instance.scale, facing, pose, instance.tint});
+    stage.Add(prototype.sprite, {instance.position, prototype.order, prototype.density, instance.scale, facing, pose,
+                                 instance.tint * prototype.tint});
   }
 }
 

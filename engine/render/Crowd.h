@@ -25,6 +25,8 @@ class Crowd {
     float density = 128;
     // Higher orders lie on top: shadows and rings below 0, what stands at 0.
     int order = 0;
+    // Of all its instances, besides their own.
+    Colour tint;
   };
 
   // Prototypes are known by their names. Registering one again gives the same number and takes the new picture.

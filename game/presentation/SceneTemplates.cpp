@@ -9,6 +9,7 @@
 #include "engine/ui/Layouts.h"
 #include "engine/ui/ParticleGraphic.h"
 #include "game/presentation/HitArea.h"
+#include "game/presentation/WorldFigure.h"
 #include "game/presentation/WorldMissile.h"
 #include "game/presentation/WorldParticles.h"
 #include "game/presentation/WorldPicture.h"
@@ -82,8 +83,8 @@ void BuildTile(SceneObject& root, const Asset& asset, const Pictures& pictures) 
   std::string picture(asset.Get("picture"));
   if (picture.empty()) picture = "tile/" + std::string(asset.Get("camp").empty() ? "player" : asset.Get("camp"));
   const Sprite closed = pictures.Find(picture + "/closed");
-  // A tile is one unit thick and lies one unit lower once it is turned over. Half-way between its faces the surface stays
-  // at one height, and that far back it is seen where the upper face is.
+  // A tile is one unit thick and lies one unit lower once it is turned over. Half-way between its faces the surface
+  // stays at one height, and that far back it is seen where the upper face is.
   AddPicture(*model, "Surface", closed ? closed : pictures.Find(picture), WorldOrder::Tile)
       .Object()
       .SetLocalPosition({0, -0.5f, 0.288675f});
@@ -91,10 +92,13 @@ void BuildTile(SceneObject& root, const Asset& asset, const Pictures& pictures) 
   root.SetLayer(kHexLayer, true);
 }
 
-void Build(SceneObject& root, const Asset& asset, const Pictures& pictures) {
+void Build(SceneObject& root, const Asset& asset, const Pictures& pictures,
+           const std::shared_ptr<const FigureLook>& figure) {
   const std::string_view kind = asset.source;
   const Sprite picture = pictures.Find(asset.Get("picture"));
-  if (kind == "tile") {
+  if (figure) {
+    root.Add<WorldFigure>(figure);
+  } else if (kind == "tile") {
     BuildTile(root, asset, pictures);
   } else if (kind == "effect") {
     root.Add<WorldParticles>(LayersOf(asset, pictures), !asset.Get("loops").empty());
@@ -105,6 +109,10 @@ void Build(SceneObject& root, const Asset& asset, const Pictures& pictures) {
   } else if (kind == "sign") {
     AddPicture(root, "Icon", picture, WorldOrder::Sign);
     SceneObject::Create("TextRenderer", &root)->Add<WorldText>();
+  } else if (kind == "shadow") {
+    auto* shadow = root.Add<WorldPicture>();
+    shadow->sprite = picture;
+    shadow->order = WorldOrder::Shadow;
   } else if (kind != "camera") {
     WorldPicture& body = AddPicture(root, "Body", picture, WorldOrder::Standing);
     if (const Sprite open = pictures.Find(asset.Get("open"))) {
@@ -129,8 +137,11 @@ Template SceneTemplates::Make(const std::string& key, const Asset& asset, std::s
     return std::make_shared<const SceneTemplate>(
         FileName(key), [layout](SceneObject* parent, bool active) { return Layouts::Make(layout, parent, active); });
   }
+  const std::string name = FileName(key);
+  const auto figure = asset.source == "figure" ? FigureLook::Make(name, asset, *pictures) : nullptr;
   return std::make_shared<const SceneTemplate>(SceneTemplate::Of(
-      FileName(key), [asset, pictures = std::move(pictures)](SceneObject& root) { Build(root, asset, *pictures); }));
+      name,
+      [asset, figure, pictures = std::move(pictures)](SceneObject& root) { Build(root, asset, *pictures, figure); }));
 }
 
 }  // namespace AssetsModule

@@ -228,6 +228,23 @@ class Parser {
       }
       return result;
     }
+    // part(text, ':', i): the i-th piece, counted from 1; none beyond the last.
+    if (name == "part") {
+      if (arguments.size() != 3) throw Fault("part needs a text, a separator and a number");
+      const std::string separator = Evaluate(arguments[1], names_).Text();
+      const auto pieces = Split(Evaluate(arguments[0], names_).Text(), separator.empty() ? ' ' : separator[0]);
+      const double index = number(2);
+      return index >= 1 && index <= double(pieces.size()) ? pieces[size_t(index) - 1] : std::string();
+    }
+    // sum(entry, text, ';', expression): over the pieces that aren't empty.
+    if (name == "sum") {
+      if (arguments.size() != 4) throw Fault("sum needs a name, a text, a separator and an expression");
+      const std::string separator = Evaluate(arguments[2], names_).Text();
+      double total = 0;
+      for (auto& piece : Split(Evaluate(arguments[1], names_).Text(), separator.empty() ? ' ' : separator[0]))
+        if (!piece.empty()) total += Evaluate(arguments[3], WithName(names_, arguments[0], std::move(piece))).Number();
+      return total;
+    }
     // tiles(X, Z, condition): the places of a board of that size where the condition holds, "x,0,z" joined by ";". It
     // may ask for k, the column from the middle, c = |k|, r, the row counted from the border between the camps, and
     // side, 1 on the opponent's half and -1 on the player's.

@@ -14,8 +14,10 @@
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/presentation/AudioManager.h"
+#include "game/presentation/BFGPUInstancerManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/HitArea.h"
+#include "game/presentation/RoleShadowManager.h"
 #include "game/presentation/SceneCamera.h"
 
 namespace GameModule {
@@ -49,6 +51,7 @@ engine::Task<> CoreGameManager::StartGame(BattleContext battleContext) {
   BattleGameSceneManager::Instance().StartGame(gameType);
   EventManager::Instance().TriggerEvent(Events::CoinChangeUpdateGamePanel);
   AudioManager::Instance().PlayBGM(StrConstants::AudioClipPath::Battle1);
+  co_await BFGPUInstancerManager::Instance().GameInit();
   co_await engine::Seconds(kSecondsToBegin);
   Gaming = true;
 }
@@ -56,6 +59,8 @@ engine::Task<> CoreGameManager::StartGame(BattleContext battleContext) {
 void CoreGameManager::OnGameOver() {
   Gaming = false;
   BattleGameSceneManager::Instance().EndGame();
+  BFGPUInstancerManager::Instance().DestroyCrowdManager();
+  RoleShadowManager::Instance().RecycleAll();
   BattleGameManager::Instance().EndGame();
   AudioManager::Instance().PlayBGM(StrConstants::AudioClipPath::Bgm1);
 }

@@ -12,6 +12,7 @@
 #include "game/meta/loop/TutorialManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/CameraMoveBehaviour.h"
+#include "game/presentation/RoleShadowManager.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/ui/framework/UIManager.h"
 
@@ -30,6 +31,7 @@ engine::Task<> GameManager::Init() {
 engine::Task<> GameManager::PlayWithoutLobby() {
   Wayfinch::TutorialManager::Instance().completeSteps.emplace(StrConstants::TutorialIds::YinDaoStep8);
   co_await CoreGameManager::Instance().Init();
+  RoleShadowManager::Instance().Init().Forget();
   const bool newArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
   UIFramework::UIManager::Instance()
       .ShowPanel(newArt ? StrConstants::NewPanelPaths::NewGamePanel : StrConstants::PanelPaths::GamePanel)

@@ -79,7 +79,7 @@ TEST_F(CheckTest, UnfoldsLaws) {
   Write("tables/Thing.table", std::string(kHead) + R"(
 let cost(level) = 10 + twice(level)
 [$(a)$(b:02)] for a = 1..3, b = a..3, a + b != 4
-  price = $(cost(a))
+  price = $(cost(a) + sum(x, '2;;5:1', ';', part(x, ':', 1)) - 7 + (part('1', ':', 2) == '' ? 0 : 1))
   price@B = $(edition == 'A' ? 1 : nice(1234))
   parts = $(each(i, 1, b, i ^ 2, ':'))
 edition B

@@ -1,0 +1,54 @@
+#include "benches/Bench.h"
+#include "engine/base/Dice.h"
+#include "engine/base/Log.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/StagePainter.h"
+#include "engine/scene/MainLoop.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Panels.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/devtools/UnitMarch.h"
+#include "tests/game/board/BoardWorld.h"
+
+// 400 units on a real board: they walk, play their movements, and have shadows and bars. The goals are for the units;
+// the whole frame counts here, with their paths, the board and its walls.
+BENCH(Units) {
+  using namespace engine;
+  const auto handler = Log::SetHandler([](auto...) {});
+  std::vector<bench::Figure> figures;
+  Dice::Shared().Seed(1);
+  Panels::SetScreen(1080, 2220);
+  auto graphics = Graphics::Offscreen(1080, 2220);
+  if (graphics && kit::BoardWorld::Open() && GameModule::UnitMarch::Begin(400)) {
+    DrawList list;
+    const auto paint = [&] {
+      list.Clear();
+      StagePainter::PaintAll(list);
+    };
+    const auto draw = [&] {
+      (*graphics)->Begin({});
+      (*graphics)->Draw(list);
+      (*graphics)->End();
+    };
+    for (int frame = 0; frame < 300; ++frame) {
+      MainLoop::SteppedFrame(1 / 60.);
+      paint();
+      if (frame % 10 == 0) draw();
+    }
+    const double painting = bench::MedianMicros(paint, 5) / 1000;
+    const double frame = bench::MedianMicros([&] { MainLoop::SteppedFrame(1 / 60.), paint(); }, 5) / 1000;
+    draw();
+    const long before = bench::Allocations();
+    for (int i = 0; i < 100; ++i) paint();
+    const long allocations = bench::Allocations() - before;
+    figures = {{"400 units: a whole frame but for the driver", frame, "ms", 1.5},
+               {"400 units: telling the picture alone", painting, "ms", 1.5},
+               {"400 units: calls", double((*graphics)->Frame().drawCalls), "calls", 8},
+               {"400 units: allocations in 100 pictures", double(allocations), "", 0}};
+  }
+  GameModule::CoreGameManager::Gaming = false;
+  Scene::Clear();
+  Log::SetHandler(handler);
+  return figures;
+}

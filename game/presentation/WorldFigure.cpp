@@ -1,0 +1,93 @@
+#include "game/presentation/WorldFigure.h"
+
+#include "engine/base/Clock.h"
+#include "engine/render/Stage.h"
+#include "engine/scene/SceneObject.h"
+#include "game/presentation/WorldCrowd.h"
+
+namespace GameModule {
+
+using engine::Clock;
+
+engine::Crowd* WorldFigure::InCrowd() const {
+  return crowd_ ? &crowd_->Crowd() : nullptr;
+}
+
+bool WorldFigure::JoinCrowd() {
+  if (crowd_) return true;
+  WorldCrowd* crowd = WorldCrowd::Current();
+  crowdId_ = crowd ? crowd->Join(*this) : 0;
+  if (crowdId_ < 1) return false;
+  crowd_ = crowd;
+  InCrowd()->Tint(crowdId_, tint_);
+  InCrowd()->Show(crowdId_, ActiveAndEnabled());
+  return true;
+}
+
+void WorldFigure::LeaveCrowd(bool seen) {
+  crowd_ = nullptr;
+  unseen_ = !seen;
+}
+
+void WorldFigure::StartInCrowd(const engine::Clip& clip, float speed, float transition) {
+  if (auto* crowd = InCrowd()) crowd->Start(crowdId_, clip, Clock::GameTime(), speed, transition);
+}
+
+engine::Animator& WorldFigure::Animator() {
+  if (!animator_) {
+    animator_ = std::make_unique<engine::Animator>();
+    for (const engine::Clip& clip : look_->clips) animator_->AddState(clip);
+  }
+  return *animator_;
+}
+
+float WorldFigure::PlayingSpeed() const {
+  if (const auto* crowd = InCrowd()) return crowd->Speed(crowdId_);
+  return animator_ ? animator_->Speed() : 1;
+}
+
+void WorldFigure::SetPlayingSpeed(float speed) {
+  if (auto* crowd = InCrowd()) {
+    crowd->SetSpeed(crowdId_, speed, Clock::GameTime());
+  } else {
+    Animator().SetSpeed(speed);
+  }
+}
+
+void WorldFigure::SetTint(engine::Colour tint) {
+  tint_ = tint;
+  if (auto* crowd = InCrowd()) crowd->Tint(crowdId_, tint);
+}
+
+void WorldFigure::OnEnabled() {
+  WorldThing::OnEnabled();
+  unseen_ = false;
+  if (auto* crowd = InCrowd()) crowd->Show(crowdId_, true);
+}
+
+void WorldFigure::OnDisabled() {
+  WorldThing::OnDisabled();
+  if (auto* crowd = InCrowd()) crowd->Show(crowdId_, false);
+}
+
+void WorldFigure::OnDestroyed() {
+  if (crowd_) crowd_->Leave(*this);
+}
+
+void WorldFigure::Enter(engine::Stage& stage) {
+  if (crowd_ || unseen_) return;
+  engine::Pose pose;
+  if (animator_) {
+    animator_->Update(static_cast<float>(Clock::GameTime() - animated_));
+    pose = animator_->Now();
+  }
+  animated_ = Clock::GameTime();
+  const engine::Affine& place = Object().World();
+  stage.Add(look_->sprite, {.position = place.t,
+                            .scale = place.x.Length(),
+                            .facing = engine::Vec2{place.z.x, place.z.z}.Normalised(),
+                            .pose = pose,
+                            .tint = tint_});
+}
+
+}  // namespace GameModule
