@@ -24,11 +24,13 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layouts.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
 #include "game/core/tools/StartupLanguageHelper.h"
 #include "game/devtools/SampleScenes.h"
+#include "game/devtools/ThingViewer.h"
 #include "game/presentation/WorldViewer.h"
 
 using namespace engine;
@@ -203,7 +205,7 @@ std::string Application::View() {
     for (const char* variant : {"new", "old"}) {
       if (auto written = ViewAllPanels(options_.viewAll, variant); !written) return written.Error();
     }
-    return {};
+    return ViewAllThings(options_.viewAll).Error();
   }
   if (GameModule::SampleScenes::Has(options_.view)) {
     if (auto shown = GameModule::SampleScenes::Show(options_.view, options_.seconds); !shown) return shown.Error();
@@ -213,7 +215,7 @@ std::string Application::View() {
     if (auto shown = GameModule::WorldViewer::Show(options_.view); !shown) return shown.Error();
     return TakePicture().Save(options_.picture).Error();
   }
-  auto picture = ViewPanel({.key = options_.view});
+  auto picture = Layouts::Has(options_.view) ? ViewPanel({.key = options_.view}) : ViewThing(options_.view);
   if (!picture) return picture.Error();
   return picture->Save(options_.picture).Error();
 }

@@ -133,9 +133,13 @@ std::string Single(const Kind& kind, std::string_view text, const Outside& outsi
   }
   if (kind.name == "text") return outside.hasText(value) ? "" : "no text has the key " + Quoted(text);
   // A base is the start of several paths: code adds a side and a suffix.
-  if (kind.name == "base")
-    return text.find('/') != text.npos && !text.ends_with(".prefab") ? ""
-                                                                     : Quoted(text) + " is no path without its ending";
+  if (kind.name == "base") {
+    if (text.find('/') == text.npos || text.ends_with(".prefab"))
+      return Quoted(text) + " is no path without its ending";
+    for (const char* side : {"_Blue.prefab", "_Red.prefab"})
+      if (!outside.hasAsset(std::string(text) + side)) return "no asset has the path " + Quoted(text) + side;
+    return {};
+  }
   static const std::map<std::string, std::string, std::less<>> endings = {
       {"sprite", ".png"}, {"spine", ".asset"}, {"template", ".prefab"}, {"material", ".mat"}};
   if (const auto ending = endings.find(kind.name); ending != endings.end() && !text.ends_with(ending->second))
