@@ -6,7 +6,6 @@
 #include "engine/task/Waits.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/effects/EntityBase.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
@@ -27,6 +26,7 @@ using engine::Vec3;
 using EventModule::EventManager;
 using GameModule::EntityBase;
 using StrConstants::Events;
+using StrConstants::PanelPaths;
 using UIFramework::PanelArgs;
 using UIFramework::UIManager;
 
@@ -39,8 +39,7 @@ float Random(float from, float to) {
 }  // namespace
 
 std::string CollectTweenManager::CurrentCollectTweenPanelPath() {
-  return SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest() ? StrConstants::NewPanelPaths::NewCollectTweenPanel
-                                                                   : StrConstants::PanelPaths::CollectTweenPanel;
+  return StrConstants::PathInArt(PanelPaths::CollectTweenPanel, PanelPaths::NewCollectTweenPanel);
 }
 
 engine::Task<> CollectTweenManager::Init() {
