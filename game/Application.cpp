@@ -29,8 +29,8 @@
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
 #include "game/core/tools/StartupLanguageHelper.h"
+#include "game/devtools/SampleScenes.h"
 #include "game/devtools/ThingViewer.h"
-#include "game/devtools/UnitMarch.h"
 #include "game/presentation/WorldViewer.h"
 
 using namespace engine;
@@ -215,9 +215,8 @@ std::string Application::View() {
     }
     return ViewAllThings(options_.viewAll).Error();
   }
-  if (options_.view == "March") {
-    if (const auto march = GameModule::UnitMarch::Begin(400); !march) return march.Error();
-    for (double passed = 0; passed < options_.seconds.value_or(6); passed += kStep) MainLoop::SteppedFrame(kStep);
+  if (GameModule::SampleScenes::Has(options_.view)) {
+    if (auto shown = GameModule::SampleScenes::Show(options_.view, options_.seconds); !shown) return shown.Error();
     return TakePicture().Save(options_.picture).Error();
   }
   if (GameModule::WorldViewer::Shows(options_.view.substr(0, options_.view.find(',')))) {

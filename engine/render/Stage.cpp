@@ -25,13 +25,25 @@ void Stage::Begin(const Camera& camera) {
   project_ = Projection(camera);
   unit_ = project_.x.Length();
   resting_ = camera.pixels.y / (2 * restingSize_);
+  flatness_ = std::max(-camera.Forward().y, 0.f) / std::sin(60 * kDegrees);
+  if (std::abs(flatness_ - 1) < 1e-3f) flatness_ = 1;
   items_.clear();
 }
 
 void Stage::Add(const Sprite& sprite, const Thing& thing) {
-  const float alpha = thing.tint.a * thing.pose.alpha, unit = unit_ * thing.scale;
-  if (!sprite || alpha <= 0 || !(unit > 0)) return;
-  const Vec2 ground = project_(thing.position);
+  const float alpha = thing.tint.a * thing.pose.alpha;
+  if (!sprite || alpha <= 0) return;
+  float unit = unit_ * thing.scale;
+  Vec2 ground = project_(thing.position);
+  float depth = -ground.y;
+  if (!camera_.orthographic) {
+    const Vec3 seen = camera_.WorldToScreen(thing.position);
+    if (seen.z <= camera_.nearPlane) return;
+    ground = {seen.x, seen.y};
+    depth = -seen.z;
+    unit = camera_.PixelsPerUnit(seen.z) * thing.scale;
+  }
+  if (!(unit > 0)) return;
   const float reach = unit / thing.density * (sprite.width + sprite.height) + unit;
   if (ground.x < -reach || ground.x > camera_.pixels.x + reach || ground.y < -reach ||
       ground.y > camera_.pixels.y + reach) {
@@ -46,8 +58,8 @@ void Stage::Add(const Sprite& sprite, const Thing& thing) {
   const float left = unit / (resting_ * std::exp2(float(zoom) / 4));
   const Colour tint = thing.tint.WithAlpha(alpha);
   items_.push_back({sprite, thing.density, LeanStep(thing.facing.x < -0.01f ? -pose.lean : pose.lean), zoom,
-                    std::abs(left - 1) < 1e-4f ? 1 : left, thing.stretch, thing.order, tint != Colour{}, -ground.y,
-                    ground + project_.y * pose.rise + way * pose.advance, tint, nullptr});
+                    std::abs(left - 1) < 1e-4f ? 1 : left, thing.stretch, thing.flat ? flatness_ : 1, thing.order,
+                    tint != Colour{}, depth, ground + project_.y * pose.rise + way * pose.advance, tint, nullptr});
 }
 
 const Stage::Cell* Stage::CellOf(const Item& item, DrawList& list) {
@@ -85,7 +97,7 @@ const Stage::Cell* Stage::CellOf(const Item& item, DrawList& list) {
 
 void Stage::DrawStraight(const Item& item, DrawList& list) const {
   const float scale = resting_ * std::exp2(float(item.zoom) / 4) * item.grow / item.density;
-  const Vec2 size = Vec2{item.sprite.width * item.stretch, item.sprite.height} * scale,
+  const Vec2 size = Vec2{item.sprite.width * item.stretch, item.sprite.height * item.squash} * scale,
              low = -(item.sprite.pivot * size);
   const Transform2 before = list.CurrentTransform();
   list.SetTransform(Transform2::Move(item.foot) * Transform2::Turn(-LeanOf(item.lean)));
@@ -142,10 +154,10 @@ void Stage::Draw(DrawList& list) {
         continue;
       }
       const Cell& c = *item.cell;
-      const float across = item.grow * item.stretch;
-      Vec2 corner = item.foot + c.corner * Vec2{across, item.grow};
+      const float across = item.grow * item.stretch, up = item.grow * item.squash;
+      Vec2 corner = item.foot + c.corner * Vec2{across, up};
       if (item.grow == 1) corner = {std::round(corner.x), std::round(corner.y)};
-      quads.push_back({{corner.x, corner.y, c.width * across, c.height * item.grow},
+      quads.push_back({{corner.x, corner.y, c.width * across, c.height * up},
                        {c.x, c.y + c.height},
                        {c.width, 0},
                        {0, -c.height},

@@ -43,6 +43,8 @@ class Stage {
     Colour tint;
     // Of its width alone, about its foot: a tile that turns over, a bar that empties.
     float stretch = 1;
+    // Lies on the ground. Its picture shows it from 60 degrees; from elsewhere it is higher or lower.
+    bool flat = false;
   };
   // The sprite's pivot stands on the position.
   void Add(const Sprite& sprite, const Thing& thing);
@@ -75,8 +77,8 @@ class Stage {
     Sprite sprite;
     float density;
     int lean, zoom;
-    // What is left of the zoom: exactly 1 at rest.
-    float grow, stretch;
+    // What is left of the zoom: exactly 1 at rest. The other two are of the width and of the height alone.
+    float grow, stretch, squash;
     int order;
     bool tinted;
     float depth;
@@ -92,7 +94,8 @@ class Stage {
   float restingSize_;
   Camera camera_;
   Projection project_{camera_};
-  float unit_ = 0, resting_ = 0;
+  // Pixels for a unit, and for one at rest; and how high what lies flat is seen.
+  float unit_ = 0, resting_ = 0, flatness_ = 1;
   std::vector<Item> items_;
   std::vector<std::uint32_t> order_;
 

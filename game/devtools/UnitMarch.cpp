@@ -15,16 +15,14 @@
 #include "game/battle/pathfinding/HexPathRuntimeService.h"
 #include "game/battle/pathfinding/RoleHexMover.h"
 #include "game/battle/units/RoleBehaviour.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalRoleInfo.h"
+#include "game/devtools/SampleScenes.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/BFGPUInstancerManager.h"
 #include "game/presentation/GPUInstanceAnimationBehaviour.h"
-#include "game/presentation/MainCamera.h"
-#include "game/presentation/MaterialsManager.h"
 #include "game/presentation/RoleShadowManager.h"
 #include "game/presentation/WorldThing.h"
 
@@ -43,12 +41,6 @@ namespace {
 
 constexpr double kStep = 1 / 60.;
 constexpr float kAttackRange = 1, kSpeed = 1.5f, kRadius = 0.3f, kScatter = 0.18f;
-
-template <class Test>
-bool StepUntil(Test test) {
-  for (int frame = 0; frame < 1200 && !test(); ++frame) engine::MainLoop::SteppedFrame(kStep);
-  return test();
-}
 
 // What is left of a unit, over its head.
 class HealthBar final : public WorldThing {
@@ -85,21 +77,7 @@ std::vector<Template> UnitsOf(const BattleDeck& deck, bool isEnemy) {
 }  // namespace
 
 engine::Result<UnitMarch*> UnitMarch::Begin(int count) {
-  SDKModule::ABTestManager::Instance().Init().Forget();
-  DataManager::Instance().LoadConfig().Forget();
-  if (!StepUntil([] { return DataManager::GlobalInfo && !DataManager::GlobalInfo->hexInfos.empty(); })) {
-    return engine::Failure{"The tables cannot be loaded."};
-  }
-  DataManager::newUserData = std::make_unique<DataModule::NewUserData>();
-  DataManager::newUserData->InitData();
-  AssetsManager::Instance().Init().Forget();
-  AssetsModule::MaterialsManager::Instance().Init().Forget();
-  BuildMainCamera(*SceneObject::Create("CameraRoot"));
-  RoleShadowManager::Instance().Init().Forget();
-  CoreGameManager::Instance().Init().Forget();
-  CoreGameManager::Instance().StartGame({}).Forget();
-  if (!StepUntil([] { return CoreGameManager::Gaming; })) return engine::Failure{"The battle does not begin."};
-
+  if (const auto started = SampleScenes::StartBattle(); !started) return engine::Failure{started.Error()};
   auto* march = SceneObject::Create("Units")->Add<UnitMarch>();
   march->Settle();
   if (const auto spawned = march->Spawn(count); !spawned) return engine::Failure{spawned.Error()};

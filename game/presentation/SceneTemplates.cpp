@@ -113,7 +113,7 @@ void Build(SceneObject& root, const Asset& asset, const Pictures& pictures,
     auto* shadow = root.Add<WorldPicture>();
     shadow->sprite = picture;
     shadow->order = WorldOrder::Shadow;
-  } else if (kind != "camera") {
+  } else if (picture) {
     WorldPicture& body = AddPicture(root, "Body", picture, WorldOrder::Standing);
     if (const Sprite open = pictures.Find(asset.Get("open"))) {
       AddPicture(body.Object(), "Open", open, WorldOrder::Standing).Object().SetActive(false);

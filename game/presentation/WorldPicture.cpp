@@ -33,7 +33,8 @@ void WorldPicture::Enter(engine::Stage& stage) {
                       .facing = way,
                       .pose = pose,
                       .tint = material ? colour * material->Get("_BaseColor", Colour{}) : colour,
-                      .stretch = level / scale});
+                      .stretch = level / scale,
+                      .flat = WorldOrder::LiesFlat(order)});
 }
 
 }  // namespace GameModule

@@ -14,8 +14,10 @@ namespace GameModule {
 
 // What lies on what, as the stage counts it; within one order, what is nearer to the camera lies on top.
 struct WorldOrder {
-  static constexpr int Ground = -30, Tile = -20, OnTile = -15, Shadow = -10, Standing = 0, Flying = 10, Sign = 20,
-                       Bar = 30;
+  static constexpr int Land = -40, Ground = -30, Tile = -20, OnTile = -15, Shadow = -10, Standing = 0, Flying = 10,
+                       Sign = 20, Bar = 30;
+  // Of what lies below the figures, only the things on the open ground stand.
+  static constexpr bool LiesFlat(int order) { return order < Standing && order != Ground; }
 };
 
 // Anything of the world that is seen: tiles, buildings, crowds, effects, bars. While it is active, the painter asks it

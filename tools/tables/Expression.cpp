@@ -210,6 +210,13 @@ class Parser {
       if (last < 1) throw Fault("pick needs something to choose from");
       return Evaluate(arguments[size_t(std::min(std::max(number(0), 1.0), last))], names_);
     }
+    // parts(text, ';'): how many pieces there are between the separators.
+    if (name == "parts") {
+      if (arguments.size() != 2) throw Fault("parts needs a text and a separator");
+      const std::string text = Evaluate(arguments[0], names_).Text();
+      const std::string separator = Evaluate(arguments[1], names_).Text();
+      return text.empty() ? 0.0 : double(Split(text, separator.empty() ? ';' : separator[0]).size());
+    }
     // each(n, 1, 10, expression, ';'): the results joined.
     if (name == "each") {
       if (arguments.size() < 4) throw Fault("each needs a name, two ends and an expression");

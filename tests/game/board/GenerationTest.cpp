@@ -60,7 +60,7 @@ TEST_F(Generation, TheBoardComesInBatchesAndItsTowersOpenFirst) {
   EXPECT_EQ(Board().allHexObjBehaviour.size(), 60);
   EXPECT_TRUE(heard.empty());
   Step();
-  EXPECT_EQ(Board().allHexObjBehaviour.size(), 84);
+  EXPECT_EQ(Board().allHexObjBehaviour.size(), 98);
   EXPECT_EQ(heard, (std::vector<std::string>{"CraetHexEndCreatMainTower", "CraetHexEnd"}));
 
   // What lies round a tower can be bought before the tower stands.
@@ -85,8 +85,8 @@ TEST_F(Generation, TheBoardComesInBatchesAndItsTowersOpenFirst) {
   Seconds(1);
   EXPECT_TRUE(tower.hasArchitecture && At(0, 10).hasArchitecture);
   EXPECT_EQ(std::count(heard.begin(), heard.end(), "HasHexOpen"), 2);
-  EXPECT_EQ(Board().HexCount(false), 42);
-  EXPECT_EQ(Board().HexCount(true), 42);
+  EXPECT_EQ(Board().HexCount(false), 49);
+  EXPECT_EQ(Board().HexCount(true), 49);
   EXPECT_TRUE(HexPathRuntimeService::Instance().HasGraph());
 }
 
@@ -187,7 +187,7 @@ TEST_F(Generation, TheNextBattleHasABoardOfItsOwn) {
   EventManager::Instance().StartListening(Events::HasHexOpen, [&opened] { ++opened; });
   StartBattle();
   EXPECT_EQ(opened, 2);
-  EXPECT_EQ(Board().allHexObjBehaviour.size(), 84);
+  EXPECT_EQ(Board().allHexObjBehaviour.size(), 98);
   EXPECT_EQ(Board().Architectures(false).size(), 1);
   EXPECT_TRUE(At(0, -6).canOpen);
 }

@@ -1,0 +1,92 @@
+#include "game/devtools/SampleScenes.h"
+
+#include <algorithm>
+
+#include "engine/scene/MainLoop.h"
+#include "engine/scene/SceneTemplate.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/data/DataManager.h"
+#include "game/devtools/UnitMarch.h"
+#include "game/presentation/AssetsManager.h"
+#include "game/presentation/MainCamera.h"
+#include "game/presentation/MaterialsManager.h"
+#include "game/presentation/RoleShadowManager.h"
+#include "game/presentation/SeasonIntroAnimation.h"
+
+namespace GameModule {
+
+using AssetsModule::AssetsManager;
+using DataModule::DataManager;
+using engine::Result;
+
+namespace {
+
+constexpr double kStep = 1 / 60.;
+
+template <class Test>
+bool StepUntil(Test test) {
+  for (int frame = 0; frame < 1200 && !test(); ++frame) engine::MainLoop::SteppedFrame(kStep);
+  return test();
+}
+
+Result<> March() {
+  const auto march = UnitMarch::Begin(400);
+  return march ? Result<>() : engine::Failure{march.Error()};
+}
+
+Result<> SeasonIntro() {
+  if (auto started = SampleScenes::StartBattle(); !started) return started;
+  const auto set = AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>("SeasonIntro").Take();
+  engine::SceneObject* monuments = set->Instantiate();
+  monuments->Add<SeasonIntroAnimation>()->PlayIntroAnimation(monuments).Forget();
+  return {};
+}
+
+struct Sample {
+  std::string_view name;
+  Result<> (*begin)();
+  double seconds;
+};
+constexpr Sample kSamples[] = {{"March", March, 6}, {"SeasonIntro", SeasonIntro, 5.5}};
+
+const Sample* Find(std::string_view name) {
+  const auto found =
+      std::find_if(std::begin(kSamples), std::end(kSamples), [&](const Sample& sample) { return sample.name == name; });
+  return found == std::end(kSamples) ? nullptr : found;
+}
+
+}  // namespace
+
+Result<> SampleScenes::StartBattle() {
+  SDKModule::ABTestManager::Instance().Init().Forget();
+  DataManager::Instance().LoadConfig().Forget();
+  if (!StepUntil([] { return DataManager::GlobalInfo && !DataManager::GlobalInfo->hexInfos.empty(); })) {
+    return engine::Failure{"The tables cannot be loaded."};
+  }
+  DataManager::newUserData = std::make_unique<DataModule::NewUserData>();
+  DataManager::newUserData->InitData();
+  AssetsManager::Instance().Init().Forget();
+  AssetsModule::MaterialsManager::Instance().Init().Forget();
+  BuildMainCamera(*engine::SceneObject::Create("CameraRoot"));
+  RoleShadowManager::Instance().Init().Forget();
+  CoreGameManager::Instance().Init().Forget();
+  CoreGameManager::Instance().StartGame({}).Forget();
+  if (!StepUntil([] { return CoreGameManager::Gaming; })) return engine::Failure{"The battle does not begin."};
+  return {};
+}
+
+bool SampleScenes::Has(std::string_view name) {
+  return Find(name) != nullptr;
+}
+
+Result<> SampleScenes::Show(std::string_view name, std::optional<double> seconds) {
+  const Sample* sample = Find(name);
+  if (!sample) return engine::Failure{"There is no scene called " + std::string(name)};
+  if (auto begun = sample->begin(); !begun) return begun;
+  const double until = seconds.value_or(sample->seconds);
+  for (double passed = 0; passed < until; passed += kStep) engine::MainLoop::SteppedFrame(kStep);
+  return {};
+}
+
+}  // namespace GameModule

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "engine/base/Result.h"
+
+namespace GameModule {
+
+// Scenes that a player would first have to reach, for --view.
+class SampleScenes {
+ public:
+  static bool Has(std::string_view name);
+  // Fills the empty scene and lets so many seconds of the game pass; without a number, as many as show it best.
+  static engine::Result<> Show(std::string_view name, std::optional<double> seconds);
+
+  // A battle with all that is seen of it, but without the rest of the game. Steps the game until it runs.
+  static engine::Result<> StartBattle();
+};
+
+}  // namespace GameModule
