@@ -113,7 +113,7 @@ TEST_F(Audio, PlayersHearMusicAndSoundsAsTheyHaveChosen) {
   audio.PlayBGM();
   Seconds(0.1);
   EXPECT_EQ(Loudest(1), 0);
-  audio.PlayBGM(Path::Battle1);
+  audio.PlayBGM(Path::Bgm1);
   Seconds(0.1);
   EXPECT_GT(Loudest(2), 0.02f);
   DataModule::DataManager::LoadDataCompleted = true;
