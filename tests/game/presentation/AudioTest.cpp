@@ -109,11 +109,11 @@ TEST_F(Audio, PlayersHearMusicAndSoundsAsTheyHaveChosen) {
   auto& player = *DataModule::DataManager::newUserData;
   player.playerCustomizationData->isAudioBgmEnable = false;
   // What was loaded too late is not heard.
-  audio.PlayBGM(Path::Battle1);
+  audio.PlayBGM(Path::Lose);
   audio.PlayBGM();
   Seconds(0.1);
   EXPECT_EQ(Loudest(1), 0);
-  audio.PlayBGM(Path::Bgm1);
+  audio.PlayBGM(Path::Battle1);
   Seconds(0.1);
   EXPECT_GT(Loudest(2), 0.02f);
   DataModule::DataManager::LoadDataCompleted = true;
