@@ -27,14 +27,20 @@ void CheckKeys(const Source& source, const std::vector<Row>& rows, Problems& pro
 
 }  // namespace
 
-void CheckRows(Library& library, const Effects& effects, const Texts* texts, const AskAsset& hasAsset,
-               Problems& problems) {
+void CheckRows(Library& library, const Effects& effects, const Texts* texts, const Program* program,
+               const AskAsset& hasAsset, Problems& problems) {
   Outside outside;
   outside.hasEffect = [&](const std::string& name) { return effects.Has(name); };
   outside.hasRow = [&](const std::string& table, const std::string& column, const std::string& value) {
     return library.HasRow(table, column, value);
   };
   outside.hasText = [&](const std::string& key) { return !texts || texts->Has(key); };
+  if (program)
+    outside.aboutName = [program](const std::string& kind, const std::string& name) {
+      return kind == "event"    ? program->AboutEvent(name)
+             : kind == "member" ? program->AboutMember(name)
+                                : program->AboutPoint(name);
+    };
   for (const Source& source : library.Sources()) {
     outside.hasAsset = [&](const std::string& path) { return hasAsset(source, path); };
     std::set<std::string> told;

@@ -1,0 +1,123 @@
+#include "tools/tables/Program.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "tools/tables/Strings.h"
+
+namespace tables {
+
+namespace {
+
+std::string Quoted(std::string_view text) {
+  return "'" + std::string(text) + "'";
+}
+
+// Cuts "[text]" off the end. False if brackets stand anywhere else.
+bool CutParameter(std::string_view& text) {
+  const auto open = text.find('[');
+  if (open == text.npos) return text.find(']') == text.npos;
+  const bool fits = text.find(']') == text.size() - 1 && text.find('[', open + 1) == text.npos;
+  text = text.substr(0, open);
+  return fits;
+}
+
+}  // namespace
+
+Program::Program(const std::string& assets, const std::string& code) {
+  if (!code.empty()) ReadCode(code);
+  std::error_code error;
+  // Both variants of the art have the same elements.
+  for (const auto& entry : std::filesystem::directory_iterator(assets + "/ui/new", error)) {
+    std::string packed;
+    if (entry.path().extension() != ".layout" || !ReadFile(entry.path().string(), packed)) continue;
+    Layout& layout = layouts_[entry.path().stem().string()];
+    // "E DEPTH LINE ACTIVE NAME"; names may hold blanks.
+    for (const auto& line : Split(packed, '\n')) {
+      if (!line.starts_with("E ")) continue;
+      size_t name = 0;
+      for (int blank = 0; blank < 4; ++blank) name = line.find(' ', name) + 1;
+      layout.push_back({std::atoi(line.c_str() + 2), line.substr(name)});
+    }
+  }
+}
+
+void Program::ReadCode(const std::string& folder) {
+  std::error_code error;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error)) {
+    const std::string path = entry.path().generic_string();
+    std::string text;
+    if ((!path.ends_with(".h") && !path.ends_with(".cpp")) || !ReadFile(path, text)) continue;
+    if (path.ends_with(".h")) ForWordsAfter(text, "class ", [&](const std::string& name) { classes_.insert(name); });
+    if (path.ends_with("constants/Events.h"))
+      for (const auto sign : {"NAMED(", " = \""})
+        ForWordsAfter(text, sign, [&](const std::string& name) { events_.insert(name); });
+    ForWordsAfter(text, "ServiceMembers<", [&](const std::string& name) {
+      if (!path.ends_with(".cpp")) return;
+      auto& members = services_[name];
+      const auto from = text.find("ServiceMembers<" + name);
+      const std::string list = text.substr(from, text.find("};", from) - from);
+      ForWordsAfter(list, "{\"", [&](const std::string& member) { members.insert(member); });
+      // Or the lists of a header, "FLAG(Member)".
+      std::string header;
+      if (list.find("(FLAG)") != list.npos && ReadFile(path.substr(0, path.size() - 3) + "h", header))
+        ForWordsAfter(header, "FLAG(", [&](const std::string& member) { members.insert(member); });
+    });
+  }
+}
+
+std::string Program::AboutEvent(std::string_view text) const {
+  std::string_view name = text;
+  if (!CutParameter(name)) return Quoted(text) + " has brackets in the wrong places";
+  return events_.empty() || events_.count(name) ? "" : "there is no event " + Quoted(name);
+}
+
+std::string Program::AboutMember(std::string_view text) const {
+  std::string_view name = text;
+  if (!CutParameter(name)) return Quoted(text) + " has brackets in the wrong places";
+  auto parts = Split(name, '.');
+  if (parts.size() > 3 && parts[parts.size() - 2] == "Instance") parts.erase(parts.end() - 2);
+  if (parts.size() < 3) return Quoted(text) + " names no member as 'Space.Class.Member'";
+  const std::string &type = parts[parts.size() - 2], &member = parts.back();
+  if (!classes_.empty() && !classes_.count(type)) return "there is no class " + Quoted(type);
+  const auto service = services_.find(type);
+  return service == services_.end() || service->second.count(member)
+             ? ""
+             : type + " offers no " + Quoted(member) + " to texts";
+}
+
+const Program::Layout* Program::CellCalled(std::string_view name) const {
+  const Layout* longest = nullptr;
+  for (const auto& [layout, elements] : layouts_) {
+    // The cells of both art variants may share a name.
+    const bool fits = name.starts_with(layout) || (layout.starts_with("New") && name.starts_with(layout.substr(3)));
+    if (fits && (!longest || layout.size() > longest->front().name.size())) longest = &elements;
+  }
+  return longest;
+}
+
+std::string Program::AboutPoint(std::string_view path) const {
+  if (path.find('/') == path.npos) return AboutMember(path);
+  const auto names = Split(path, '/');
+  const auto panel = layouts_.find(names[0]);
+  if (panel == layouts_.end()) return {};
+  const Layout* layout = &panel->second;
+  size_t at = 0;
+  for (size_t i = 1; i < names.size(); ++i) {
+    const int depth = (*layout)[at].depth;
+    size_t child = at + 1;
+    while (child < layout->size() && (*layout)[child].depth > depth &&
+           ((*layout)[child].depth > depth + 1 || (*layout)[child].name != names[i]))
+      ++child;
+    if (child < layout->size() && (*layout)[child].depth == depth + 1 && (*layout)[child].name == names[i]) {
+      at = child;
+      continue;
+    }
+    layout = CellCalled(names[i]);
+    at = 0;
+    if (!layout) return Quoted(path) + ": " + names[i - 1] + " has no element " + Quoted(names[i]);
+  }
+  return {};
+}
+
+}  // namespace tables
