@@ -156,7 +156,7 @@ TEST_F(CheckTest, HoldsStepsAgainstTheProgram) {
   Write("assets/art/amiss", "");
   Write("assets/ui/new/ShopPanel.layout", "E 0 1 1 ShopPanel\nE 1 2 1 Tabs\nE 2 3 1 Gems\nE 1 4 1 Close\n");
   Write("assets/ui/new/NewTabItem.layout", "E 0 1 1 NewTabItem\nE 1 2 1 Icon\n");
-  Write("game/constants/Events.h", "CONSTANTS(NAMED(GameEnd), Shake = \"CameraShake\");");
+  Write("game/constants/Events.h", "struct Events { CONSTANTS(NAMED(GameEnd), Shake = \"CameraShake\"); };");
   Write("game/Services.h",
         "class Guide {}; class Later {};\nstruct StepId { CONSTANTS(First = \"2\", Last = \"9.9\", Old = \"8\"); };");
   Write("game/Guide.cpp", "const ServiceMembers<Guide> members{{\"Tower\", &Guide::Tower}};");
