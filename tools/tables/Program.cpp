@@ -49,9 +49,16 @@ void Program::ReadCode(const std::string& folder) {
     std::string text;
     if ((!path.ends_with(".h") && !path.ends_with(".cpp")) || !ReadFile(path, text)) continue;
     if (path.ends_with(".h")) ForWordsAfter(text, "class ", [&](const std::string& name) { classes_.insert(name); });
-    if (path.ends_with("constants/Events.h"))
-      for (const auto sign : {"NAMED(", " = \""})
-        ForWordsAfter(text, sign, [&](const std::string& name) { events_.insert(name); });
+    if (text.find("CONSTANTS(") != text.npos)
+      ForWordsAfter(text, "struct ", [&](const std::string& list) {
+        const auto from = text.find("struct " + list + " {");
+        if (from == text.npos) return;
+        const std::string body = text.substr(from, text.find(");", from) - from);
+        auto& values = constants_[list];
+        ForWordsAfter(body, "NAMED(", [&](const std::string& value) { values.push_back(value); });
+        for (size_t at = body.find(" = \""); at != body.npos; at = body.find(" = \"", at + 1))
+          values.push_back(body.substr(at + 4, body.find('"', at + 4) - at - 4));
+      });
     ForWordsAfter(text, "ServiceMembers<", [&](const std::string& name) {
       if (!path.ends_with(".cpp")) return;
       auto& members = services_[name];
@@ -66,10 +73,18 @@ void Program::ReadCode(const std::string& folder) {
   }
 }
 
+std::vector<std::string> Program::Constants(std::string_view list) const {
+  const auto found = constants_.find(list);
+  return found == constants_.end() ? std::vector<std::string>() : found->second;
+}
+
 std::string Program::AboutEvent(std::string_view text) const {
   std::string_view name = text;
   if (!CutParameter(name)) return Quoted(text) + " has brackets in the wrong places";
-  return events_.empty() || events_.count(name) ? "" : "there is no event " + Quoted(name);
+  const auto events = constants_.find("Events");
+  if (events == constants_.end()) return {};
+  const auto& names = events->second;
+  return std::find(names.begin(), names.end(), name) != names.end() ? "" : "there is no event " + Quoted(name);
 }
 
 std::string Program::AboutMember(std::string_view text) const {

@@ -15,14 +15,18 @@ class Program {
   // The folder of built assets and that of the game's code; empty ones are unknown altogether.
   Program(const std::string& assets, const std::string& code);
 
+  // The values of a list of constants, "struct LIST { CONSTANTS(Coin = "20001", NAMED(Wood)); }"; none if it is
+  // unknown.
+  std::vector<std::string> Constants(std::string_view list) const;
+
   // What is wrong with the name, or nothing.
   // "GameEnd" or "GameEnd[a text for the listeners]".
   std::string AboutEvent(std::string_view text) const;
   // "Space.Class.Member", "Space.Class.Member[text]" or "Space.Class.Instance.Member": what "ServiceMembers" of the
   // class names.
   std::string AboutMember(std::string_view text) const;
-  // What a tutorial points at: such a member, or "Panel/Element/Element". Cells that code makes are called like their own
-  // layout, with something behind it.
+  // What a tutorial points at: such a member, or "Panel/Element/Element". Cells that code makes are called like their
+  // own layout, with something behind it.
   std::string AboutPoint(std::string_view text) const;
 
  private:
@@ -35,7 +39,8 @@ class Program {
   void ReadCode(const std::string& folder);
   const Layout* CellCalled(std::string_view name) const;
 
-  std::set<std::string, std::less<>> events_, classes_;
+  std::map<std::string, std::vector<std::string>, std::less<>> constants_;
+  std::set<std::string, std::less<>> classes_;
   std::map<std::string, std::set<std::string, std::less<>>, std::less<>> services_;
   std::map<std::string, Layout, std::less<>> layouts_;
 };
