@@ -37,10 +37,7 @@ void CheckRows(Library& library, const Effects& effects, const Texts* texts, con
   };
   outside.hasText = [&](const std::string& key) { return !texts || texts->Has(key); };
   if (program)
-    outside.aboutName = [program, &outside](const std::string& kind, const std::string& name) {
-      const auto slash = name.find('/');
-      if (kind == "point" && slash != name.npos && !outside.hasAsset(name.substr(0, slash)))
-        return "there is no screen '" + name.substr(0, slash) + "'";
+    outside.aboutName = [program](const std::string& kind, const std::string& name) {
       return kind == "event"    ? program->AboutEvent(name)
              : kind == "member" ? program->AboutMember(name)
                                 : program->AboutPoint(name);

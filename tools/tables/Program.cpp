@@ -24,7 +24,8 @@ bool CutParameter(std::string_view& text) {
 
 }  // namespace
 
-Program::Program(const std::string& assets, const std::string& code) {
+Program::Program(const std::string& assets, const std::string& code, std::set<std::string> screens)
+    : screens_(std::move(screens)) {
   if (!code.empty()) ReadCode(code);
   std::error_code error;
   // Both variants of the art have the same elements.
@@ -39,6 +40,7 @@ Program::Program(const std::string& assets, const std::string& code) {
       for (int blank = 0; blank < 4; ++blank) name = line.find(' ', name) + 1;
       layout.push_back({std::atoi(line.c_str() + 2), line.substr(name)});
     }
+    screens_.insert(entry.path().stem().string());
   }
 }
 
@@ -101,12 +103,12 @@ std::string Program::AboutMember(std::string_view text) const {
              : type + " offers no " + Quoted(member) + " to texts";
 }
 
-const Program::Layout* Program::CellCalled(std::string_view name) const {
-  const Layout* longest = nullptr;
-  for (const auto& [layout, elements] : layouts_) {
+std::string Program::ScreenCalled(std::string_view name) const {
+  std::string longest;
+  for (const auto& screen : screens_) {
     // The cells of both art variants may share a name.
-    const bool fits = name.starts_with(layout) || (layout.starts_with("New") && name.starts_with(layout.substr(3)));
-    if (fits && (!longest || layout.size() > longest->front().name.size())) longest = &elements;
+    const bool fits = name.starts_with(screen) || (screen.starts_with("New") && name.starts_with(screen.substr(3)));
+    if (fits && screen.size() > longest.size()) longest = screen;
   }
   return longest;
 }
@@ -114,23 +116,25 @@ const Program::Layout* Program::CellCalled(std::string_view name) const {
 std::string Program::AboutPoint(std::string_view path) const {
   if (path.find('/') == path.npos) return AboutMember(path);
   const auto names = Split(path, '/');
-  const auto panel = layouts_.find(names[0]);
-  if (panel == layouts_.end()) return {};
-  const Layout* layout = &panel->second;
+  if (screens_.empty()) return {};
+  if (!screens_.count(names[0])) return "there is no screen " + Quoted(names[0]);
+  auto layout = layouts_.find(names[0]);
   size_t at = 0;
-  for (size_t i = 1; i < names.size(); ++i) {
-    const int depth = (*layout)[at].depth;
+  for (size_t i = 1; i < names.size() && layout != layouts_.end(); ++i) {
+    const Layout& elements = layout->second;
+    const int depth = elements[at].depth;
     size_t child = at + 1;
-    while (child < layout->size() && (*layout)[child].depth > depth &&
-           ((*layout)[child].depth > depth + 1 || (*layout)[child].name != names[i]))
+    while (child < elements.size() && elements[child].depth > depth &&
+           (elements[child].depth > depth + 1 || elements[child].name != names[i]))
       ++child;
-    if (child < layout->size() && (*layout)[child].depth == depth + 1 && (*layout)[child].name == names[i]) {
+    if (child < elements.size() && elements[child].depth > depth) {
       at = child;
       continue;
     }
-    layout = CellCalled(names[i]);
+    const std::string cell = ScreenCalled(names[i]);
+    if (cell.empty()) return Quoted(path) + ": " + names[i - 1] + " has no element " + Quoted(names[i]);
+    layout = layouts_.find(cell);
     at = 0;
-    if (!layout) return Quoted(path) + ": " + names[i - 1] + " has no element " + Quoted(names[i]);
   }
   return {};
 }

@@ -12,8 +12,9 @@ namespace tables {
 // name will do; with the first line of its code or layout the check grows strict by itself.
 class Program {
  public:
-  // The folder of built assets and that of the game's code; empty ones are unknown altogether.
-  Program(const std::string& assets, const std::string& code);
+  // The folder of built assets and that of the game's code; empty ones are unknown altogether. The screens are the
+  // names of all layouts that anybody asks for, written or not.
+  Program(const std::string& assets, const std::string& code, std::set<std::string> screens);
 
   // The values of a list of constants, "struct LIST { CONSTANTS(Coin = "20001", NAMED(Wood)); }"; none if it is
   // unknown.
@@ -37,12 +38,14 @@ class Program {
   using Layout = std::vector<Element>;
 
   void ReadCode(const std::string& folder);
-  const Layout* CellCalled(std::string_view name) const;
+  // The screen or cell with the longest name that this one begins with, or an empty text.
+  std::string ScreenCalled(std::string_view name) const;
 
   std::map<std::string, std::vector<std::string>, std::less<>> constants_;
   std::set<std::string, std::less<>> classes_;
   std::map<std::string, std::set<std::string, std::less<>>, std::less<>> services_;
   std::map<std::string, Layout, std::less<>> layouts_;
+  std::set<std::string> screens_;
 };
 
 }  // namespace tables

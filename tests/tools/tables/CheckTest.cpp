@@ -152,7 +152,9 @@ default
 // What texts name of the program must be there, once the program has got that far.
 TEST_F(CheckTest, HoldsStepsAgainstTheProgram) {
   Write("tables/Common.txt", "");
-  Write("assets/art/catalogue", "key UI/{name} template\nknown UI/ShopPanel.prefab\nknown UI/CityPanel.prefab\n");
+  Write("assets/art/catalogue",
+        "key UI/{name} template layout layout=$name\nknown UI/ShopPanel.prefab\nknown UI/CityPanel.prefab\nknown "
+        "UI/LaterItem.prefab\n");
   Write("assets/art/amiss", "");
   Write("assets/ui/new/ShopPanel.layout", "E 0 1 1 ShopPanel\nE 1 2 1 Tabs\nE 2 3 1 Gems\nE 1 4 1 Close\n");
   Write("assets/ui/new/NewTabItem.layout", "E 0 1 1 NewTabItem\nE 1 2 1 Icon\n");
@@ -190,7 +192,8 @@ rules
       {"  shows = TownPanel/Gold", "column shows: there is no screen 'TownPanel'"},
       {"  next = 2\n  other = 1", "column next: '2' leads back"},
       {"  next = 2\n  other = 3\n  begin = GameEnd", "column begin: 'GameEnd' is never shaken"},
-      {"  next = 2\n  begin = GameEnd\n  shows = ShopPanel/Tabs/Gems,ShopPanel/Tabs/TabItem3/Icon,CityPanel/Any\n"
+      {"  next = 2\n  begin = GameEnd\n  shows = "
+       "ShopPanel/Tabs/Gems,ShopPanel/Tabs/TabItem3/Icon,ShopPanel/LaterItem1/Any,CityPanel/Any\n"
        "  when = A.Later.Any",
        "1 tables in 0 files, 0 rows: no faults."},
   };
