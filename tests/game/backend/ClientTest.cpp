@@ -166,7 +166,8 @@ TEST_F(ClientTest, EveryKindOfFieldSurvivesTheWay) {
 }
 
 TEST_F(ClientTest, GarbledRepliesEndTheCallOneWayOrTheOther) {
-  const std::string profile = R"({"user_id":"u","display_name":"A_1003","points":7,"badge_ids":["b"],"badge":{"tier":1}})";
+  const std::string profile =
+      R"({"user_id":"u","display_name":"A_1003","points":7,"badge_ids":["b"],"badge":{"tier":1}})";
   const std::string replies[] = {
       R"({"objects":[{"collection":"c","key":"k","value":"{\"a\":1}","version":"v","update_time":"2023-11-14T22:13:20Z"}]})",
       R"({"records":[{"player_data":)" + profile + R"(,"leaderboard_id":"l"}],"owner_records":[],"total":1})",

@@ -162,8 +162,21 @@ void Distort(engine::JsonValue& value, std::minstd_rand& random) {
   if (auto* object = value.AsObject(); object && !object->empty() && random() % 8) {
     return Distort((object->begin() + static_cast<std::ptrdiff_t>(random() % object->size()))->second, random);
   }
-  const JsonValue strange[] = {nullptr, -1, 0, 1, 15, 2'000'000'000, 1e300, "", "x", "1001", "-7", true,
-                               JsonValue::List{nullptr}, JsonValue::List{}, JsonValue::Object{{"id", "1001"}}};
+  const JsonValue strange[] = {nullptr,
+                               -1,
+                               0,
+                               1,
+                               15,
+                               2'000'000'000,
+                               1e300,
+                               "",
+                               "x",
+                               "1001",
+                               "-7",
+                               true,
+                               JsonValue::List{nullptr},
+                               JsonValue::List{},
+                               JsonValue::Object{{"id", "1001"}}};
   value = strange[random() % std::size(strange)];
 }
 
