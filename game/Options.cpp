@@ -37,7 +37,7 @@ const Switch kSwitches[] = {
     {"--flags", "FILE", "read the local test flags from a file", Text<&Options::flags>},
     {"--seed", "N", "make all chance repeatable", Numeric<std::uint64_t, &Options::seed>},
     {"--language", "CODE", "show texts in this language, such as en or zh-CN", Text<&Options::language>},
-    {"--view", "KEY", "draw a panel, unit, building or effect, or the scene March or SeasonIntro (needs --picture)",
+    {"--view", "KEY", "draw a panel, unit, building or effect, or the scene March, SeasonIntro or Widgets (needs --picture)",
      Text<&Options::view>},
     {"--view-all", "DIR", "draw all of them into contact sheets", Text<&Options::viewAll>},
     {"--help", nullptr, "show this list", [](Options& options, const std::string&) { return options.help = true; }},
