@@ -54,16 +54,16 @@ void PropDetailsPanel::CalculateAndSetBubblePosition(const SceneObject& target) 
   const float low = Object().ToLocal(corners[0]).y, high = Object().ToLocal(corners[2]).y;
   const float top = std::max(low, high), bottom = std::min(low, high);
   const engine::Rect canvas = Object().LocalRect();
-  const Vec2 least = canvas.Min() + Vec2{EdgePadding, EdgePadding}, most = canvas.Max() - Vec2{EdgePadding, EdgePadding};
+  const Vec2 least = canvas.Min() + Vec2{EdgePadding, EdgePadding},
+             most = canvas.Max() - Vec2{EdgePadding, EdgePadding};
   const Vec2 size = bubble.RectSize(), pivot = bubble.Rect()->pivot;
 
   const bool above = top + OffsetDistance + size.y <= most.y;
   const bool below = !above && bottom - OffsetDistance - size.y >= least.y;
   const float y = below ? bottom - OffsetDistance - size.y * (1 - pivot.y) : top + OffsetDistance + size.y * pivot.y;
   const float x = Object().ToLocal(target.Position()).x;
-  bubble.SetRectPosition(
-      {Within(x, least.x + size.x * pivot.x, most.x - size.x * (1 - pivot.x)),
-       Within(y, least.y + size.y * pivot.y, most.y - size.y * (1 - pivot.y))});
+  bubble.SetRectPosition({Within(x, least.x + size.x * pivot.x, most.x - size.x * (1 - pivot.x)),
+                          Within(y, least.y + size.y * pivot.y, most.y - size.y * (1 - pivot.y))});
   UpdateArrowPosition(target.Position(), below);
 }
 

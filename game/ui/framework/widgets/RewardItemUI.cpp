@@ -157,7 +157,8 @@ RewardItemUI::Icon RewardItemUI::IconOf(const IGlobalAssetsInfo& row) const {
   if (row.Type() == GlobalAssetsType::Expression) {
     return {.moving = moving(SkeletalExpressionSpine()), .path = row.IconSpinePath(-1)};
   }
-  if (row.Type() == GlobalAssetsType::Banner) return {.picture = picture(ImageBanner()), .path = row.IconSpritePath(-1)};
+  if (row.Type() == GlobalAssetsType::Banner)
+    return {.picture = picture(ImageBanner()), .path = row.IconSpritePath(-1)};
   const auto* resource = dynamic_cast<const DataModule::GlobalAssetInfo*>(&row);
   const bool hasNewIcon = IsNew() && resource && !resource->NewIcon.empty();
   return {.picture = picture(ImageResource()), .path = hasNewIcon ? resource->NewIcon : row.IconSpritePath(level)};

@@ -41,7 +41,8 @@ void HideAllSecondaryPanelsExceptMetaSwitch() {
                                                                               : PanelPaths::CollectTweenPanel)}) {
     panels.IsPanelShowing(path, &staying.emplace_back());
   }
-  for (engine::SceneObject* child : std::vector(panels.panelsParent->Children().begin(), panels.panelsParent->Children().end())) {
+  for (engine::SceneObject* child :
+       std::vector(panels.panelsParent->Children().begin(), panels.panelsParent->Children().end())) {
     auto* panel = child->Alive() && child->ActiveInTree() ? child->Get<UIPanel>() : nullptr;
     if (panel && std::find(staying.begin(), staying.end(), panel) == staying.end()) panel->Hide();
   }

@@ -43,8 +43,9 @@ UIFramework::IMetaShopPanelJump* OpenShop() {
 }  // namespace
 
 void UserResourcesPanel::OnCreated() {
-  counters_ = {UserResourceUIUserResourceUICoin(), UserResourceUIUserResourceUIGem(), UserResourceUIUserResourceUIWood(),
-               UserResourceUIUserResourceUIRuneStone(), UserResourceUIUserResourceUICrystal()};
+  counters_ = {UserResourceUIUserResourceUICoin(), UserResourceUIUserResourceUIGem(),
+               UserResourceUIUserResourceUIWood(), UserResourceUIUserResourceUIRuneStone(),
+               UserResourceUIUserResourceUICrystal()};
   updates_.fill(true);
   ListenToFlights();
   EventManager& events = EventManager::Instance();
