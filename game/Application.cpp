@@ -114,6 +114,7 @@ Result<> Application::OpenScreen() {
       const Window::News news = window_->Listen();
       if (news.quit) Program::Quit();
       if (news.hidden || news.shown) SetHidden(news.hidden);
+      lost_ |= news.uncovered || news.resized;
       if (news.resized) Panels::SetScreen(window_->Screen().Width(), window_->Screen().Height());
     }
     Input::BeginFrame();
@@ -121,7 +122,12 @@ Result<> Application::OpenScreen() {
   };
   phases.layout = [] { Panels::Layout(); };
   phases.draw = [this] {
-    if (window_ ? !hidden_ && (Panels::NeedsDrawing() || StagePainter::AnyHasChanged()) : looking_) Draw();
+    if (!window_ || hidden_ || !(lost_ || Panels::NeedsDrawing() || StagePainter::AnyHasChanged())) return;
+    TellPicture();
+    if (!lost_ && list_.ShowsTheSameAs(shown_)) return;
+    lost_ = false;
+    Draw();
+    std::swap(list_, shown_);
   };
   return {};
 }
@@ -148,12 +154,15 @@ Application::~Application() {
   Files::Finish();
 }
 
-void Application::Draw() {
-  Graphics& screen = window_ ? window_->Screen() : *offscreen_;
+void Application::TellPicture() {
   list_.Clear();
   list_.SetTransform({});
   StagePainter::PaintAll(list_);
   Panels::Draw(list_);
+}
+
+void Application::Draw() {
+  Graphics& screen = window_ ? window_->Screen() : *offscreen_;
   screen.Begin(Colour::Rgb(0x3a2b52));
   screen.Draw(list_);
   screen.End();
@@ -191,10 +200,9 @@ void Application::Run() {
 }
 
 Picture Application::TakePicture() {
-  looking_ = true;
   Panels::Layout();
+  TellPicture();
   Draw();
-  looking_ = false;
   return (window_ ? window_->Screen() : *offscreen_).Read();
 }
 

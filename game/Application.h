@@ -40,13 +40,15 @@ class Application {
   engine::Result<> OpenContent();
   engine::Result<> OpenScreen();
   void SetHidden(bool hidden);
+  void TellPicture();
   void Draw();
 
   Options options_;
   engine::CallbackToken languageChanged_ = 0;
   std::unique_ptr<engine::Window> window_;
   std::unique_ptr<engine::Graphics> offscreen_;
-  engine::DrawList list_;
-  // Headless frames are drawn only when somebody looks.
-  bool looking_ = false, hidden_ = false;
+  engine::DrawList list_, shown_;
+  bool hidden_ = false;
+  // The window has lost what it showed.
+  bool lost_ = false;
 };

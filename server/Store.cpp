@@ -62,7 +62,9 @@ std::unique_ptr<Database> Open(const std::string& path) {
   if (file < 0) throw DatabaseError("cannot open " + path, 0);
   ::close(file);
   auto database = std::make_unique<Database>(path);
-  database->Script("PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA foreign_keys=ON;");
+  // Exclusive, it needs no file for its shared memory, and so also opens on a full disk.
+  database->Script(
+      "PRAGMA locking_mode=EXCLUSIVE; PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA foreign_keys=ON;");
   auto check = database->Ask("PRAGMA quick_check(1)");
   if (!check.Next() || check.Text(0) != "ok") {
     throw DatabaseError("quick_check found damage", SQLITE_CORRUPT);

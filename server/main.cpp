@@ -69,6 +69,8 @@ int main(int count, char** arguments) {
     }
   } catch (const std::exception& error) {
     engine::Log::Error(std::string("The server cannot work: ") + error.what(), folder);
+    // For the game to tell the player.
+    std::puts(error.what());
     return 1;
   }
 }

@@ -16,5 +16,5 @@ add_custom_target(table-classes DEPENDS ${table_readers} ${CMAKE_BINARY_DIR}/ass
 target_sources(game PRIVATE ${table_readers})
 add_dependencies(game table-classes)
 
-# The content check, as a test of its own: "tables check content" does the same in a second.
-add_test(NAME content.check COMMAND tables check content ${CMAKE_BINARY_DIR}/assets/art/catalogue WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+# The content check, as a test of its own: tables, texts, layouts and asset keys.
+add_test(NAME content.check COMMAND tables check content ${CMAKE_BINARY_DIR}/assets game WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

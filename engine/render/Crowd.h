@@ -33,6 +33,7 @@ class Crowd {
   int Register(const Prototype& prototype);
   // -1 when there is none.
   int Find(std::string_view name) const;
+  const Prototype& Known(int prototype) const { return prototypes_[std::size_t(prototype)]; }
   // Its instances go with it.
   void RemovePrototype(int prototype);
 

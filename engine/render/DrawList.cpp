@@ -1,5 +1,7 @@
 #include "engine/render/DrawList.h"
 
+#include <cstring>
+
 #include "engine/render/CanvasPage.h"
 #include "engine/render/PaintBox.h"
 #include "engine/render/Texture.h"
@@ -81,6 +83,17 @@ void DrawList::Clear() {
   order_ = 0;
   depth_ = 0;
   sorted_ = true;
+}
+
+bool DrawList::ShowsTheSameAs(const DrawList& drawn) const {
+  // Canvases and holes are told anew; whoever needs them moves anyway.
+  if (!canvases_.empty() || !holes_.empty() || !drawn.holes_.empty()) return false;
+  if (vertices_.size() != drawn.vertices_.size() || indices_ != drawn.indices_ || commands_ != drawn.commands_)
+    return false;
+  if (!vertices_.empty() &&
+      std::memcmp(vertices_.data(), drawn.vertices_.data(), vertices_.size() * sizeof(Vertex)) != 0)
+    return false;
+  return std::none_of(textures_.begin(), textures_.end(), [](const auto& texture) { return texture->Changed(); });
 }
 
 void DrawList::SetOrder(int order, float depth) {

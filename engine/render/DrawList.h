@@ -134,6 +134,8 @@ class DrawList {
   std::uint32_t Tinted(const Paint& paint, bool white) const;
 
   bool Empty() const { return commands_.empty() && canvases_.empty(); }
+  // Whether drawing this list would show what drawing the other one has shown.
+  bool ShowsTheSameAs(const DrawList& drawn) const;
 
  private:
   friend class Graphics;
@@ -158,6 +160,7 @@ class DrawList {
     bool plain = true, flat = false;
     // In pixels: left, bottom, right, top.
     float bounds[4];
+    bool operator==(const Command&) const = default;
   };
   struct Mask {
     std::shared_ptr<Texture> texture;

@@ -41,6 +41,8 @@ class Texture {
 
   // Premultiplied pixels, blue in the lowest byte, rows from the top; the part must lie inside.
   void Write(int x, int y, int width, int height, const std::uint32_t* pixels);
+  // Whether it was written to since it was last drawn.
+  bool Changed() const { return dirtyFrom_ < dirtyTo_; }
 
  private:
   friend class Graphics;

@@ -176,6 +176,9 @@ Window::News Window::Listen() {
             news.resized = true;
             break;
           }
+          case SDL_WINDOWEVENT_EXPOSED:
+            news.uncovered = true;
+            break;
           case SDL_WINDOWEVENT_FOCUS_GAINED:
             news.focused = true;
             break;

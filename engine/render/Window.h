@@ -28,6 +28,8 @@ class Window {
   // Quality::renderScale changes: all places, also those of Input, are pixels that are drawn.
   struct News {
     bool quit = false, focused = false, unfocused = false, hidden = false, shown = false, resized = false;
+    // What it showed is lost.
+    bool uncovered = false;
   };
   // Also hands all input over; call it right before Input::BeginFrame.
   News Listen();

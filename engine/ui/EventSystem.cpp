@@ -43,15 +43,24 @@ SceneObject* HandlerAbove(SceneObject* object) {
 }
 
 template <class Handler, class Call>
-void Tell(const Ref<SceneObject>& object, Call call) {
+void Tell(const Ref<SceneObject>& object, Call call, bool inactiveToo = false) {
   if (!object) return;
   std::vector<Ref<Component>> components;
   for (Component* component : object->Components()) {
-    if (component->Alive() && component->ActiveAndEnabled()) components.emplace_back(component);
+    if (component->Alive() && (inactiveToo || component->ActiveAndEnabled())) components.emplace_back(component);
   }
   for (const Ref<Component>& component : components) {
     if (auto* handler = component ? dynamic_cast<Handler*>(component.Get()) : nullptr) call(*handler);
   }
+}
+
+// What has begun also ends for those that have been hidden or switched off meanwhile.
+void TellReleased(const Ref<SceneObject>& object, const PointerEvent& event) {
+  Tell<PressHandler>(object, [&](PressHandler& handler) { handler.OnPointerUp(event); }, true);
+}
+void TellDragEnded(const Touch& touch) {
+  if (!touch.dragging) return;
+  Tell<DragHandler>(touch.dragged, [&](DragHandler& handler) { handler.OnEndDrag(touch.event); }, true);
 }
 
 SceneObject* Topmost(Vec2 pixel, Canvas** canvas = nullptr) {
@@ -131,7 +140,7 @@ void EventSystem::Move(int id, Vec2 pixel) {
     touch.dragging = true;
     if (!(pressed == dragged)) {
       touch.pressed = touch.clicked = nullptr;
-      Tell<PressHandler>(pressed, [&](PressHandler& handler) { handler.OnPointerUp(event); });
+      TellReleased(pressed, event);
     }
     Tell<DragHandler>(dragged, [&](DragHandler& handler) { handler.OnBeginDrag(event); });
   }
@@ -151,11 +160,11 @@ void EventSystem::Release(int id, Vec2 pixel) {
   Update(found->second, pixel);
   const Touch touch = found->second;
   Shared().touches.erase(found);
-  Tell<PressHandler>(touch.pressed, [&](PressHandler& handler) { handler.OnPointerUp(touch.event); });
+  TellReleased(touch.pressed, touch.event);
   if (touch.clicked && touch.clicked == HandlerAbove<ClickHandler>(Topmost(pixel))) {
     Tell<ClickHandler>(touch.clicked, [&](ClickHandler& handler) { handler.OnPointerClick(touch.event); });
   }
-  if (touch.dragging) Tell<DragHandler>(touch.dragged, [&](DragHandler& handler) { handler.OnEndDrag(touch.event); });
+  TellDragEnded(touch);
 }
 
 void EventSystem::Cancel(int id) {
@@ -163,8 +172,8 @@ void EventSystem::Cancel(int id) {
   if (found == Shared().touches.end()) return;
   const Touch touch = found->second;
   Shared().touches.erase(found);
-  Tell<PressHandler>(touch.pressed, [&](PressHandler& handler) { handler.OnPointerUp(touch.event); });
-  if (touch.dragging) Tell<DragHandler>(touch.dragged, [&](DragHandler& handler) { handler.OnEndDrag(touch.event); });
+  TellReleased(touch.pressed, touch.event);
+  TellDragEnded(touch);
 }
 
 bool EventSystem::Wheel(Vec2 pixel, Vec2 amount) {

@@ -74,7 +74,8 @@ void Move(std::shared_ptr<const SkeletalData> data, float size, DrawList& list) 
     const Sprite sprite = UiSources::FindSprite(part.picture);
     if (!sprite) continue;
     const Vec2 area = part.size == Vec2{} ? Vec2{sprite.width, sprite.height} : part.size;
-    list.SetTransform(Transform2::Move({size / 2, size / 2}) * Transform2::Scale({size / 500, size / 500}) * part.place);
+    list.SetTransform(Transform2::Move({size / 2, size / 2}) * Transform2::Scale({size / 500, size / 500}) *
+                      part.place);
     list.Draw(sprite, {-area.x / 2, -area.y / 2, area.x, area.y}, {part.colour, 0});
   }
   list.SetTransform({});

@@ -148,9 +148,8 @@ void BFGPUInstancerManager::DestroyCrowdManager() {
   if (crowd_) engine::DestroyNow(&crowd_->Object());
 }
 
-void BFGPUInstancerManager::ChangeMaterial(std::string_view templateName, const engine::Material& material) {
-  const auto look = FigureLook::Find(templateName);
-  if (look && crowd_) crowd_->SetMaterial(*look, material);
+void BFGPUInstancerManager::ChangeMaterial(const FigureLook& look, const engine::Material& material) {
+  if (crowd_) crowd_->SetMaterial(look, material);
 }
 
 }  // namespace GameModule

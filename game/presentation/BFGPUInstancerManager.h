@@ -18,6 +18,7 @@ namespace GameModule {
 
 class BattleDeck;
 class WorldCrowd;
+struct FigureLook;
 
 // Lets one crowd draw the units of a battle, where the device can do that; elsewhere each unit plays by itself.
 class BFGPUInstancerManager : public ToolModule::ManagerBase<BFGPUInstancerManager> {
@@ -37,8 +38,8 @@ class BFGPUInstancerManager : public ToolModule::ManagerBase<BFGPUInstancerManag
   // At the end of a battle. The units are out of sight at once.
   void DestroyCrowdManager();
 
-  // For all units of a template, in this battle.
-  void ChangeMaterial(std::string_view templateName, const engine::Material& material);
+  // For all units of this look, in this battle.
+  void ChangeMaterial(const FigureLook& look, const engine::Material& material);
 
   // The templates of a battle's units. A summoner brings those of its summoned with it.
   static std::set<std::string> UnitPaths(const BattleDeck& player, const BattleDeck& enemy, bool playerHasNecroBook,

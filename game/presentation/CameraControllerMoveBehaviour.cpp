@@ -77,6 +77,12 @@ void CameraControllerMoveBehaviour::ConstrainCameraPosition() {
   // Seen at 60 degrees from this height.
   bounds_ = {kSide - across, across - kSide, kUpper - size / 0.8660254f - height * 0.57735026f,
              kLower - (height - 2 * size) / 1.7320509f};
+  // A wide window may see more than there is: then the city's middle stays in its middle.
+  const auto keepOrder = [](float& least, float& most) {
+    if (least > most) least = most = (least + most) / 2;
+  };
+  keepOrder(bounds_.mapMinX, bounds_.mapMaxX);
+  keepOrder(bounds_.mapMinZ, bounds_.mapMaxZ);
   Object().SetPosition(Clamped(Object().Position()));
 }
 

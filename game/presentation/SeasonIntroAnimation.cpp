@@ -49,6 +49,30 @@ void Warn(const char* text) {
   Log::Warning(std::string("[SeasonIntroAnimation] ") + text);
 }
 
+// Before everything else on the screen; gone with whoever holds it, so that no black screen stays.
+class FadeLayer {
+ public:
+  FadeLayer() : canvas_(Element("FadeCanvas", nullptr)) {
+    canvas_->Add<engine::Canvas>()->SetOrder(9999);
+    image_ = Element("FadeImage", canvas_.Get())->Add<engine::Image>();
+    image_->SetColour({0, 0, 0, 0});
+  }
+  ~FadeLayer() {
+    if (canvas_) engine::Destroy(canvas_.Get());
+  }
+  FadeLayer(const FadeLayer&) = delete;
+  engine::Tween To(float alpha) { return engine::Tween::To(image_.Get(), engine::Graphic::kAlpha, {alpha}, kFade); }
+
+ private:
+  static SceneObject* Element(const char* name, SceneObject* parent) {
+    SceneObject* element = SceneObject::Create(name, parent);
+    element->SetRect({.anchorMin = {0, 0}, .anchorMax = {1, 1}, .size = {0, 0}});
+    return element;
+  }
+  engine::Ref<SceneObject> canvas_;
+  engine::Ref<engine::Image> image_;
+};
+
 bool HasPlayed() {
   const auto& user = DataModule::DataManager::newUserData;
   const auto season = user ? user->playerCoreData->seasonData.GetCurrentSeasonData() : nullptr;
@@ -227,19 +251,11 @@ void SeasonIntroAnimation::Move(const View& view, float seconds) {
 }
 
 engine::Task<> SeasonIntroAnimation::Cut(View view, bool trophyFalls) {
-  SceneObject* canvas = SceneObject::Create("FadeCanvas");
-  canvas->SetRect({.anchorMin = {0, 0}, .anchorMax = {1, 1}, .size = {0, 0}});
-  canvas->Add<engine::Canvas>()->SetOrder(9999);
-  SceneObject* element = SceneObject::Create("FadeImage", canvas);
-  element->SetRect({.anchorMin = {0, 0}, .anchorMax = {1, 1}, .size = {0, 0}});
-  auto* image = element->Add<engine::Image>();
-  image->SetColour({0, 0, 0, 0});
-  const engine::Ref<SceneObject> layer = canvas;
-  co_await engine::Tween::To(image, engine::Graphic::kAlpha, {1}, kFade);
+  FadeLayer layer;
+  co_await layer.To(1);
   Set(view);
   if (trophyFalls) DropTrophy();
-  if (layer) co_await engine::Tween::To(image, engine::Graphic::kAlpha, {0}, kFade);
-  if (layer) engine::Destroy(layer.Get());
+  co_await layer.To(0);
 }
 
 // --- The set

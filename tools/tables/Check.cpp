@@ -1,5 +1,6 @@
 #include "tools/tables/Check.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "tools/tables/Strings.h"
@@ -27,16 +28,27 @@ void CheckKeys(const Source& source, const std::vector<Row>& rows, Problems& pro
 
 }  // namespace
 
-void CheckRows(Library& library, const Effects& effects, const Texts* texts, const AskAsset& hasAsset,
-               Problems& problems) {
+void CheckRows(Library& library, const Effects& effects, const Texts* texts, const Program* program,
+               const AskAsset& hasAsset, Problems& problems) {
   Outside outside;
   outside.hasEffect = [&](const std::string& name) { return effects.Has(name); };
   outside.hasRow = [&](const std::string& table, const std::string& column, const std::string& value) {
     return library.HasRow(table, column, value);
   };
   outside.hasText = [&](const std::string& key) { return !texts || texts->Has(key); };
+  if (program)
+    outside.aboutName = [program](const std::string& kind, const std::string& name) {
+      return kind == "event"    ? program->AboutEvent(name)
+             : kind == "member" ? program->AboutMember(name)
+                                : program->AboutPoint(name);
+    };
   for (const Source& source : library.Sources()) {
     outside.hasAsset = [&](const std::string& path) { return hasAsset(source, path); };
+    for (const Named& named : source.named)
+      for (const auto& id : program ? program->Constants(named.list) : std::vector<std::string>())
+        if (!library.HasRow(source.name, "", id) &&
+            std::find(named.without.begin(), named.without.end(), id) == named.without.end())
+          problems.Add(source.path, named.line, "there is no row '" + id + "', which the code names in " + named.list);
     std::set<std::string> told;
     for (const auto& edition : Library::Editions(source)) {
       const auto& rows = library.Rows(source, edition);

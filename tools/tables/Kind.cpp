@@ -13,8 +13,9 @@ namespace tables {
 
 namespace {
 
-const std::vector<std::string> kSimple = {"any",      "text", "bool",     "json",  "colour", "sprite", "spine",
-                                          "template", "base", "material", "sound", "asset",  "effect"};
+const std::vector<std::string> kSimple = {"any",    "text",     "bool",   "json",     "colour", "sprite",
+                                          "spine",  "template", "base",   "material", "sound",  "asset",
+                                          "effect", "event",    "member", "point"};
 
 Kind Read(std::string_view text, size_t& at, const KindNames& shorthands) {
   const size_t from = at;
@@ -126,6 +127,8 @@ std::string Single(const Kind& kind, std::string_view text, const Outside& outsi
     return json && json->AsObject() ? "" : Quoted(text) + " is no JSON object";
   }
   if (kind.name == "effect") return outside.hasEffect(value) ? "" : "there is no effect " + Quoted(text);
+  if (kind.name == "event" || kind.name == "member" || kind.name == "point")
+    return outside.aboutName ? outside.aboutName(kind.name, value) : "";
   if (kind.name == "colour") {
     const bool fits =
         text.size() == 7 && text[0] == '#' && text.substr(1).find_first_not_of("0123456789abcdefABCDEF") == text.npos;

@@ -29,6 +29,8 @@ struct Outside {
   std::function<bool(const std::string& key)> hasText;
   std::function<bool(const std::string& path)> hasAsset;
   std::function<bool(const std::string& name)> hasEffect;
+  // What is wrong with a name of the program's, by kind: "event", "member", "point". Left out, all are right.
+  std::function<std::string(const std::string& kind, const std::string& name)> aboutName = {};
 };
 
 // Why the text is not of the kind, or nothing.

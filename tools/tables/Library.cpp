@@ -95,6 +95,12 @@ class CellNames : public TableNames {
   }
 
   Value Call(std::string_view name, const std::vector<std::string>& arguments, const Names& caller) const override {
+    // ends(column, column): whether all ways that follow the ids in these columns end. reaches(condition, column,
+    // column): whether on each of them the condition holds for some row, this one counted in. A blank first column ends
+    // a way.
+    if (name == "ends" && !arguments.empty()) return double(Leads("", arguments, row_, {}));
+    if (name == "reaches" && arguments.size() > 1)
+      return double(Leads(arguments[0], {arguments.begin() + 1, arguments.end()}, row_, {}));
     if (name != "before") return TableNames::Call(name, arguments, caller);
     const Column* column = arguments.size() == 1 ? source_.Find(arguments[0]) : nullptr;
     if (!column) throw Fault("'before' needs a column");
@@ -102,6 +108,23 @@ class CellNames : public TableNames {
   }
 
  private:
+  bool Leads(const std::string& condition, const std::vector<std::string>& columns, size_t row,
+             std::set<size_t> passed) const {
+    if (!condition.empty() && Evaluate(condition, CellNames(library_, source_, edition_, rows_, row)).IsTrue())
+      return true;
+    if (!passed.insert(row).second) return false;
+    for (const auto& name : columns) {
+      const Column* column = source_.Find(name);
+      if (!column) throw Fault("there is no column '" + name + "'");
+      const std::string next = Cell(row, column).Text();
+      if (next.empty() && name == columns[0] && !condition.empty()) return false;
+      const auto found =
+          std::find_if(rows_.begin(), rows_.end(), [&](const Row& each) { return each.cells[0] == next; });
+      if (found != rows_.end() && !Leads(condition, columns, size_t(found - rows_.begin()), passed)) return false;
+    }
+    return true;
+  }
+
   Value Cell(size_t row, const Column* column) const {
     return rows_[row].cells[size_t(column - source_.columns.data())];
   }

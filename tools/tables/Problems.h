@@ -16,6 +16,7 @@ class Problems {
            const std::string& what) {
     Add(file, line, "row " + row + ", column " + column + ": " + what);
   }
+  void Add(const std::string& whole) { list_.push_back(whole); }
   bool Empty() const { return list_.empty(); }
   const std::vector<std::string>& List() const { return list_; }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cctype>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,6 +28,18 @@ inline std::vector<std::string> Words(std::string_view text) {
   for (auto& piece : Split(text, ' '))
     if (!Trim(piece).empty()) words.emplace_back(Trim(piece));
   return words;
+}
+
+// Calls visit for the word that follows each sign, without a quote before it.
+template <class Visit>
+void ForWordsAfter(std::string_view text, std::string_view sign, const Visit& visit) {
+  for (size_t at = text.find(sign); at != text.npos; at = text.find(sign, at + 1)) {
+    size_t from = at + sign.size();
+    if (from < text.size() && text[from] == '"') ++from;
+    size_t to = from;
+    while (to < text.size() && (std::isalnum(static_cast<unsigned char>(text[to])) || text[to] == '_')) ++to;
+    if (to > from) visit(std::string(text.substr(from, to - from)));
+  }
 }
 
 bool ReadNumber(std::string_view text, double& number);

@@ -1,29 +1,12 @@
 #include "tools/tables/TextUse.h"
 
 #include <algorithm>
-#include <cctype>
 #include <filesystem>
 #include <set>
 
 #include "tools/tables/Strings.h"
 
 namespace tables {
-
-namespace {
-
-// What follows the sign up to the end of the word, without quotes.
-template <class Visit>
-void After(std::string_view line, std::string_view sign, const Visit& visit) {
-  for (size_t at = line.find(sign); at != line.npos; at = line.find(sign, at + 1)) {
-    size_t from = at + sign.size();
-    if (from < line.size() && line[from] == '"') ++from;
-    size_t to = from;
-    while (to < line.size() && (std::isalnum(static_cast<unsigned char>(line[to])) || line[to] == '_')) ++to;
-    if (to > from) visit(std::string(line.substr(from, to - from)));
-  }
-}
-
-}  // namespace
 
 void CheckTextUse(const std::string& folder, const Texts& texts, Problems& problems) {
   std::vector<std::string> files;
@@ -46,7 +29,7 @@ void CheckTextUse(const std::string& folder, const Texts& texts, Problems& probl
     for (const auto& line : Split(content, '\n')) {
       ++number;
       for (const auto sign : signs)
-        After(line, sign, [&](const std::string& key) {
+        ForWordsAfter(line, sign, [&](const std::string& key) {
           if (!texts.Has(key) && told.insert(key).second)
             problems.Add(file, number, "no text has the key '" + key + "'");
         });

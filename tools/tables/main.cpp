@@ -1,8 +1,7 @@
 // Builds and checks what the game looks up:
 //   tables build CONTENT CLASSES ASSETS [STAMP]   row classes, packed tables, texts
-//   tables check CONTENT [CATALOGUE [CODE]]       every cell, text key and asset path, also the text keys of layouts
-//   and
-//                                                 of the code; a second
+//   tables check CONTENT [ASSETS [CODE]]          every cell, text key and asset path, also those that layouts and code
+//                                                 name; a second. ASSETS are what the build has made of CONTENT
 //   tables show CONTENT TABLE [EDITION]           the rows as the game gets them, laws unfolded
 
 #include <algorithm>
@@ -41,7 +40,7 @@ int Build(const std::string& content, const std::string& classes, const std::str
     keys[source.name].insert(path);
     return true;
   };
-  CheckRows(library, EffectsOf(content, library, problems), nullptr, note, problems);
+  CheckRows(library, EffectsOf(content, library, problems), nullptr, nullptr, note, problems);
   if (!problems.Empty()) return Report(problems);
   bool written = WriteClasses(library, classes);
   for (const Source& source : library.Sources()) {
@@ -64,22 +63,32 @@ int Build(const std::string& content, const std::string& classes, const std::str
   return written ? 0 : 1;
 }
 
-int Check(const std::string& content, const char* cataloguePath, const char* code) {
+int Check(const std::string& content, const std::string& assets, const std::string& code) {
   Problems problems;
   Library library(content + "/tables", problems);
   const Texts texts(content + "/text", problems);
   std::unique_ptr<engine::Catalogue> catalogue;
-  if (cataloguePath) {
-    auto loaded = engine::Catalogue::Load(cataloguePath);
+  if (!assets.empty()) {
+    auto loaded = engine::Catalogue::Load(assets + "/art/catalogue");
     if (loaded)
       catalogue = *std::move(loaded);
     else
-      problems.Add(cataloguePath, 0, loaded.Error());
+      problems.Add(assets + "/art/catalogue", 0, loaded.Error());
+    // What the drawing of the pictures found: keys that nothing covers, in code, layouts and tables.
+    std::string amiss;
+    if (!ReadFile(assets + "/art/amiss", amiss)) problems.Add(assets + "/art/amiss", 0, "cannot be read");
+    for (const auto& line : Split(amiss, '\n'))
+      if (!line.empty()) problems.Add(line);
   }
+  std::set<std::string> screens;
+  for (const auto& key : catalogue ? catalogue->Known() : std::vector<std::string>())
+    if (const auto* asset = catalogue->Find(key); asset && !asset->Get("layout").empty())
+      screens.emplace(asset->Get("layout"));
+  const Program program(assets, code, std::move(screens));
   const auto hasAsset = [&](const Source&, const std::string& path) { return !catalogue || catalogue->Find(path); };
-  CheckRows(library, EffectsOf(content, library, problems), &texts, hasAsset, problems);
+  CheckRows(library, EffectsOf(content, library, problems), &texts, &program, hasAsset, problems);
   CheckTextUse(content + "/ui", texts, problems);
-  if (code) CheckTextUse(code, texts, problems);
+  if (!code.empty()) CheckTextUse(code, texts, problems);
   if (problems.Empty()) {
     size_t rows = 0, files = 0;
     for (const Source& source : library.Sources())
@@ -113,15 +122,14 @@ int main(int count, char** arguments) {
   try {
     if (command == "build" && count > 4)
       return Build(arguments[2], arguments[3], arguments[4], count > 5 ? arguments[5] : "");
-    if (command == "check")
-      return Check(arguments[2], count > 3 ? arguments[3] : nullptr, count > 4 ? arguments[4] : nullptr);
+    if (command == "check") return Check(arguments[2], count > 3 ? arguments[3] : "", count > 4 ? arguments[4] : "");
     if (command == "show" && count > 3) return Show(arguments[2], arguments[3], count > 4 ? arguments[4] : "");
   } catch (const tables::Fault& fault) {
     std::fprintf(stderr, "%s\n", fault.what());
     return 1;
   }
   std::fprintf(stderr,
-               "tables build CONTENT CLASSES ASSETS [STAMP] | check CONTENT [CATALOGUE [CODE]] | show CONTENT TABLE "
+               "tables build CONTENT CLASSES ASSETS [STAMP] | check CONTENT [ASSETS [CODE]] | show CONTENT TABLE "
                "[EDITION]\n");
   return 2;
 }

@@ -9,6 +9,10 @@
 
 namespace StrConstants {
 
+std::string PathInArt(std::string_view oldArt, std::string_view newArt) {
+  return std::string(SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest() ? newArt : oldArt);
+}
+
 std::string ArtVisualAssetPaths::GetCoreGameSpriteUIPath(std::string_view path) {
   if (!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest() || !path.starts_with(CoreGameSpriteUiFolder)) {
     return std::string(path);

@@ -12,6 +12,7 @@
 #include "game/core/time/TimeManager.h"
 #include "game/presentation/MainCamera.h"
 #include "game/presentation/SceneCamera.h"
+#include "game/ui/framework/NoticePanel.h"
 
 namespace CoreModule {
 
@@ -47,6 +48,7 @@ void BuildStartScene() {
   SceneObject::Create("UICamera", base)->Add<GameModule::PanelCamera>();
   GameModule::BuildMainCamera(*SceneObject::Create("CameraRoot"));
 
+  UIModule::NoticePanel::Ensure();
   engine::Layouts::Make("LoadingPanel", nullptr, false);
   SceneObject::Create("GameLauncher")->Add<GameLauncher>();
 }

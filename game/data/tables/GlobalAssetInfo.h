@@ -20,6 +20,8 @@ struct GlobalAssetInfo : GlobalAssetInfoColumns, IGlobalAssetsInfo {
   const std::string& GetIconPath(int level) const { return iconPath; }
   // A sprite, or the data of an animation.
   const std::string& DefaultIconPath() const;
+  SpriteTask GetDefaultIconSprite() const { return LoadSprite(DefaultIconPath()); }
+  SpineTask GetDefaultIconSpine() const { return LoadSpine(DefaultIconPath()); }
 
  protected:
   const std::string& RarityText() const override { return rareLevel; }

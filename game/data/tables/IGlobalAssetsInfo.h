@@ -1,15 +1,22 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 
 #include "engine/base/Vec.h"
+#include "engine/task/Task.h"
 #include "game/data/tables/Enums.h"
+
+namespace engine {
+class SkeletalData;
+struct Sprite;
+}  // namespace engine
 
 namespace DataModule {
 
 // Whatever can be given to a player: a resource, a card, a voucher, a chest, an artifact, a banner, an emote. Reward
-// screens treat all alike. A path is blank where there is no such picture.
+// screens treat all alike.
 class IGlobalAssetsInfo {
  public:
   virtual ~IGlobalAssetsInfo() = default;
@@ -28,6 +35,17 @@ class IGlobalAssetsInfo {
   virtual int RareLevel() const;
   virtual GlobalAssetsType Type() const = 0;
 
+  // None, and at once, where there is no such picture. A picture that cannot be loaded fails for whoever waits. The row
+  // need not outlive the task.
+  using SpriteTask = engine::Task<std::shared_ptr<const engine::Sprite>>;
+  using SpineTask = engine::Task<std::shared_ptr<const engine::SkeletalData>>;
+  SpriteTask GetIconSprite(int level) const;
+  SpineTask GetIconSpine(int level) const;
+  SpriteTask GetBgIcon() const;
+  SpriteTask GetTypeIcon() const;
+  SpriteTask GetBg2Icon() const;
+
+  // Where these pictures lie.
   virtual std::string IconSpritePath(int level) const = 0;
   virtual std::string IconSpinePath(int level) const { return {}; }
   virtual std::string BgIconPath() const { return CardFrame(RareLevel()); }
@@ -41,6 +59,8 @@ class IGlobalAssetsInfo {
   virtual const std::string& RarityText() const { return NoText(); }
 
   static const std::string& NoText();
+  static SpriteTask LoadSprite(std::string path);
+  static SpineTask LoadSpine(std::string path);
   // Frames by rarity: for things, and for cards. Blank for what is no rarity.
   static std::string ThingFrame(int rareLevel);
   static std::string CardFrame(int rareLevel);

@@ -4,7 +4,6 @@
 #include "engine/task/Waits.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/CoreGameManager.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
@@ -14,13 +13,21 @@
 #include "game/presentation/CameraMoveBehaviour.h"
 #include "game/presentation/RoleShadowManager.h"
 #include "game/presentation/SceneCamera.h"
+#include "game/ui/framework/BadgeManager.h"
+#include "game/ui/framework/CollectTweenManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
 
+using StrConstants::PanelPaths;
+using StrConstants::PathInArt;
+using UIFramework::UIManager;
+
 engine::Task<> GameManager::Init() {
   EventModule::EventManager::Instance().StartListeningOnce(StrConstants::Events::LoadEnd, this,
                                                            &GameManager::PlayWithoutLobby);
+  Pipwork::BadgeManager::Instance().Init().Forget();
+  ToolModule::CollectTweenManager::Instance().Init().Forget();
   InitComplete = true;
   std::exchange(onInitComplete_, {})();
   co_return;
@@ -32,10 +39,7 @@ engine::Task<> GameManager::PlayWithoutLobby() {
   Wayfinch::TutorialManager::Instance().completeSteps.emplace(StrConstants::TutorialIds::YinDaoStep8);
   co_await CoreGameManager::Instance().Init();
   RoleShadowManager::Instance().Init().Forget();
-  const bool newArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
-  UIFramework::UIManager::Instance()
-      .ShowPanel(newArt ? StrConstants::NewPanelPaths::NewGamePanel : StrConstants::PanelPaths::GamePanel)
-      .Forget();
+  UIManager::Instance().ShowPanel(PathInArt(PanelPaths::GamePanel, PanelPaths::NewGamePanel)).Forget();
   for (;;) {
     co_await CoreGameManager::Instance().StartGame({});
     BattleGameManager::Instance().ChangeCoin(2000);
@@ -50,7 +54,10 @@ engine::Task<> GameManager::PlayWithoutLobby() {
 
 void GameManager::ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr,
                                    bool canCancelPanel, std::function<void(bool)> onClick) {
-  if (onClick) onClick(true);
+  UIManager::Instance()
+      .ShowPanel(PathInArt(PanelPaths::ConfirmPanel, PanelPaths::NewConfirmPanel),
+                 {titleStr, contentStr, buttonTextStr, canCancelPanel, onClick})
+      .Forget();
 }
 
 void GameManager::OnTick() {

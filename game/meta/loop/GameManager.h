@@ -20,7 +20,8 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
     once();
   }
 
-  // Lets the player read a text and press its button, which hands over true. Without such a panel it is as if pressed.
+  // Asks the player, who answers with the button, which hands over true, or may go around the question, which hands
+  // over false.
   void ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr, bool canCancelPanel,
                         std::function<void(bool)> onClick);
 

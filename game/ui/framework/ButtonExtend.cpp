@@ -37,10 +37,9 @@ void ButtonExtend::OnCreated() {
   SceneObject* area = SceneObject::Create("ClickAreaImage", &Object());
   area->SetAsFirstSibling();
   area->SetRect({.anchorMin = {0, 0}, .anchorMax = {1, 1}, .size = {}});
-  const auto* own = Object().Get<engine::Image>();
   auto* image = area->Add<engine::Image>();
   image->SetAlpha(0);
-  image->SetHitTarget(!own || engine::Graphic::CanHit(Object(), Object().LocalRect().Centre()));
+  image->SetHitTarget(engine::Graphic::MayHit(Object()));
   _clickAreaImage = area;
 }
 

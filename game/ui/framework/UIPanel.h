@@ -35,6 +35,7 @@ class UIPanel : public engine::BoundComponent {
   virtual void UpdateInfo(const PanelArgs& args) {}
   // A command by name, for panels that know some.
   virtual void InvokeMethod(std::string_view methodName, const PanelArgs& args) {}
+  // For layouts of the "short" kind: called when the panel is made.
   virtual void BindButtonEvent() {}
 
   // The child that grows and shrinks. It collapses at once, so that the first Show lets it grow; set it in OnCreated.

@@ -62,6 +62,38 @@ TEST_F(CrowdTest, StandsWhereItIsPlaced) {
   EXPECT_EQ(crowd.Find("red"), -1);
 }
 
+TEST_F(CrowdTest, IsSmallerAndFlatterFromAfar) {
+  camera.orthographic = false;
+  camera.nearPlane = 0.1f;
+  const Vec3 near{0, 0, -4}, far{0, 0, 30}, behind{0, 0, -60};
+  crowd.Add(red, near);
+  crowd.Add(red, far);
+  crowd.Add(red, behind);
+  const auto height = [&](const Picture& picture, Vec3 place) {
+    int up = 1;
+    while (At(picture, place, up) == "ff4020") ++up;
+    return up;
+  };
+  auto picture = Show(0);
+  EXPECT_GT(height(picture, near), height(picture, far) + 3);
+  // What lies flat is seen from the side: hardly at all.
+  crowd.Clear();
+  const Sprite card = crowd.Known(red).sprite;
+  const auto lying = [&](bool flat) {
+    DrawList list;
+    stage.Begin(camera);
+    stage.Add(card, {.position = {0, 0, 0}, .density = 16, .flat = flat});
+    stage.Draw(list);
+    graphics->Begin(Colour::Rgb(0));
+    graphics->Draw(list);
+    return height(graphics->Read(), {});
+  };
+  EXPECT_EQ(lying(true), lying(false));
+  camera.position = {0, 5, -30};
+  camera.rotation = Quat::Euler({10, 0, 0});
+  EXPECT_LT(lying(true), lying(false) / 3);
+}
+
 TEST_F(CrowdTest, PlaysClipsByTheClock) {
   const Clip stand{"Idle", Motion::Stand, 2}, fall{"Dead", Motion::Fall, 1, false};
   const int id = crowd.Add(red);

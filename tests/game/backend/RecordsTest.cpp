@@ -6,6 +6,7 @@
 
 #include "engine/base/Packing.h"
 #include "engine/platform/ChildProcess.h"
+#include "game/backend/api/AccountMessages.h"
 #include "game/backend/api/StorageMessages.h"
 #include "tests/game/backend/Backend.h"
 
@@ -114,6 +115,72 @@ TEST_F(Backend, OfTwoDevicesTheLaterSaveWinsAndNothingStopsTheQueue) {
   UseDevice("a");
   Start();
   EXPECT_EQ(Core()->gold, 900);
+  engine::SignInProvider::Offer("Google", nullptr);
+}
+
+TEST_F(Backend, LostSettingsLoseNoProgress) {
+  Start();
+  Core()->gold = 700;
+  Save(*Core());
+  Settle();
+  const std::string device = NakamaManager::NakamaServer().DeviceId();
+  Stop();
+  engine::Files::Finish();
+  std::filesystem::remove(folder_ / "a" / "settings.json");
+  UseDevice("a");
+  Start();
+  EXPECT_EQ(Core()->gold, 700);
+  EXPECT_EQ(NakamaManager::NakamaServer().DeviceId(), device);
+}
+
+// The server joins two accounts, but this device never hears of it.
+TEST_F(Backend, AMergeWhoseAnswerWasLostLeavesOneAccountWhole) {
+  engine::SignInProvider::Offer("Google", std::make_shared<Account>("profile"));
+  for (const bool restarts : {false, true}) {
+    for (const bool otherWins : {false, true}) {
+      OpenWorld(home_ / (std::to_string(restarts) + std::to_string(otherWins)));
+      Start();
+      Core()->gameTime = 50'000;
+      Core()->gold = 900;
+      Save(*Core());
+      Save(*manager_->GetData<PlayerRankData>());
+      Settle();
+      EXPECT_TRUE(Finish(manager_->LogIn(ELoginType::Google)));
+
+      UseDevice("b");
+      Start();
+      Core()->gameTime = otherWins ? 5'000 : 90'000;
+      Core()->gold = 10;
+      manager_->GetData<PlayerRankData>()->rank = 3;
+      Save(*Core());
+      Save(*manager_->GetData<PlayerRankData>());
+      Settle();
+      const auto& session = NakamaManager::NakamaServer().Client()->Session();
+      const auto other = NakamaManager::NakamaServer().NewClient();
+      Finish(other->AuthenticateGoogleWithCodeAsync({"profile", false}));
+      Finish(other->MergeAccountAsync({session->AuthToken}));
+      if (restarts) {
+        Stop();
+        Start();
+      }
+      Save(*Core());
+      Save(*manager_->GetData<PlayerRankData>());
+      const auto log = engine::Log::SetHandler([](auto...) {});
+      Settle();
+      engine::Log::SetHandler(log);
+      EXPECT_EQ(Core()->gold, otherWins ? 900 : 10);
+      EXPECT_EQ(manager_->GetData<PlayerRankData>()->rank, otherWins ? 0 : 3);
+      EXPECT_EQ(manager_->UserId(), other->Session()->UserId);
+
+      // The server has the same.
+      const std::string copies = "NakamaLocal_" + NakamaManager::NakamaServer().DeviceId();
+      Stop();
+      ASSERT_TRUE(engine::Files::DeleteTree(copies));
+      Start();
+      EXPECT_EQ(Core()->gold, otherWins ? 900 : 10);
+      EXPECT_EQ(manager_->GetData<PlayerRankData>()->rank, otherWins ? 0 : 3);
+    }
+  }
   engine::SignInProvider::Offer("Google", nullptr);
 }
 

@@ -21,6 +21,7 @@ class Capture : public BoardTest {
 
 TEST_F(Capture, AClosedTileGoesToTheSideThatStandsOnItAlone) {
   StartBattle();
+  const int own = Board().HexCount(false), theirs = Board().HexCount(true);
   int changes = 0;
   EventManager::Instance().StartListening(Events::BothHexCountChange, [&changes] { ++changes; });
   HexBehaviour& hex = At(0, 2);
@@ -32,8 +33,8 @@ TEST_F(Capture, AClosedTileGoesToTheSideThatStandsOnItAlone) {
   hex.RemoveRole(2, false);
   EXPECT_FALSE(hex.isEnemyHex);
   EXPECT_EQ(changes, 1);
-  EXPECT_EQ(Board().HexCount(false), 43);
-  EXPECT_EQ(Board().HexCount(true), 41);
+  EXPECT_EQ(Board().HexCount(false), own + 1);
+  EXPECT_EQ(Board().HexCount(true), theirs - 1);
   EXPECT_TRUE(hex._id.empty() || hex.IsCardInDeck());
 
   // A unit that changes sides counts for its new one at once.

@@ -3,6 +3,14 @@
 #include "engine/render/Material.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/SceneTemplate.h"
+#include "game/data/tables/GlobalAssetInfo.h"
+#include "game/data/tables/GlobalBannerInfo.h"
+#include "game/data/tables/GlobalBoxInfo.h"
+#include "game/data/tables/GlobalExpression.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/data/tables/GlobalInfo.h"
+#include "game/data/tables/GlobalPropInfo.h"
+#include "game/data/tables/GlobalRandomHeroCardInfo.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/WorldPicture.h"
 #include "tests/game/presentation/PresentationKit.h"
@@ -150,6 +158,34 @@ TEST_F(Assets, TemplatesHaveTheChildrenThatRulesLookFor) {
   SceneObject* tower = Load<engine::SceneTemplate>(folder + "Build/Build_ArrowTower_Blue.prefab")->Instantiate();
   EXPECT_EQ(tower->Child(0)->Name(), "Body");
   EXPECT_TRUE(tower->Find("Body/gong/jian") && tower->Find("Shadow "));
+}
+
+// Reward cells show all kinds of things alike: each has its picture or its animation.
+TEST_F(Assets, EveryRewardHasItsPicture) {
+  DataModule::GlobalInfo info;
+  info.InitInfo().Take();
+  const auto given = [](auto task) {
+    while (!task.Done()) engine::MainLoop::SteppedFrame(0.02);
+    return task.Take() != nullptr;
+  };
+  const auto check = [&given](const auto& rows) {
+    EXPECT_GT(rows.size(), 0u);
+    for (const DataModule::IGlobalAssetsInfo& row : rows) {
+      const bool moves = row.IconSpinePath(0).ends_with(".asset");
+      EXPECT_TRUE(moves ? given(row.GetIconSpine(0)) : given(row.GetIconSprite(0))) << row.Id();
+      EXPECT_EQ(given(row.GetBgIcon()), row.ShowBGImage()) << row.Id();
+      EXPECT_EQ(given(row.GetTypeIcon()), row.ShowTypeImage() || row.Type() == DataModule::GlobalAssetsType::Chest)
+          << row.Id();
+      given(row.GetBg2Icon());
+    }
+  };
+  check(info.baseAssetInfos);
+  check(info.heroCardInfos);
+  check(info.propInfoList);
+  check(info.boxInfos);
+  check(info.randomHeroCardInfos);
+  check(info.GlobalBannerInfos);
+  check(info.GlobalExpressionInfos);
 }
 
 }  // namespace

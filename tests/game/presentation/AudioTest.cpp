@@ -109,7 +109,7 @@ TEST_F(Audio, PlayersHearMusicAndSoundsAsTheyHaveChosen) {
   auto& player = *DataModule::DataManager::newUserData;
   player.playerCustomizationData->isAudioBgmEnable = false;
   // What was loaded too late is not heard.
-  audio.PlayBGM(Path::Battle1);
+  audio.PlayBGM(Path::Lose);
   audio.PlayBGM();
   Seconds(0.1);
   EXPECT_EQ(Loudest(1), 0);

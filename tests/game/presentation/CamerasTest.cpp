@@ -270,6 +270,9 @@ TEST_F(Cameras, TheCityStaysInSight) {
   city->SetCameraSize(13);
   Frame();
   EXPECT_EQ(Main().orthographicSize, 13);
+  engine::Panels::SetScreen(2220, 1080);
+  city->SetCameraSize(25);
+  EXPECT_EQ(city->GetCameraPosition().x, 0);
 }
 
 }  // namespace

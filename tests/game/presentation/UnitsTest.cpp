@@ -8,10 +8,12 @@
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalRoleInfo.h"
+#include "game/devtools/UnitMarch.h"
 #include "game/meta/cards/BattleDeck.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/BFGPUInstancerManager.h"
 #include "game/presentation/GPUInstanceAnimationBehaviour.h"
+#include "game/presentation/GPUInstanceSetColorBehaviour.h"
 #include "game/presentation/ObjPoolManager.h"
 #include "game/presentation/RoleShadowManager.h"
 #include "game/presentation/WorldCrowd.h"
@@ -143,6 +145,11 @@ TEST_F(Units, AreSeenWithAndWithoutACrowd) {
   unit->SetActive(true);
   EXPECT_TRUE(driver->IsDrawnByCrowd());
 
+  // A colour for all of its kind.
+  unit->Add<GPUInstanceSetColorBehaviour>()->ChangeColor({1, 0, 0, 1});
+  const engine::Crowd& crowd = WorldCrowd::Current()->Crowd();
+  EXPECT_EQ(crowd.Known(crowd.Find("Role_JianShi_Blue")).tint, (engine::Colour{1, 0, 0, 1}));
+
   // A unit that outlives its battle joins the next one; what was added once is known there too.
   BFGPUInstancerManager::Instance().DestroyCrowdManager();
   EXPECT_FALSE(driver->IsDrawnByCrowd());
@@ -153,6 +160,16 @@ TEST_F(Units, AreSeenWithAndWithoutACrowd) {
   EXPECT_EQ(WorldCrowd::Current()->Crowd().Count(), 1);
   engine::DestroyNow(unit);
   EXPECT_EQ(WorldCrowd::Current()->Crowd().Count(), 0);
+}
+
+TEST_F(Units, AMarchPassesTheWallsOfARealBoard) {
+  const auto march = UnitMarch::Begin(80);
+  ASSERT_TRUE(march) << march.Error();
+  Seconds(15);
+  EXPECT_GT((*march)->arrivals, 10);
+  EXPECT_GT((*march)->blows, 10);
+  EXPECT_EQ(WorldCrowd::Current()->Crowd().Count(), 80);
+  EXPECT_EQ(RoleShadowManager::Instance().Count(), 80);
 }
 
 class Shadows : public Presentation {

@@ -1,5 +1,10 @@
 // Small things that fly to their counters, and the tweens that they are made of.
+#include "engine/scene/SceneTemplate.h"
 #include "engine/ui/Image.h"
+#include "game/battle/effects/EntityBase.h"
+#include "game/presentation/AssetsManager.h"
+#include "game/presentation/PoolObjBase.h"
+#include "game/ui/framework/CollectTweenManager.h"
 #include "game/ui/framework/kits/CollectTweenContent.h"
 #include "game/ui/framework/kits/VeyTween.h"
 #include "tests/game/ui/PanelKit.h"
@@ -55,6 +60,52 @@ TEST_F(CollectTest, AValueIsSpreadOverTwentyThingsAtMost) {
   const auto one = content->StartCollectTween({0, 0, 0}, 5), two = content->StartCollectTween({0, 0, 0}, 5);
   EXPECT_EQ(content->Object().ChildCount(), made) << "free ones are used again";
   EXPECT_NE(one->collections[0], two->collections[0]);
+}
+
+TEST_F(CollectTest, WhatIsWonFliesToItsCounter) {
+  AssetsModule::AssetsManager::Instance().SetSource([](std::string key) -> engine::Task<AssetsModule::LoadedAsset> {
+    co_return AssetsModule::LoadedAsset::Of(
+        std::make_shared<engine::SceneTemplate>(engine::SceneTemplate::Of(key, [](SceneObject&) {})));
+  });
+  auto& collect = ToolModule::CollectTweenManager::Instance();
+  collect.ShowCollectTween("20005", Vec2{0, 200}, 3);
+  collect.Init().Forget();
+  collect.Init().Forget();
+  ASSERT_TRUE(collect.CanShowCollectTween());
+
+  // A counter that appears later than the panel which flies to it.
+  SceneObject* counter = Manager().panelsParent.Get();
+  for (const char* name : {"GamePanel", "CoinBG", "ImgCoinIcon"}) {
+    counter = SceneObject::Create(name, counter);
+    counter->SetRect({.position = {100, 0}});
+  }
+  std::string arrived;
+  auto& events = EventModule::EventManager::Instance();
+  for (const char* event : {"RewardSingleReached", "UpdateResourcesUI"}) {
+    events.StartListening(event, [&](std::string_view what) { arrived += std::string(what) + " "; });
+  }
+  collect.ShowCollectTween("GamePanelCoin", Vec2{0, 200}, 2);
+  collect.ShowCollectTween("nothing", Vec2{0, 200}, 2);
+  SceneObject* flight = Manager().panelsParent->Find("CollectTweenPanel/GamePanelCoin");
+  const SceneObject* coin = flight->Child(flight->ChildCount() - 1);
+  EXPECT_EQ(coin->Position(), (Vec3{0, 200, 0}));
+  Seconds(1.1);
+  EXPECT_EQ(coin->Position(), counter->Position());
+  EXPECT_EQ(arrived, "GamePanelCoin;1 GamePanelCoin;1 GamePanelCoin ");
+
+  // In a battle it first falls onto the board.
+  Note("UpdatePanelWoodNum");
+  auto* building = SceneObject::Create("Building")->Add<GameModule::EntityBase>();
+  building->isEnemy = true;
+  const auto drops = [] { return engine::Scene::FindFirst<AssetsModule::PoolObjBase>() != nullptr; };
+  events.TriggerEvent("SpawnBattleCoins", UIFramework::PanelArgs{building, 5});
+  events.TriggerEvent("SpawnWoods", UIFramework::PanelArgs{building, 2.5f});
+  EXPECT_FALSE(drops());
+  events.TriggerEvent("SpawnWoods", UIFramework::PanelArgs{building, 2});
+  EXPECT_TRUE(drops());
+  Seconds(1.7);
+  EXPECT_FALSE(drops());
+  EXPECT_EQ(raised, "UpdatePanelWoodNum+ UpdatePanelWoodNum+ ");
 }
 
 TEST_F(CollectTest, TweensOfAPropertyReplaceEachOther) {

@@ -2,11 +2,11 @@
 #include "engine/base/Clock.h"
 #include "engine/platform/Desktop.h"
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/Grid.h"
 #include "engine/ui/Image.h"
 #include "game/ui/framework/ButtonExtend.h"
 #include "game/ui/framework/ClickDragDetector.h"
 #include "game/ui/framework/DraggableButton.h"
+#include "game/ui/framework/GridLayoutMiddleCenter.h"
 #include "game/ui/framework/TapGuard.h"
 #include "game/ui/framework/UIEffectTools.h"
 #include "game/ui/framework/UIFlyingEffect.h"
@@ -121,6 +121,37 @@ TEST_F(WidgetsTest, TapsAndDragsAreToldApart) {
   Seconds(0.1);
   EXPECT_EQ(floating->RectPosition(), (Vec2{485, 40}));
   EXPECT_EQ(draggable->GetNearestEdgePosition({0, 7}), (Vec2{-485, 7}));
+}
+
+TEST_F(WidgetsTest, WhatIsHiddenUnderTheFingerIsFreeAgain) {
+  SceneObject* element = Element("Float", canvas);
+  element->Add<UIModule::UIAnim::ButtonExtend>();
+  element->Add<UIModule::DraggableButton>();
+  int clicks = 0;
+  element->Add<UIModule::ClickDragDetector>()->onClick.Add([&] { ++clicks; });
+  Seconds(0.1);
+  const Vec2 at = engine::Panels::WorldToPixel(element->Position());
+  engine::EventSystem::Press(0, at);
+  engine::EventSystem::Move(0, at + Vec2{-40, 0});
+  element->SetActive(false);
+  engine::EventSystem::Release(0, at);
+  element->SetActive(true);
+  Seconds(0.2);
+  EXPECT_FLOAT_EQ(element->LocalScale().x, 1);
+  EXPECT_TRUE(engine::PanelProbe::Tap("Float"));
+  EXPECT_EQ(clicks, 1);
+  EXPECT_TRUE(element->Get<engine::Button>()->CanPress());
+}
+
+TEST_F(WidgetsTest, RowsAreCentredEachForItself) {
+  SceneObject* group = Element("Group", canvas);
+  std::vector<SceneObject*> items;
+  for (int i = 0; i < 7; ++i) items.push_back(Element("Item", group));
+  items[0]->SetActive(false);
+  group->Add<ToolModule::UI::GridLayoutMiddleCenter>()->Arrange();
+  EXPECT_EQ(items[1]->RectPosition(), (Vec2{-150, 0}));
+  EXPECT_EQ(items[5]->RectPosition(), (Vec2{-50, -100}));
+  EXPECT_EQ(items[6]->RectPosition(), (Vec2{50, -100}));
 }
 
 TEST_F(WidgetsTest, MovesOnTheirOwn) {

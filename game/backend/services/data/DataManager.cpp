@@ -25,6 +25,12 @@ std::int64_t ParseNakamaTimestampToUnix(const std::string& text) {
   return 0;
 }
 
+// In seconds; 0 for records that don't count it.
+double PlayTime(const ServerBaseData& data) {
+  const auto* record = dynamic_cast<const BFServerBaseData*>(&data);
+  return record ? record->gameTime : 0;
+}
+
 }  // namespace
 
 DataManager::~DataManager() {
@@ -46,12 +52,11 @@ const ServerBaseData* DataManager::GetData(const RecordType& type) const {
 // --- Loading
 
 Task<> DataManager::Load(std::function<void()> completion) {
-  std::vector<std::string> keys;
+  const std::vector<std::string> keys = Keys();
   for (auto& [key, record] : records_) {
     record.loaded = false;
     record.data = record.type->make();
     ReadFromLocal(key, record);
-    keys.push_back(key);
   }
   if (storage_.CanReadFromCloud(false)) co_await ReadFromCloud(keys);
 
@@ -84,39 +89,73 @@ void DataManager::ReadFromLocal(const std::string& key, Record& record) {
 
 // --- The server's copies
 
+std::vector<std::string> DataManager::Keys() const {
+  std::vector<std::string> keys;
+  for (const auto& [key, record] : records_) keys.push_back(key);
+  return keys;
+}
+
 Task<bool> DataManager::ReadFromCloud(std::vector<std::string> keys) {
+  // After two accounts were joined, the records here may be those of the one that ended: the server's answer was lost,
+  // or another device asked for it. Parts of two accounts are never mixed.
+  const bool isOther = storage_.IsOfAnotherAccount();
+  if (isOther) keys = Keys();
   std::vector<StorageObject> objects;
   try {
     objects = co_await storage_.ReadFromCloud(keys);
   } catch (const std::exception&) {
     co_return false;
   }
+  std::optional<bool> useCloud;
+  if (isOther && !objects.empty()) useCloud = IsCloudPlayedLonger(objects);
   for (const StorageObject& object : objects) {
     Log::Info("[CloudSaveSync] 从云端读取：" + object.Key);
     if (std::ranges::find(keys, object.Key) == keys.end()) {
       Log::Error("[CloudSaveSync] 云端读取后，m_LoadingDatas 中不存在该 key：" + object.Key);
     } else {
-      Reconcile(object);
+      Reconcile(object, useCloud);
     }
   }
+  for (const std::string& key : keys) {
+    if (!useCloud.value_or(false) || std::ranges::find(objects, key, &StorageObject::Key) != objects.end()) continue;
+    const std::shared_ptr<ServerBaseData> fresh = records_.Find(key)->type->make();
+    fresh->Init();
+    Replace(key, *fresh);
+  }
+  storage_.JoinAccount();
   co_return !objects.empty();
 }
 
-void DataManager::Reconcile(const StorageObject& object) {
+bool DataManager::IsCloudPlayedLonger(const std::vector<StorageObject>& objects) const {
+  double here = 0, there = 0;
+  for (const StorageObject& object : objects) {
+    const Record* record = records_.Find(object.Key);
+    if (!record) continue;
+    here = std::max(here, PlayTime(*record->data));
+    const auto cloud = record->type->make();
+    if (record->type->read(object.Value, *cloud)) there = std::max(there, PlayTime(*cloud));
+  }
+  Log::Info(engine::Format("[CloudSaveSync] another account: played {0} s here, {1} s there", here, there));
+  // Equal when a takeover was cut short.
+  return there >= here;
+}
+
+void DataManager::Reconcile(const StorageObject& object, std::optional<bool> decided) {
   const std::string& key = object.Key;
   Record& record = *records_.Find(key);
   const bool localMissing = !storage_.HasLocalCopy(key),
              versionChanged = storage_.GetLastSeenVersion(key) != object.Version;
   Log::Info(engine::Format("[CloudSaveSync][{0}] 判断是否需要对比 | 本地缺失={1} | 版本变化={2}", key, localMissing,
                            versionChanged));
-  if (!localMissing && !versionChanged) return;
+  if (!localMissing && !versionChanged && !decided) return;
   Log::Info("[CloudSaveSync] 触发云端对比：" + key + " | 原因=" + (versionChanged ? "版本不一致" : "本地文件缺失"));
 
   const std::shared_ptr<ServerBaseData> cloud = record.type->make();
   std::string rule = "云端无法读取";
   bool useCloud = false;
   if (const auto read = record.type->read(object.Value, *cloud)) {
-    useCloud = IsCloudBetter(key, record, *cloud, object, rule);
+    if (decided) rule = "游戏时长";
+    useCloud = decided ? *decided : IsCloudBetter(key, record, *cloud, object, rule);
   } else {
     Log::Error(engine::Format("Data {0} json {1} parse error\n {2}", key, object.Value.size(), read.Error()));
   }
@@ -194,9 +233,18 @@ void DataManager::SavePendingData(bool wait) {
 
 void DataManager::WriteToCloud() {
   if (writing_.use_count() > 1 || cloudPending_.empty() || !storage_.CanWriteToCloud(false)) return;
+  if (storage_.IsOfAnotherAccount()) {
+    if (storage_.CanReadFromCloud(false)) MeetOtherAccount().Forget();
+    return;
+  }
   std::vector<std::string> keys;
   for (const auto& [key, text] : cloudPending_) keys.push_back(key);
   for (const std::string& key : keys) WriteToCloud(key).Forget();
+}
+
+Task<> DataManager::MeetOtherAccount() {
+  const std::shared_ptr<const char> inFlight = writing_;
+  co_await ReadFromCloud({});
 }
 
 Task<> DataManager::WriteToCloud(std::string key) {

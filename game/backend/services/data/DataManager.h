@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -71,14 +72,18 @@ class DataManager final : public engine::Tracked {
   void SaveFailedCopies();
   void Replace(const std::string& key, const ServerBaseData& newRecord);
 
+  std::vector<std::string> Keys() const;
   // False when the server had nothing or could not be read.
   engine::Task<bool> ReadFromCloud(std::vector<std::string> keys);
-  void Reconcile(const NakamaHttp::StorageObject& object);
+  // Of all records together, when they and the server's are two accounts': whether the server's go on.
+  bool IsCloudPlayedLonger(const std::vector<NakamaHttp::StorageObject>& objects) const;
+  void Reconcile(const NakamaHttp::StorageObject& object, std::optional<bool> decided);
   bool IsCloudBetter(const std::string& key, const Record& record, const ServerBaseData& cloud,
                      const NakamaHttp::StorageObject& object, std::string& rule) const;
 
   void WriteToCloud();
   engine::Task<> WriteToCloud(std::string key);
+  engine::Task<> MeetOtherAccount();
 
   Storage::NakamaStorage storage_;
   engine::OrderedMap<std::string, Record> records_;

@@ -1,6 +1,7 @@
 #include "game/backend/services/data/NakamaStorage.h"
 
 #include <charconv>
+#include <filesystem>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Packing.h"
@@ -27,6 +28,7 @@ constexpr const char* CollectionName = "PlayerData";
 constexpr const char* LocalDataFolderPrefix = "NakamaLocal_";
 constexpr const char* LastSeenDataVersionsPrefix = "NakamaLastSeenCloudVersions_";
 constexpr const char* LastSavedTimestampPrefix = "SavedDataTimestamp_";
+constexpr const char* AccountPrefix = "NakamaAccount";
 constexpr std::int64_t kCloudCooldownInSeconds = 15;
 
 void LogInfo(const std::string& message) {
@@ -50,6 +52,22 @@ std::string NakamaStorage::SettingsKey(const char* prefix, const std::string& ke
 }
 
 // --- This device
+
+std::string NakamaStorage::FindDevice() {
+  namespace fs = std::filesystem;
+  std::string device;
+  fs::file_time_type latest = fs::file_time_type::min();
+  std::error_code error;
+  for (fs::directory_iterator entry(Files::Folder(), error), end; !error && entry != end; entry.increment(error)) {
+    const std::string name = entry->path().filename().string();
+    std::error_code unknown;
+    const fs::file_time_type changed = entry->last_write_time(unknown);
+    if (unknown || changed <= latest || !name.starts_with(LocalDataFolderPrefix)) continue;
+    latest = changed;
+    device = name.substr(std::string_view(LocalDataFolderPrefix).size());
+  }
+  return device;
+}
 
 bool NakamaStorage::HasLocalCopy(const std::string& key) const {
   return Files::Exists(FilePath(key));
@@ -104,6 +122,7 @@ void NakamaStorage::SetAside(const std::string& key, const std::string& why) con
 
 void NakamaStorage::CleanLocalData() {
   copies_.clear();
+  Settings::Shared().Delete(SettingsKey(AccountPrefix, ""));
   if (const auto deleted = Files::DeleteTree(Folder()); !deleted) NakamaLog::LogError(deleted.Error());
 }
 
@@ -145,6 +164,7 @@ Task<> NakamaStorage::WriteToCloud(std::string key, std::string json) {
   const auto answer = co_await nakama_.Client()->WriteStorageObjectsAsync(std::move(request));
   if (answer.Acks.empty()) throw std::runtime_error("no acks received for : " + key);
   UpdateLastSeenVersion(key, answer.Acks[0].Version);
+  if (!IsOfAnotherAccount()) JoinAccount();
 }
 
 // --- What this device knows of the server's copy
@@ -168,6 +188,16 @@ void NakamaStorage::StoreVersions() {
     Settings::Shared().SetText(SettingsKey(LastSeenDataVersionsPrefix, key), *copy.version);
     copy.version.reset();
   }
+  Settings::Shared().Flush();
+}
+
+bool NakamaStorage::IsOfAnotherAccount() const {
+  const std::string account = Settings::Shared().GetText(SettingsKey(AccountPrefix, ""));
+  return !account.empty() && account != nakama_.UserId();
+}
+
+void NakamaStorage::JoinAccount() {
+  Settings::Shared().SetText(SettingsKey(AccountPrefix, ""), nakama_.UserId());
   Settings::Shared().Flush();
 }
 

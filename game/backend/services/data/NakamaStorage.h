@@ -25,6 +25,9 @@ class NakamaStorage : public engine::Tracked {
  public:
   explicit NakamaStorage(Server::NakamaServer& nakama) : nakama_(nakama) {}
 
+  // The device whose copies lie in the player's folder, for when its id is lost; empty when there are none.
+  static std::string FindDevice();
+
   // --- This device. The files hold Base64 text, which keeps nothing secret.
   bool HasLocalCopy(const std::string& key) const;
   engine::Result<std::string> ReadFromLocal(const std::string& key) const;
@@ -51,6 +54,10 @@ class NakamaStorage : public engine::Tracked {
   // outlasts the program only together with a local copy that is as new.
   std::string GetLastSeenVersion(const std::string& key) const;
   void UpdateLastSeenVersion(const std::string& key, const std::string& version);
+
+  // The copies of this device were last in step with another account than the one that is signed in now.
+  bool IsOfAnotherAccount() const;
+  void JoinAccount();
 
   std::int64_t GetLastSavedUnixTime(const std::string& key) const;
   void UpdateLastSavedUnixTime(const std::string& key, std::int64_t seconds);

@@ -17,8 +17,6 @@ class ServerBaseData {
 
   // Asked on the record of this device: whether the copy from the cloud is the better one.
   virtual bool ShouldReplaceWith(const ServerBaseData& other) const { return true; }
-  // Play time or whatever else only grows, to compare a copy that was made from defaults; 0 when there is none.
-  virtual double GetProgress() const { return 0; }
   // Once in each load, when the record is in use.
   virtual void OnLoaded() {
     if (_hasBeenInitializedFromDefault) Save();

@@ -12,6 +12,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/storage/Settings.h"
 #include "game/backend/api/AccountMessages.h"
+#include "game/backend/services/data/NakamaStorage.h"
 #include "game/backend/services/session/NakamaAccountMergeHandler.h"
 #include "game/backend/services/time/TrustedTime.h"
 
@@ -61,11 +62,14 @@ void NakamaServer::LoadDeviceId() {
     if (state) deviceId_ = (*state)["_deviceID"].ToText();
     if (!deviceId_.empty()) return NakamaLog::LogInfo("Loaded device id: " + deviceId_);
   }
-  deviceId_ = engine::NewGuid();
+  // The settings were lost, but the player's progress need not be.
+  deviceId_ = Storage::NakamaStorage::FindDevice();
+  const bool isNew = deviceId_.empty();
+  if (isNew) deviceId_ = engine::NewGuid();
   Settings::Shared().SetText(kLoginStateKey,
                              engine::JsonValue(engine::JsonValue::Object{{"_deviceID", deviceId_}}).Write());
   Settings::Shared().Flush();
-  NakamaLog::LogInfo("Created new device id: " + deviceId_);
+  NakamaLog::LogInfo((isNew ? "Created new device id: " : "Found device id: ") + deviceId_);
 }
 
 void NakamaServer::Init() {

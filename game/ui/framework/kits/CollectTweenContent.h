@@ -42,6 +42,8 @@ class CollectTweenContent : public engine::Component {
 
   // What it stands for; the panel finds it by this.
   std::string resourceId;
+  // The counter that the panel lets the target stand on, by its path from the panels' root.
+  std::string targetPath;
   AnimationType animationType = AnimationType::Type2;
   bool useObjectPool = true;
   // Makes one more thing below the content. Layouts name a layout with a SingleCollection, and a picture for it.

@@ -1,0 +1,53 @@
+#include "game/ui/framework/CollectTweenPanel.h"
+
+#include "engine/platform/Desktop.h"
+#include "engine/ui/PartType.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/presentation/AudioManager.h"
+#include "game/ui/framework/UIManager.h"
+#include "game/ui/framework/kits/CollectTweenContent.h"
+
+PANEL_CLASS(UIModule, CollectTweenPanel);
+
+namespace UIModule {
+
+using EventModule::EventManager;
+using GameModule::AudioManager;
+using StrConstants::AudioClipPath;
+using StrConstants::Events;
+
+void CollectTweenPanel::OnCreated() {
+  for (auto* content : Object().AllBelow<QV::Heapflow::CollectTweenContent>(true)) {
+    _collectTweenContents[content->resourceId] = content;
+  }
+  SetTarget();
+}
+
+// Counters appear with their own panels, so those that are missing are looked for again.
+void CollectTweenPanel::SetTarget() {
+  for (auto& [id, content] : _collectTweenContents) {
+    if (content->TargetTransFollowerTransform()) continue;
+    content->SetTargetTransFollowerTransform(UIFramework::UIManager::Instance().FindRectTrans(content->targetPath));
+  }
+}
+
+engine::Task<> CollectTweenPanel::Show(PanelArgs args) {
+  co_await CollectTweenPanelComponents::Show(args);
+  const std::string collectName = args.Text(0);
+  const auto* content = _collectTweenContents.Find(collectName);
+  if (!content) co_return;
+  SetTarget();
+  (*content)
+      ->StartCollectTween(args.Get<engine::Vec3>(1), args.Get<int>(2))
+      ->OnAllCollectionsReached([=] { EventManager::Instance().TriggerEvent(Events::UpdateResourcesUI, collectName); })
+      .OnSingleCollectionsReached([=](int value) {
+        EventManager::Instance().TriggerEvent(Events::RewardSingleReached, collectName + ";" + std::to_string(value));
+        AudioManager::Instance().PlaySFX(AudioClipPath::CollectEnd);
+      });
+  AudioManager::Instance().PlaySFX(AudioClipPath::CollectStart);
+  engine::Desktop::Shared().playHaptic(engine::Haptic::MediumImpact);
+}
+
+}  // namespace UIModule
