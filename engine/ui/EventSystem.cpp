@@ -22,6 +22,7 @@ struct Touch {
 
 struct State {
   std::map<int, Touch> touches;
+  Vec2 lastPixel;
   bool enabled = true;
 };
 
@@ -42,15 +43,24 @@ SceneObject* HandlerAbove(SceneObject* object) {
 }
 
 template <class Handler, class Call>
-void Tell(const Ref<SceneObject>& object, Call call) {
+void Tell(const Ref<SceneObject>& object, Call call, bool inactiveToo = false) {
   if (!object) return;
   std::vector<Ref<Component>> components;
   for (Component* component : object->Components()) {
-    if (component->Alive() && component->ActiveAndEnabled()) components.emplace_back(component);
+    if (component->Alive() && (inactiveToo || component->ActiveAndEnabled())) components.emplace_back(component);
   }
   for (const Ref<Component>& component : components) {
     if (auto* handler = component ? dynamic_cast<Handler*>(component.Get()) : nullptr) call(*handler);
   }
+}
+
+// What has begun also ends for those that have been hidden or switched off meanwhile.
+void TellReleased(const Ref<SceneObject>& object, const PointerEvent& event) {
+  Tell<PressHandler>(object, [&](PressHandler& handler) { handler.OnPointerUp(event); }, true);
+}
+void TellDragEnded(const Touch& touch) {
+  if (!touch.dragging) return;
+  Tell<DragHandler>(touch.dragged, [&](DragHandler& handler) { handler.OnEndDrag(touch.event); }, true);
 }
 
 SceneObject* Topmost(Vec2 pixel, Canvas** canvas = nullptr) {
@@ -64,6 +74,7 @@ void Update(Touch& touch, Vec2 pixel) {
   touch.event.delta = pixel - touch.event.pixel;
   touch.event.pixel = pixel;
   touch.event.world = Panels::PixelToWorld(pixel);
+  Shared().lastPixel = pixel;
 }
 
 }  // namespace
@@ -129,7 +140,7 @@ void EventSystem::Move(int id, Vec2 pixel) {
     touch.dragging = true;
     if (!(pressed == dragged)) {
       touch.pressed = touch.clicked = nullptr;
-      Tell<PressHandler>(pressed, [&](PressHandler& handler) { handler.OnPointerUp(event); });
+      TellReleased(pressed, event);
     }
     Tell<DragHandler>(dragged, [&](DragHandler& handler) { handler.OnBeginDrag(event); });
   }
@@ -149,11 +160,11 @@ void EventSystem::Release(int id, Vec2 pixel) {
   Update(found->second, pixel);
   const Touch touch = found->second;
   Shared().touches.erase(found);
-  Tell<PressHandler>(touch.pressed, [&](PressHandler& handler) { handler.OnPointerUp(touch.event); });
+  TellReleased(touch.pressed, touch.event);
   if (touch.clicked && touch.clicked == HandlerAbove<ClickHandler>(Topmost(pixel))) {
     Tell<ClickHandler>(touch.clicked, [&](ClickHandler& handler) { handler.OnPointerClick(touch.event); });
   }
-  if (touch.dragging) Tell<DragHandler>(touch.dragged, [&](DragHandler& handler) { handler.OnEndDrag(touch.event); });
+  TellDragEnded(touch);
 }
 
 void EventSystem::Cancel(int id) {
@@ -161,8 +172,8 @@ void EventSystem::Cancel(int id) {
   if (found == Shared().touches.end()) return;
   const Touch touch = found->second;
   Shared().touches.erase(found);
-  Tell<PressHandler>(touch.pressed, [&](PressHandler& handler) { handler.OnPointerUp(touch.event); });
-  if (touch.dragging) Tell<DragHandler>(touch.dragged, [&](DragHandler& handler) { handler.OnEndDrag(touch.event); });
+  TellReleased(touch.pressed, touch.event);
+  TellDragEnded(touch);
 }
 
 bool EventSystem::Wheel(Vec2 pixel, Vec2 amount) {
@@ -195,6 +206,10 @@ bool EventSystem::Click(SceneObject& element) {
   event.pixel = event.pressPixel = Panels::WorldToPixel(event.world);
   Tell<ClickHandler>(object, [&](ClickHandler& handler) { handler.OnPointerClick(event); });
   return object != nullptr;
+}
+
+Vec2 EventSystem::LastPixel() {
+  return Shared().lastPixel;
 }
 
 bool EventSystem::IsOverPanel(Vec2 pixel) {

@@ -23,9 +23,12 @@ const TweenValue Graphic::kAlpha{
     1, [](const Tracked& target, float* v) { v[0] = static_cast<const Graphic&>(target).colour_.a; },
     [](Tracked& target, const float* v) { static_cast<Graphic&>(target).SetAlpha(v[0]); }};
 
-bool Graphic::CanHit(const SceneObject& object, Vec2 point) {
+bool Graphic::MayHit(const SceneObject& object) {
   const Graphic* graphic = object.Get<Graphic>();
-  return !(graphic && graphic->hitTarget_ == Hit::No) && object.LocalRect().Contains(point);
+  return !graphic || graphic->hitTarget_ != Hit::No;
+}
+bool Graphic::CanHit(const SceneObject& object, Vec2 point) {
+  return MayHit(object) && object.LocalRect().Contains(point);
 }
 
 float Graphic::Grey() const {

@@ -56,7 +56,8 @@ class Graphic : public UiPart {
   const std::shared_ptr<Material>& GetMaterial() const { return material_; }
 
   bool HitAt(Vec2 point) const override { return HitTarget() && Object().LocalRect().Contains(point); }
-  // For parts that can be touched all over their element.
+  // For parts that can be touched all over their element, unless its graphic was told not to be a target.
+  static bool MayHit(const SceneObject& object);
   static bool CanHit(const SceneObject& object, Vec2 point);
 
   static const TweenValue kColour, kAlpha;

@@ -37,17 +37,6 @@ class Grid : public UiPart {
   std::vector<float> arranged_;
 };
 
-// Rows that are centred each for itself around the element's middle, the children keeping their sizes.
-class CentredGrid : public UiPart {
- public:
-  int itemsPerRow = 4;
-  float horizontalSpacing = 100, verticalSpacing = 100, topPadding = 0;
-  bool topToBottom = true;
-
-  void Arrange() override;
-  bool PlacesChildren() const override { return true; }
-};
-
 // The children that a group places.
 std::vector<SceneObject*> PlacedChildren(const SceneObject& group);
 

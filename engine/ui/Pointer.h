@@ -24,7 +24,7 @@ struct PointerEvent {
 
 struct PressHandler {
   virtual void OnPointerDown(const PointerEvent& pointer) {}
-  // Wherever it is released, after it was pressed here.
+  // Wherever it is released, after it was pressed here; also when this has been hidden meanwhile.
   virtual void OnPointerUp(const PointerEvent& pointer) {}
   // It has left while pressed.
   virtual void OnPointerExit(const PointerEvent& pointer) {}
@@ -44,6 +44,7 @@ struct ClickHandler {
 struct DragHandler {
   virtual void OnBeginDrag(const PointerEvent& pointer) {}
   virtual void OnDrag(const PointerEvent& pointer) = 0;
+  // Also when this has been hidden meanwhile.
   virtual void OnEndDrag(const PointerEvent& pointer) {}
 
  protected:

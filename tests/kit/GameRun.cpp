@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <ctime>
 #include <filesystem>
 
 #include "BuildPaths.h"
@@ -13,7 +14,12 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Panels.h"
 #include "game/Application.h"
+#include "game/backend/services/session/BackendHosts.h"
+#include "game/backend/services/session/NakamaManager.h"
+#include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/startup/StartScene.h"
+#include "server/GameServer.h"
 
 using namespace engine;
 
@@ -57,7 +63,7 @@ GameRun::GameRun(std::function<void(Options&)> setUp) {
 }
 
 GameRun::~GameRun() {
-  application_.reset();
+  End();
   std::error_code error;
   if (ownFolder_) std::filesystem::remove_all(options_.data, error);
 }
@@ -73,9 +79,29 @@ void GameRun::Start() {
   application_ = std::move(*started);
 }
 
-void GameRun::Restart() {
+void GameRun::End() {
+  if (server_) Zandor::Nakama::Managers::NakamaManager::NakamaServer().Dispose();
   application_.reset();
+  Scene::SetBuilder({});
+  server_.reset();
+}
+
+void GameRun::Play() {
+  constexpr int kRivals = 40;
+  server_ = std::make_unique<server::GameServer>(Folder() + "/server.db",
+                                                 server::Settings{kRivals, [] { return std::time(nullptr); }});
+  Zandor::Nakama::Server::BackendHosts::Use(server_->Port(), server_->ServerKey());
+  Scene::SetBuilder(CoreModule::BuildStartScene);
+  Scene::Load();
+  Frames(1);
+  UntilEvent(StrConstants::Events::CloseLoadPanel);
+}
+
+void GameRun::Restart() {
+  const bool playing = server_ != nullptr;
+  End();
   Start();
+  if (playing) Play();
 }
 
 void GameRun::Frames(int count) {

@@ -13,6 +13,9 @@ class Application;
 namespace engine {
 class SceneObject;
 }
+namespace server {
+class GameServer;
+}
 
 // The real program in this process, without a window: stepped time, a fixed seed, a player's folder of its own.
 // Whatever goes wrong fails the running test and says where.
@@ -26,7 +29,9 @@ class GameRun {
 
   // The player's folder, which lasts as long as this object unless it was named.
   const std::string& Folder() const { return options_.data; }
-  // Ends the program as when the player leaves, and starts it again with the same folder.
+  // The game itself, with a game server of its own: from the start scene until the loading screen has gone.
+  void Play();
+  // Ends the program as when the player leaves, and starts it again with the same folder, playing if it was.
   void Restart();
 
   void Frames(int count);
@@ -50,8 +55,10 @@ class GameRun {
 
  private:
   void Start();
+  void End();
 
   Options options_;
   bool ownFolder_ = false;
   std::unique_ptr<Application> application_;
+  std::unique_ptr<server::GameServer> server_;
 };

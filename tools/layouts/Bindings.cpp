@@ -45,6 +45,10 @@ void Walk(const Element& element, const std::string& path, std::vector<Bound>& o
   }
 }
 
+[[noreturn]] void Refuse(const Element& element, const std::string& name) {
+  throw Fault(element.file, element.line, "two elements give " + name + "; rename this one");
+}
+
 // "namespace a::b { class C; }" for each.
 std::string Declarations(const std::set<std::string>& types) {
   std::map<std::string, std::string> spaces;
@@ -79,6 +83,7 @@ std::string WriteBinding(const std::vector<const Layout*>& twins, const Parts& p
       auto known = std::find_if(bound.begin(), bound.end(), [&](const Bound& b) { return b.name == own[i].name; });
       if (known == bound.end()) known = bound.insert(bound.end(), own[i]);
       known->paths.resize(twins.size(), kMissing);
+      if (known->paths[twin] != kMissing) Refuse(*own[i].element, own[i].name);
       known->eventNames.resize(twins.size(), own[i].element->name);
       known->paths[twin] = own[i].path;
       known->eventNames[twin] = own[i].element->name;
@@ -113,9 +118,7 @@ std::string WriteBinding(const std::vector<const Layout*>& twins, const Parts& p
     const std::string at = "#line " + std::to_string(element->line) + " \"" + element->file + "\"\n";
     const std::string where = std::to_string(i) + ", " + here(bound[i].paths);
     const auto member = [&](const std::string& member) {
-      if (!members.insert(member).second) {
-        throw Fault(element->file, element->line, "two elements give " + member + "; rename this one");
-      }
+      if (!members.insert(member).second) Refuse(*element, member);
       return member;
     };
     const auto accessor = [&](const std::string& part, const std::string& shortWord) {
@@ -164,6 +167,7 @@ std::string WriteBinding(const std::vector<const Layout*>& twins, const Parts& p
     }
     accessors += "\n";
   }
+  if (layout.shortNames) wires = "    BindButtonEvent();\n";
   std::string finders;
   for (const std::string& type : types) {
     finders += type + "* PartOf(const SceneObject&, int nth, " + type + "*);\n";

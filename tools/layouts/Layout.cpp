@@ -49,6 +49,7 @@ const Layout& Library::Get(const std::string& name, const std::string& from, int
       layout->events = word.value == "none" ? "" : word.value;
     } else if (word.Plain() && word.value == "short") {
       layout->shortNames = true;
+      layout->events.clear();
     } else {
       return false;
     }

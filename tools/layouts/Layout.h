@@ -11,7 +11,7 @@
 // A root "use OTHER NAME" makes another layout with changes.
 // On the root's line: class=NAMESPACE::NAME of the hand-written class (none: no class), binding=OTHER to share the
 // classes of another layout, its twin, events=NAME for the name in its events (none: no events), short for the older
-// names of accessors.
+// kind with short names, whose class wires its elements itself, in BindButtonEvent, and which raises no events.
 #pragma once
 
 #include <functional>

@@ -1,5 +1,6 @@
 #include "tools/tables/Check.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "tools/tables/Strings.h"
@@ -43,6 +44,11 @@ void CheckRows(Library& library, const Effects& effects, const Texts* texts, con
     };
   for (const Source& source : library.Sources()) {
     outside.hasAsset = [&](const std::string& path) { return hasAsset(source, path); };
+    for (const Named& named : source.named)
+      for (const auto& id : program ? program->Constants(named.list) : std::vector<std::string>())
+        if (!library.HasRow(source.name, "", id) &&
+            std::find(named.without.begin(), named.without.end(), id) == named.without.end())
+          problems.Add(source.path, named.line, "there is no row '" + id + "', which the code names in " + named.list);
     std::set<std::string> told;
     for (const auto& edition : Library::Editions(source)) {
       const auto& rows = library.Rows(source, edition);

@@ -24,7 +24,8 @@ bool CutParameter(std::string_view& text) {
 
 }  // namespace
 
-Program::Program(const std::string& assets, const std::string& code) {
+Program::Program(const std::string& assets, const std::string& code, std::set<std::string> screens)
+    : screens_(std::move(screens)) {
   if (!code.empty()) ReadCode(code);
   std::error_code error;
   // Both variants of the art have the same elements.
@@ -39,6 +40,7 @@ Program::Program(const std::string& assets, const std::string& code) {
       for (int blank = 0; blank < 4; ++blank) name = line.find(' ', name) + 1;
       layout.push_back({std::atoi(line.c_str() + 2), line.substr(name)});
     }
+    screens_.insert(entry.path().stem().string());
   }
 }
 
@@ -49,9 +51,16 @@ void Program::ReadCode(const std::string& folder) {
     std::string text;
     if ((!path.ends_with(".h") && !path.ends_with(".cpp")) || !ReadFile(path, text)) continue;
     if (path.ends_with(".h")) ForWordsAfter(text, "class ", [&](const std::string& name) { classes_.insert(name); });
-    if (path.ends_with("constants/Events.h"))
-      for (const auto sign : {"NAMED(", " = \""})
-        ForWordsAfter(text, sign, [&](const std::string& name) { events_.insert(name); });
+    if (text.find("CONSTANTS(") != text.npos)
+      ForWordsAfter(text, "struct ", [&](const std::string& list) {
+        const auto from = text.find("struct " + list + " {");
+        if (from == text.npos) return;
+        const std::string body = text.substr(from, text.find(");", from) - from);
+        auto& values = constants_[list];
+        ForWordsAfter(body, "NAMED(", [&](const std::string& value) { values.push_back(value); });
+        for (size_t at = body.find(" = \""); at != body.npos; at = body.find(" = \"", at + 1))
+          values.push_back(body.substr(at + 4, body.find('"', at + 4) - at - 4));
+      });
     ForWordsAfter(text, "ServiceMembers<", [&](const std::string& name) {
       if (!path.ends_with(".cpp")) return;
       auto& members = services_[name];
@@ -66,10 +75,18 @@ void Program::ReadCode(const std::string& folder) {
   }
 }
 
+std::vector<std::string> Program::Constants(std::string_view list) const {
+  const auto found = constants_.find(list);
+  return found == constants_.end() ? std::vector<std::string>() : found->second;
+}
+
 std::string Program::AboutEvent(std::string_view text) const {
   std::string_view name = text;
   if (!CutParameter(name)) return Quoted(text) + " has brackets in the wrong places";
-  return events_.empty() || events_.count(name) ? "" : "there is no event " + Quoted(name);
+  const auto events = constants_.find("Events");
+  if (events == constants_.end()) return {};
+  const auto& names = events->second;
+  return std::find(names.begin(), names.end(), name) != names.end() ? "" : "there is no event " + Quoted(name);
 }
 
 std::string Program::AboutMember(std::string_view text) const {
@@ -86,12 +103,12 @@ std::string Program::AboutMember(std::string_view text) const {
              : type + " offers no " + Quoted(member) + " to texts";
 }
 
-const Program::Layout* Program::CellCalled(std::string_view name) const {
-  const Layout* longest = nullptr;
-  for (const auto& [layout, elements] : layouts_) {
+std::string Program::ScreenCalled(std::string_view name) const {
+  std::string longest;
+  for (const auto& screen : screens_) {
     // The cells of both art variants may share a name.
-    const bool fits = name.starts_with(layout) || (layout.starts_with("New") && name.starts_with(layout.substr(3)));
-    if (fits && (!longest || layout.size() > longest->front().name.size())) longest = &elements;
+    const bool fits = name.starts_with(screen) || (screen.starts_with("New") && name.starts_with(screen.substr(3)));
+    if (fits && screen.size() > longest.size()) longest = screen;
   }
   return longest;
 }
@@ -99,23 +116,25 @@ const Program::Layout* Program::CellCalled(std::string_view name) const {
 std::string Program::AboutPoint(std::string_view path) const {
   if (path.find('/') == path.npos) return AboutMember(path);
   const auto names = Split(path, '/');
-  const auto panel = layouts_.find(names[0]);
-  if (panel == layouts_.end()) return {};
-  const Layout* layout = &panel->second;
+  if (screens_.empty()) return {};
+  if (!screens_.count(names[0])) return "there is no screen " + Quoted(names[0]);
+  auto layout = layouts_.find(names[0]);
   size_t at = 0;
-  for (size_t i = 1; i < names.size(); ++i) {
-    const int depth = (*layout)[at].depth;
+  for (size_t i = 1; i < names.size() && layout != layouts_.end(); ++i) {
+    const Layout& elements = layout->second;
+    const int depth = elements[at].depth;
     size_t child = at + 1;
-    while (child < layout->size() && (*layout)[child].depth > depth &&
-           ((*layout)[child].depth > depth + 1 || (*layout)[child].name != names[i]))
+    while (child < elements.size() && elements[child].depth > depth &&
+           (elements[child].depth > depth + 1 || elements[child].name != names[i]))
       ++child;
-    if (child < layout->size() && (*layout)[child].depth == depth + 1 && (*layout)[child].name == names[i]) {
+    if (child < elements.size() && elements[child].depth > depth) {
       at = child;
       continue;
     }
-    layout = CellCalled(names[i]);
+    const std::string cell = ScreenCalled(names[i]);
+    if (cell.empty()) return Quoted(path) + ": " + names[i - 1] + " has no element " + Quoted(names[i]);
+    layout = layouts_.find(cell);
     at = 0;
-    if (!layout) return Quoted(path) + ": " + names[i - 1] + " has no element " + Quoted(names[i]);
   }
   return {};
 }

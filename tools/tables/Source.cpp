@@ -227,6 +227,8 @@ Source ReadSource(const std::string& path, const Common& common, Problems& probl
     } else if (words[0] == "index" && words.size() == 4) {
       const auto columns = Split(words[2], '/');
       source.indexes.push_back({words[1], columns[0], columns.size() > 1 ? columns[1] : "", words[3]});
+    } else if (words[0] == "named" && (words.size() == 2 || (words.size() > 3 && words[2] == "without"))) {
+      source.named.push_back({words[1], {words.begin() + std::min(words.size(), size_t(3)), words.end()}, line.number});
     } else if (words[0] == "columns" && words.size() == 1) {
       section = kColumns;
       if (source.hasId && source.columns.empty()) source.columns.push_back({"id", "", "", {}, line.number});

@@ -37,6 +37,13 @@ struct Rule {
   int line = 0;
 };
 
+// A list of ids in the program's code, each of which needs a row, but for some.
+struct Named {
+  std::string list;
+  std::vector<std::string> without;
+  int line = 0;
+};
+
 struct Cell {
   std::string text;
   int line = 0;
@@ -61,6 +68,7 @@ struct Source {
   std::vector<Column> columns;
   std::vector<Load> loads;
   std::vector<Index> indexes;
+  std::vector<Named> named;
   std::vector<Rule> rules;
   std::map<std::string, Law, std::less<>> laws;
   std::vector<Block> blocks;

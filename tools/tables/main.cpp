@@ -80,7 +80,11 @@ int Check(const std::string& content, const std::string& assets, const std::stri
     for (const auto& line : Split(amiss, '\n'))
       if (!line.empty()) problems.Add(line);
   }
-  const Program program(assets, code);
+  std::set<std::string> screens;
+  for (const auto& key : catalogue ? catalogue->Known() : std::vector<std::string>())
+    if (const auto* asset = catalogue->Find(key); asset && !asset->Get("layout").empty())
+      screens.emplace(asset->Get("layout"));
+  const Program program(assets, code, std::move(screens));
   const auto hasAsset = [&](const Source&, const std::string& path) { return !catalogue || catalogue->Find(path); };
   CheckRows(library, EffectsOf(content, library, problems), &texts, &program, hasAsset, problems);
   CheckTextUse(content + "/ui", texts, problems);

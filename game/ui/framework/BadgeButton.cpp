@@ -42,8 +42,9 @@ void BadgeButton::UpdatePointObjAction(bool active) {
   // Most buttons never have anything to show.
   RedDot_UI* dot = Dot(active);
   if (!dot) return;
-  if (active) dot->Show({lastCallBackName}).Forget();
+  dot->badgeName = lastCallBackName;
   dot->Object().SetActive(active);
+  if (active) dot->UpdateInfo({});
 }
 
 void BadgeButton::UpdateBadgeName(std::string newName) {

@@ -5,6 +5,7 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/presentation/AudioManager.h"
 #include "game/ui/framework/UIEffectTools.h"
+#include "game/ui/framework/UIPanel.h"
 
 namespace UIModule::UIAnim {
 
@@ -37,10 +38,9 @@ void ButtonExtend::OnCreated() {
   SceneObject* area = SceneObject::Create("ClickAreaImage", &Object());
   area->SetAsFirstSibling();
   area->SetRect({.anchorMin = {0, 0}, .anchorMax = {1, 1}, .size = {}});
-  const auto* own = Object().Get<engine::Image>();
   auto* image = area->Add<engine::Image>();
   image->SetAlpha(0);
-  image->SetHitTarget(!own || engine::Graphic::CanHit(Object(), Object().LocalRect().Centre()));
+  image->SetHitTarget(engine::Graphic::MayHit(Object()));
   _clickAreaImage = area;
 }
 
@@ -76,6 +76,13 @@ void ButtonExtend::OnPointerUp(const PointerEvent& pointer) {
 void ButtonExtend::OnPointerExit(const PointerEvent& pointer) {
   Button::OnPointerExit(pointer);
   EndPress();
+}
+
+void ButtonExtend::OnPointerClick(const PointerEvent& pointer) {
+  if (!CanPress()) return;
+  Button::OnPointerClick(pointer);
+  auto* panel = hidesPanel ? Object().GetAbove<UIFramework::UIPanel>() : nullptr;
+  if (panel) panel->Hide();
 }
 
 void ButtonExtend::EndPress() {

@@ -38,7 +38,7 @@ void ClickDragDetector::OnPointerUp(const PointerEvent& pointer) {
   _pointerId = kNone;
   if (_isDragging) {
     onDragEnd();
-  } else if (Distance(pointer) <= maxClickDistance) {
+  } else if (ActiveAndEnabled() && Distance(pointer) <= maxClickDistance) {
     onClick();
   }
 }

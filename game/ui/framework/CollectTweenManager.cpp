@@ -21,6 +21,7 @@ using AssetsModule::AssetsManager;
 using AssetsModule::ObjPoolManager;
 using engine::Ease;
 using engine::SceneObject;
+using engine::SceneTemplate;
 using engine::Vec2;
 using engine::Vec3;
 using EventModule::EventManager;
@@ -56,9 +57,11 @@ engine::Task<> CollectTweenManager::Init() {
   } run(_initStarted);
   _collectTweenPanel = co_await UIManager::Instance().GetPanel(CurrentCollectTweenPanelPath());
   if (_collectTweenPanel) _collectTweenPanel->Object().SetActive(true);
-  const std::string props = "02CoreGameBundle/Prefabs/CoreGame/Props/";
-  _battleWoodPrefab = co_await AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>(props + "Wood.prefab");
-  _battleCoinPrefab = co_await AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>(props + "Coin.prefab");
+  AssetsManager& assets = AssetsManager::Instance();
+  _battleWoodPrefab =
+      co_await assets.LoadAssetAsync<SceneTemplate>("02CoreGameBundle/Prefabs/CoreGame/Props/Wood.prefab");
+  _battleCoinPrefab =
+      co_await assets.LoadAssetAsync<SceneTemplate>("02CoreGameBundle/Prefabs/CoreGame/Props/Coin.prefab");
   EventManager& events = EventManager::Instance();
   events.StartListening(Events::SpawnWoods, this, &CollectTweenManager::SpawnBattleWoods);
   events.StartListening(Events::SpawnBattleCoins, this, &CollectTweenManager::SpawnBattleCoins);
@@ -83,10 +86,9 @@ void CollectTweenManager::ShowCollectTween3DWorldPos(std::string_view collectNam
 void CollectTweenManager::SpawnBattleWoods(const PanelArgs& args) {
   const auto* source = args.Has<EntityBase*>(0) ? args.Get<EntityBase*>(0) : nullptr;
   if (!source || !args.Has<int>(1)) return;
-  SpawnBattleCollectDrops(_battleWoodPrefab, source->Object().Position(), args.Get<int>(1),
-                          [this, isEnemy = source->isEnemy](Vec3 place) {
-                            PlayInBattleWoodCollectTweenAsync(isEnemy, place).Forget();
-                          });
+  SpawnBattleCollectDrops(
+      _battleWoodPrefab, source->Object().Position(), args.Get<int>(1),
+      [this, isEnemy = source->isEnemy](Vec3 place) { PlayInBattleWoodCollectTweenAsync(isEnemy, place).Forget(); });
 }
 
 void CollectTweenManager::SpawnBattleCoins(const PanelArgs& args) {

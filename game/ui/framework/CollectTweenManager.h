@@ -22,8 +22,8 @@ namespace ToolModule {
 // Known are the ids of resources and chests that the layout CollectTweenPanel names; for others, and until Init is
 // done, nothing happens.
 //
-// In battles it hears Events::SpawnWoods and Events::SpawnBattleCoins, each with PanelArgs{entity, count}: so many things
-// fall from the entity onto the board and then fly to the battle's counters.
+// In battles it hears Events::SpawnWoods and Events::SpawnBattleCoins, each with PanelArgs{entity, count}: so many
+// things fall from the entity onto the board and then fly to the battle's counters.
 class CollectTweenManager : public ManagerBase<CollectTweenManager> {
  public:
   engine::Task<> Init() override;

@@ -5,8 +5,8 @@
 
 namespace UIModule {
 
-// Where what was won flies to its counter; see CollectTweenManager. Opened, once for each flight, with what flies, where
-// it starts and how much it is.
+// Where what was won flies to its counter; see CollectTweenManager. Opened, once for each flight, with what flies,
+// where it starts and how much it is.
 class CollectTweenPanel : public CollectTweenPanelComponents {
  public:
   void OnCreated() override;

@@ -4,18 +4,18 @@
 
 namespace UIModule {
 
-// A red dot: an exclamation mark, or from 2 on the number of what waits. Opened with the name of its node; one without
-// a name shows what its panel tells it to.
+// A red dot: an exclamation mark, or from 2 on the number of what waits.
 class RedDot_UI : public RedDot_UIComponents {
  public:
+  // The node that it counts for. One without a name shows what its panel tells it to.
+  std::string badgeName;
+
+  // With the name.
   engine::Task<> Show(PanelArgs args) override;
   void UpdateInfo(const PanelArgs& args) override;
 
   void SetNumberActive(bool active) { ObjectRedDotImage_Number()->SetActive(active); }
   void SetExclamationMarkActive(bool active) { ObjectRedDotImage_ExclamationMark()->SetActive(active); }
-
- private:
-  std::string badgeName;
 };
 
 }  // namespace UIModule

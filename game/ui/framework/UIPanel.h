@@ -4,6 +4,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/BoundComponent.h"
 #include "game/ui/framework/PanelArgs.h"
+#include "game/ui/framework/TapGuard.h"
 
 namespace engine {
 class Canvas;
@@ -35,6 +36,7 @@ class UIPanel : public engine::BoundComponent {
   virtual void UpdateInfo(const PanelArgs& args) {}
   // A command by name, for panels that know some.
   virtual void InvokeMethod(std::string_view methodName, const PanelArgs& args) {}
+  // For layouts of the "short" kind: called when the panel is made.
   virtual void BindButtonEvent() {}
 
   // The child that grows and shrinks. It collapses at once, so that the first Show lets it grow; set it in OnCreated.
@@ -52,6 +54,14 @@ class UIPanel : public engine::BoundComponent {
   // The panel's row, set by the panel manager; null for those without one.
   const DataModule::PanelConfig* panelConfig = nullptr;
 
+ protected:
+  // For what must not happen twice at a time, as buying and claiming: Once([this] { return Buy(); }). While it runs,
+  // further calls do nothing.
+  template <class Work>
+  bool Once(Work work) {
+    return once_.Run(std::move(work));
+  }
+
  private:
   void Opened();
   void Close();
@@ -59,6 +69,7 @@ class UIPanel : public engine::BoundComponent {
   engine::Ref<engine::SceneObject> m_TweenRoot;
   engine::Tween tween_;
   bool m_isPlayTween = false, shrinks_ = false;
+  TapGuard once_;
 };
 
 }  // namespace UIFramework

@@ -1,17 +1,9 @@
 // The whole program, from its start to the first tile.
-#include <ctime>
-
-#include "engine/scene/Scene.h"
-#include "game/backend/services/session/BackendHosts.h"
-#include "game/backend/services/session/NakamaManager.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/board/HexManager.h"
 #include "game/battle/flow/CoreGameManager.h"
-#include "game/core/constants/Events.h"
-#include "game/core/startup/StartScene.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
-#include "server/GameServer.h"
 #include "tests/kit/GameRun.h"
 
 namespace {
@@ -20,12 +12,7 @@ using namespace GameModule;
 
 TEST(Play, TheWayLeadsFromTheLoadingScreenOntoABoard) {
   GameRun run;
-  const server::GameServer server(run.Folder() + "/server.db",
-                                  server::Settings{40, [] { return std::time(nullptr); }});
-  Zandor::Nakama::Server::BackendHosts::Use(server.Port(), server.ServerKey());
-  engine::Scene::SetBuilder(CoreModule::BuildStartScene);
-  engine::Scene::Load();
-  run.Frames(2);
+  run.Play();
   ASSERT_TRUE(run.Until([] { return CoreGameManager::Gaming; }));
   run.Seconds(1);
 
@@ -38,10 +25,6 @@ TEST(Play, TheWayLeadsFromTheLoadingScreenOntoABoard) {
   run.Seconds(1);
   EXPECT_TRUE(hex->isOpened);
   EXPECT_EQ(coins(), before - hex->price);
-
-  CoreGameManager::Gaming = false;
-  Zandor::Nakama::Managers::NakamaManager::NakamaServer().Dispose();
-  engine::Scene::SetBuilder({});
 }
 
 }  // namespace

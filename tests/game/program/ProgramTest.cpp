@@ -1,3 +1,8 @@
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/BoundComponent.h"
 #include "engine/ui/Layouts.h"
@@ -25,4 +30,20 @@ TEST(GameRun, DrawsTheSamePictureTwice) {
   const engine::Picture picture = run.TakePicture();
   EXPECT_EQ(picture.width, 1080);
   EXPECT_EQ(picture, run.TakePicture());
+}
+
+TEST(GameRun, TellsThePlayerOfDamagedFiles) {
+  GameRun run([](Options& options) {
+    options.data = (std::filesystem::temp_directory_path() / ("brackenfall-damaged-" + std::to_string(getpid()))).string();
+    std::filesystem::create_directories(options.data);
+    std::ofstream(options.data + "/settings.json") << "{broken";
+  });
+  run.Play();
+  EXPECT_NE(run.Text("NoticePanel/Card/Text").find("settings.json.damaged"), std::string::npos);
+  run.Tap("NoticePanel/Card");
+  EXPECT_FALSE(run.Shows("NoticePanel/Card"));
+  // The next start finds a sound file.
+  run.Restart();
+  EXPECT_FALSE(run.Shows("NoticePanel/Card"));
+  std::filesystem::remove_all(run.Folder());
 }

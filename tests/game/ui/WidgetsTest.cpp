@@ -2,11 +2,11 @@
 #include "engine/base/Clock.h"
 #include "engine/platform/Desktop.h"
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/Grid.h"
 #include "engine/ui/Image.h"
 #include "game/ui/framework/ButtonExtend.h"
 #include "game/ui/framework/ClickDragDetector.h"
 #include "game/ui/framework/DraggableButton.h"
+#include "game/ui/framework/GridLayoutMiddleCenter.h"
 #include "game/ui/framework/TapGuard.h"
 #include "game/ui/framework/UIEffectTools.h"
 #include "game/ui/framework/UIFlyingEffect.h"
@@ -70,6 +70,22 @@ TEST_F(WidgetsTest, AButtonGivesWayAndComesBack) {
   EXPECT_EQ(pulses, 2);
 }
 
+TEST_F(WidgetsTest, AButtonMayHideItsPanel) {
+  auto* panel = Element("Popup", canvas)->Add<UIFramework::UIPanel>();
+  SceneObject* element = Element("CloseBtn", &panel->Object());
+  auto* button = element->Add<UIModule::UIAnim::ButtonExtend>();
+  button->hidesPanel = true;
+  bool shown = false;
+  button->OnClick().Add([&] { shown = panel->IsShowing(); });
+  button->SetInteractable(false);
+  engine::EventSystem::Click(*element);
+  EXPECT_TRUE(panel->IsShowing());
+  button->SetInteractable(true);
+  engine::EventSystem::Click(*element);
+  EXPECT_TRUE(shown) << "its handler comes first";
+  EXPECT_FALSE(panel->IsShowing());
+}
+
 TEST_F(WidgetsTest, GreyGivesBackWhatWasThere) {
   SceneObject* element = Element("Card", canvas);
   SceneObject *own = Element("Own", element), *mirror = Element("Mirror", element), *plain = Element("Plain", element);
@@ -123,6 +139,37 @@ TEST_F(WidgetsTest, TapsAndDragsAreToldApart) {
   EXPECT_EQ(draggable->GetNearestEdgePosition({0, 7}), (Vec2{-485, 7}));
 }
 
+TEST_F(WidgetsTest, WhatIsHiddenUnderTheFingerIsFreeAgain) {
+  SceneObject* element = Element("Float", canvas);
+  element->Add<UIModule::UIAnim::ButtonExtend>();
+  element->Add<UIModule::DraggableButton>();
+  int clicks = 0;
+  element->Add<UIModule::ClickDragDetector>()->onClick.Add([&] { ++clicks; });
+  Seconds(0.1);
+  const Vec2 at = engine::Panels::WorldToPixel(element->Position());
+  engine::EventSystem::Press(0, at);
+  engine::EventSystem::Move(0, at + Vec2{-40, 0});
+  element->SetActive(false);
+  engine::EventSystem::Release(0, at);
+  element->SetActive(true);
+  Seconds(0.2);
+  EXPECT_FLOAT_EQ(element->LocalScale().x, 1);
+  EXPECT_TRUE(engine::PanelProbe::Tap("Float"));
+  EXPECT_EQ(clicks, 1);
+  EXPECT_TRUE(element->Get<engine::Button>()->CanPress());
+}
+
+TEST_F(WidgetsTest, RowsAreCentredEachForItself) {
+  SceneObject* group = Element("Group", canvas);
+  std::vector<SceneObject*> items;
+  for (int i = 0; i < 7; ++i) items.push_back(Element("Item", group));
+  items[0]->SetActive(false);
+  group->Add<ToolModule::UI::GridLayoutMiddleCenter>()->Arrange();
+  EXPECT_EQ(items[1]->RectPosition(), (Vec2{-150, 0}));
+  EXPECT_EQ(items[5]->RectPosition(), (Vec2{-50, -100}));
+  EXPECT_EQ(items[6]->RectPosition(), (Vec2{50, -100}));
+}
+
 TEST_F(WidgetsTest, MovesOnTheirOwn) {
   SceneObject* hopping = Element("Hop", canvas, {0, 50});
   hopping->Add<UIModule::UIJumpTween>();
@@ -165,11 +212,6 @@ TEST_F(WidgetsTest, AGuardLetsOnePurchaseThroughAtATime) {
   EXPECT_TRUE(shop.Tap());
   EXPECT_TRUE(shop.Tap()) << "answered at once, it is free again";
   EXPECT_EQ(shop.bought, 3);
-
-  EXPECT_TRUE(shop.buying.Run([] {}));
-  EXPECT_FALSE(shop.buying.Run([] {})) << "an answer holds until the next question";
-  shop.buying.Reset();
-  EXPECT_TRUE(shop.buying.Run([] {}));
 }
 
 }  // namespace

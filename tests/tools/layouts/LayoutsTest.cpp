@@ -140,6 +140,17 @@ TEST_F(LayoutsTest, TwinsShareOneClass) {
   EXPECT_EQ(Read("classes/NewBuyPanelComponents.h"), "");
 }
 
+TEST_F(LayoutsTest, TheOlderKindWiresItself) {
+  Write("HpBar.ui", "holder HpBar short\n  text HpText\n  button Add\n");
+  ASSERT_EQ(Build(), "");
+  const std::string header = Read("classes/HpBarComponents.h");
+  for (const char* part :
+       {"engine::Label* HpTextText() const", "engine::Button* AddBtn() const", "BindButtonEvent();"}) {
+    EXPECT_NE(header.find(part), std::string::npos) << part << "\n" << header;
+  }
+  for (const char* part : {"Raise", "EventName", "Wire"}) EXPECT_EQ(header.find(part), std::string::npos) << part;
+}
+
 TEST_F(LayoutsTest, ResolvesStylesAndPlaces) {
   Write("Cell.ui", "holder Cell\n  redder Btn at=top-right inset=10,20 hidden\n    text Text \"a\\nb\"\n");
   ASSERT_EQ(Build(), "");
@@ -161,6 +172,7 @@ TEST_F(LayoutsTest, NamesThePlaceOfEveryFault) {
       {"holder Cell\n    text Text\n", "Cell.ui:2: indent by two blanks for every step\n"},
       {"holder Cell\n  text Text \"a\n", "Cell.ui:2: the closing \" is missing\n"},
       {"holder Cell\n  button A_Buy\n  button B_Buy\n", "Cell.ui:3: two elements give OnBuyClicked; rename this one\n"},
+      {"holder Cell\n  text A\n  text A\n  text A1\n", "Cell.ui:4: two elements give A1; rename this one\n"},
   };
   for (const auto& [source, fault] : cases) {
     Write("Cell.ui", source);

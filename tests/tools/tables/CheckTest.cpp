@@ -152,14 +152,18 @@ default
 // What texts name of the program must be there, once the program has got that far.
 TEST_F(CheckTest, HoldsStepsAgainstTheProgram) {
   Write("tables/Common.txt", "");
-  Write("assets/art/catalogue", "");
+  Write("assets/art/catalogue",
+        "key UI/{name} template layout layout=$name\nknown UI/ShopPanel.prefab\nknown UI/CityPanel.prefab\nknown "
+        "UI/LaterItem.prefab\n");
   Write("assets/art/amiss", "");
   Write("assets/ui/new/ShopPanel.layout", "E 0 1 1 ShopPanel\nE 1 2 1 Tabs\nE 2 3 1 Gems\nE 1 4 1 Close\n");
   Write("assets/ui/new/NewTabItem.layout", "E 0 1 1 NewTabItem\nE 1 2 1 Icon\n");
-  Write("game/constants/Events.h", "CONSTANTS(NAMED(GameEnd), Shake = \"CameraShake\");");
-  Write("game/Services.h", "class Guide {}; class Later {};");
+  Write("game/constants/Events.h", "struct Events { CONSTANTS(NAMED(GameEnd), Shake = \"CameraShake\"); };");
+  Write("game/Services.h",
+        "class Guide {}; class Later {};\nstruct StepId { CONSTANTS(First = \"2\", Last = \"9.9\", Old = \"8\"); };");
   Write("game/Guide.cpp", "const ServiceMembers<Guide> members{{\"Tower\", &Guide::Tower}};");
   const std::string head = R"(table Step
+named StepId without 8
 columns
   next   row(Step)?
   other  row(Step)?
@@ -185,17 +189,23 @@ rules
       {"  when = A.Gide.Tower", "column when: there is no class 'Gide'"},
       {"  shows = A.Guide.Tower,ShopPanel/Gems", "column shows: 'ShopPanel/Gems': ShopPanel has no element 'Gems'"},
       {"  shows = ShopPanel/Tabs/TabItem3/Gem", "column shows: 'ShopPanel/Tabs/TabItem3/Gem': TabItem3 has no element"},
+      {"  shows = TownPanel/Gold", "column shows: there is no screen 'TownPanel'"},
       {"  next = 2\n  other = 1", "column next: '2' leads back"},
       {"  next = 2\n  other = 3\n  begin = GameEnd", "column begin: 'GameEnd' is never shaken"},
-      {"  next = 2\n  begin = GameEnd\n  shows = ShopPanel/Tabs/Gems,ShopPanel/Tabs/TabItem3/Icon,CityPanel/Any\n"
+      {"  next = 2\n  begin = GameEnd\n  shows = "
+       "ShopPanel/Tabs/Gems,ShopPanel/Tabs/TabItem3/Icon,ShopPanel/LaterItem1/Any,CityPanel/Any\n"
        "  when = A.Later.Any",
        "1 tables in 0 files, 0 rows: no faults."},
   };
   for (const auto& each : cases) {
-    Write("tables/Step.table", head + each.row);
+    Write("tables/Step.table", head + each.row + "\n[9.9]\n");
     const std::string said = Run("check", folder + "/assets " + folder + "/game");
     EXPECT_NE(said.find(each.fault), said.npos) << each.row << "\n" << said;
   }
+  Write("tables/Step.table", head);
+  EXPECT_NE(Run("check", folder + "/assets " + folder + "/game")
+                .find("Step.table:2: there is no row '9.9', which the code names in StepId\n1 faults"),
+            std::string::npos);
 }
 
 }  // namespace
