@@ -4,10 +4,12 @@
 
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/SceneTemplate.h"
+#include "engine/ui/Layouts.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/data/DataManager.h"
 #include "game/devtools/UnitMarch.h"
+#include "game/devtools/WidgetSamples.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/MainCamera.h"
 #include "game/presentation/MaterialsManager.h"
@@ -48,7 +50,7 @@ struct Sample {
   Result<> (*begin)();
   double seconds;
 };
-constexpr Sample kSamples[] = {{"March", March, 6}, {"SeasonIntro", SeasonIntro, 5.5}};
+constexpr Sample kSamples[] = {{"March", March, 6}, {"SeasonIntro", SeasonIntro, 5.5}, {"Widgets", ShowWidgets, 1}};
 
 const Sample* Find(std::string_view name) {
   const auto found =
@@ -58,8 +60,9 @@ const Sample* Find(std::string_view name) {
 
 }  // namespace
 
-Result<> SampleScenes::StartBattle() {
+Result<> SampleScenes::LoadPlayer() {
   SDKModule::ABTestManager::Instance().Init().Forget();
+  engine::Layouts::SetVariant(SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest() ? "new" : "old");
   DataManager::Instance().LoadConfig().Forget();
   if (!StepUntil([] { return DataManager::GlobalInfo && !DataManager::GlobalInfo->hexInfos.empty(); })) {
     return engine::Failure{"The tables cannot be loaded."};
@@ -67,6 +70,11 @@ Result<> SampleScenes::StartBattle() {
   DataManager::newUserData = std::make_unique<DataModule::NewUserData>();
   DataManager::newUserData->InitData();
   AssetsManager::Instance().Init().Forget();
+  return {};
+}
+
+Result<> SampleScenes::StartBattle() {
+  if (auto loaded = LoadPlayer(); !loaded) return loaded;
   AssetsModule::MaterialsManager::Instance().Init().Forget();
   BuildMainCamera(*engine::SceneObject::Create("CameraRoot"));
   RoleShadowManager::Instance().Init().Forget();

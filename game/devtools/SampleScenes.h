@@ -14,6 +14,8 @@ class SampleScenes {
   // Fills the empty scene and lets so many seconds of the game pass; without a number, as many as show it best.
   static engine::Result<> Show(std::string_view name, std::optional<double> seconds);
 
+  // The tables, and a new player.
+  static engine::Result<> LoadPlayer();
   // A battle with all that is seen of it, but without the rest of the game. Steps the game until it runs.
   static engine::Result<> StartBattle();
 };
