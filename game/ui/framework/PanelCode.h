@@ -16,6 +16,7 @@
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/StringTool.h"
+#include "game/ui/framework/AssetLoads.h"
 #include "game/ui/framework/BadgeButton.h"
 #include "game/ui/framework/ButtonExtend.h"
 #include "game/ui/framework/TipManager.h"
