@@ -11,6 +11,7 @@
 #include "engine/ui/PanelProbe.h"
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
+#include "game/ui/framework/BadgeManager.h"
 
 namespace {
 
@@ -21,10 +22,11 @@ class AllLayoutsTest : public testing::Test {
   AllLayoutsTest() {
     Log::SetHandler([this](LogLevel level, std::string_view text, std::string_view context) {
       // A layout may come before its screen.
-      if (!text.starts_with("No class ")) said += std::string(text) + " [" + std::string(context) + "]\n";
+      if (level > LogLevel::Info && !text.starts_with("No class ")) said += std::string(text) + " [" + std::string(context) + "]\n";
     });
     const Result<> opened = UiSources::Open(BF_BUILD_DIR "/assets");
     EXPECT_TRUE(opened) << opened.Error();
+    Pipwork::BadgeManager::Instance().Init().Forget();
     std::ostringstream english;
     english << std::ifstream(BF_BUILD_DIR "/assets/text/en.json").rdbuf();
     UiSources::Shared().text = [this, terms = *JsonValue::Parse(english.str())](std::string_view term) {
