@@ -21,6 +21,11 @@ engine::BigInt Balance(std::string_view id) {
 
 }  // namespace
 
+engine::Task<> UserResourcesManager::Init() {
+  DataModule::DataManager::Instance().onRecordRefilled.Add(this, &UserResourcesManager::RefreshResourcesUI);
+  co_return;
+}
+
 engine::BigInt UserResourcesManager::Trophy() const {
   return Balance(ResourcesId::Trophy);
 }
