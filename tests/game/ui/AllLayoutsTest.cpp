@@ -12,6 +12,7 @@
 #include "engine/ui/PanelProbe.h"
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
+#include "game/ui/framework/BadgeManager.h"
 
 namespace {
 
@@ -32,10 +33,12 @@ class AllLayoutsTest : public testing::Test {
  protected:
   AllLayoutsTest() {
     Log::SetHandler([this](LogLevel level, std::string_view text, std::string_view context) {
-      if (!IsStillToCome(text)) said += std::string(text) + " [" + std::string(context) + "]\n";
+      if (level == LogLevel::Info || IsStillToCome(text)) return;
+      said += std::string(text) + " [" + std::string(context) + "]\n";
     });
     const Result<> opened = UiSources::Open(BF_BUILD_DIR "/assets");
     EXPECT_TRUE(opened) << opened.Error();
+    Pipwork::BadgeManager::Instance().Init().Forget();
     std::ostringstream english;
     english << std::ifstream(BF_BUILD_DIR "/assets/text/en.json").rdbuf();
     UiSources::Shared().text = [this, terms = *JsonValue::Parse(english.str())](std::string_view term) {
