@@ -1,4 +1,5 @@
 #include <cstdio>
+#include <filesystem>
 
 #include "engine/platform/Program.h"
 #include "game/Application.h"
@@ -21,12 +22,13 @@ int main(int count, char** words) {
       std::fprintf(stderr, "%s\n", application.Error().c_str());
       return 1;
     }
+    // Other relative paths are the player's folder's.
+    if (!options->flags.empty()) SDKModule::ABTestManager::UseFile(std::filesystem::absolute(options->flags));
     if (!options->view.empty() || !options->viewAll.empty()) {
       const std::string error = (*application)->View();
       if (!error.empty()) std::fprintf(stderr, "%s\n", error.c_str());
       return error.empty() ? 0 : 1;
     }
-    SDKModule::ABTestManager::UseFile(options->flags);
     if (const auto started = CoreModule::StartGame(); !started) {
       std::fprintf(stderr, "%s\n", started.Error().c_str());
       return 1;

@@ -2,10 +2,12 @@
 
 #include <fcntl.h>
 #include <pwd.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
+#include <chrono>
 #include <condition_variable>
 #include <cstring>
 #include <filesystem>
@@ -137,12 +139,20 @@ class Writer {
       busy_ = true;
       lock.unlock();
       const Result<> written = Replace(path_, file_.pack ? file_.pack(*file_.content) : *file_.content);
-      if (!written) Notices::Tell("Not saved, the last saved state is kept. " + written.Error());
+      if (!written) Complain(written.Error());
       if (file_.done) file_.done(written);
       lock.lock();
       busy_ = false;
       changed_.notify_all();
     }
+  }
+
+  // A full disk fails every file, again and again. The player hears of it once a minute.
+  void Complain(const std::string& error) {
+    const auto now = std::chrono::steady_clock::now();
+    if (now < quietUntil_) return Log::Error(error);
+    quietUntil_ = now + std::chrono::minutes(1);
+    Notices::Tell("Not saved, the last saved state is kept. " + error);
   }
 
   std::mutex mutex_;
@@ -152,6 +162,7 @@ class Writer {
   std::string path_;
   Waiting file_;
   bool busy_ = false, ending_ = false;
+  std::chrono::steady_clock::time_point quietUntil_;
   std::thread thread_;
 };
 
@@ -184,6 +195,18 @@ Result<> Files::SetFolder(const std::string& folder) {
 
 const std::string& Files::Folder() {
   return TheFolder();
+}
+
+bool Files::Claim() {
+  static std::string claimed;
+  static std::optional<File> lock;
+  if (lock && claimed == TheFolder()) return true;
+  lock.emplace(::open(Path("lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
+  claimed = TheFolder();
+  // A folder that can't be written to has nothing to lose.
+  if (lock->number < 0 || ::flock(lock->number, LOCK_EX | LOCK_NB) == 0) return true;
+  lock.reset();
+  return false;
 }
 
 std::string Files::Path(std::string_view name) {

@@ -19,6 +19,8 @@ class Files {
   // Makes the folder when it is missing. To be called before everything else here; until then it is the working folder.
   static Result<> SetFolder(const std::string& folder);
   static const std::string& Folder();
+  // Keeps other programs that ask out of the folder, until this one ends or claims another. False when one is in it.
+  static bool Claim();
   static std::string Path(std::string_view name);
 
   static bool Exists(std::string_view name);

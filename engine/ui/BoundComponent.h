@@ -19,6 +19,8 @@ class BoundComponent : public Component {
   void SetTwin(const std::string& layout) { twin_ = TwinNumber(layout); }
 
  protected:
+  // 0 for the layout that the class is named after.
+  int Twin() const { return twin_; }
   // Of values that differ from layout to layout, the one that holds here.
   template <class... T>
   const char* Here(T... values) const {

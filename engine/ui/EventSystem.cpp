@@ -22,6 +22,7 @@ struct Touch {
 
 struct State {
   std::map<int, Touch> touches;
+  Vec2 lastPixel;
   bool enabled = true;
 };
 
@@ -73,6 +74,7 @@ void Update(Touch& touch, Vec2 pixel) {
   touch.event.delta = pixel - touch.event.pixel;
   touch.event.pixel = pixel;
   touch.event.world = Panels::PixelToWorld(pixel);
+  Shared().lastPixel = pixel;
 }
 
 }  // namespace
@@ -204,6 +206,10 @@ bool EventSystem::Click(SceneObject& element) {
   event.pixel = event.pressPixel = Panels::WorldToPixel(event.world);
   Tell<ClickHandler>(object, [&](ClickHandler& handler) { handler.OnPointerClick(event); });
   return object != nullptr;
+}
+
+Vec2 EventSystem::LastPixel() {
+  return Shared().lastPixel;
 }
 
 bool EventSystem::IsOverPanel(Vec2 pixel) {

@@ -27,6 +27,8 @@ class EventSystem {
 
   // A click by code: on the object, or the first above it that takes clicks. False when there is none.
   static bool Click(SceneObject& element);
+  // Where a finger has last gone down, moved or gone up.
+  static Vec2 LastPixel();
   // Whether the point, or a finger that is down, is over a panel.
   static bool IsOverPanel(Vec2 pixel);
   static bool IsOverPanel(int id);

@@ -96,14 +96,13 @@ constexpr auto PropertyOf() {
   return &detail::PropertyReader<Member>::Read;
 }
 
-// The type of a layout's hand-written class.
+// The type of a component or of a layout's hand-written class.
 template <class T>
-PartType PanelType() {
+PartType PanelType(std::vector<PartType::Property> properties = {}) {
   if constexpr (std::is_base_of_v<BoundComponent, T>) {
-    return PartType::Of<T>({{"twin", PropertyOf<&BoundComponent::SetTwin>()}});
-  } else {
-    return PartType::Of<T>({});
+    properties.push_back({"twin", PropertyOf<&BoundComponent::SetTwin>()});
   }
+  return PartType::Of<T>(std::move(properties));
 }
 
 }  // namespace engine

@@ -1,5 +1,7 @@
 #include "engine/ui/Sizing.h"
 
+#include "engine/ui/ScrollRect.h"
+
 namespace engine {
 
 void PlaceAtSide(SceneObject& element, Side side, float inset, float size) {
@@ -37,6 +39,15 @@ Vec2 WantedSize(SceneObject& element, float width) {
   return {fixedWidth ? own.x : std::min(wanted.x, width), fixedHeight ? own.y : wanted.y};
 }
 
+// How wide children may be; those of a view that scrolls sideways as wide as they like.
+static float RoomFor(SceneObject& element) {
+  for (const SceneObject* object : {&element, element.Parent()}) {
+    const auto* scroll = object ? object->Get<ScrollRect>() : nullptr;
+    if (scroll && scroll->Horizontal() && scroll->Viewport() == &element) return UiPart::kAnyWidth;
+  }
+  return element.RectSize().x;
+}
+
 void LayOut(SceneObject& element) {
   bool group = false;
   for (std::size_t i = 0; i < element.Components().size(); ++i) {
@@ -55,7 +66,7 @@ void LayOut(SceneObject& element) {
       const bool fitsHeight = sizing->Height() != Sizing::Mode::fixed && rect.anchorMin.y == rect.anchorMax.y;
       if (fitsWidth || fitsHeight) {
         const Vec2 old = child->RectSize();
-        Vec2 size = WantedSize(*child, element.RectSize().x);
+        Vec2 size = WantedSize(*child, RoomFor(element));
         if (!fitsWidth) size.x = old.x;
         if (!fitsHeight) size.y = old.y;
         if (!(size == old)) {

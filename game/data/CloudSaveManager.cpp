@@ -165,17 +165,17 @@ void CloudSaveManager::HideLoginRedDot() {
 
 // --- Saving
 
-void CloudSaveManager::SaveData(std::string_view recordName) {
-  if (!DataManager::newUserData || !DataManager::newUserData->Find(recordName)) {
-    return DebugExtend::LogError(Format("没有类型为：{0}的数据", recordName));
+void CloudSaveManager::SaveData(std::string_view savedAs) {
+  if (!DataManager::newUserData || !DataManager::newUserData->Find(savedAs)) {
+    return DebugExtend::LogError(Format("没有类型为：{0}的数据", savedAs));
   }
   lastRegisterSaveDataTime_ = 0;
-  if (std::ranges::find(waitSaveData_, recordName) == waitSaveData_.end()) waitSaveData_.emplace_back(recordName);
+  if (std::ranges::find(waitSaveData_, savedAs) == waitSaveData_.end()) waitSaveData_.emplace_back(savedAs);
 }
 
 void CloudSaveManager::SaveAllData() {
   if (!DataManager::newUserData) return;
-  for (const NewUserData::Part& part : DataManager::newUserData->allServerData) SaveData(part.name);
+  for (const NewUserData::Part& part : DataManager::newUserData->allServerData) SaveData(part.type->name);
 }
 
 void CloudSaveManager::OnTick() {
@@ -209,8 +209,8 @@ void CloudSaveManager::ExecuteSaveData() {
   }
 }
 
-void CloudSaveManager::SaveSingleData(std::string_view recordName) {
-  const NewUserData::Part* part = DataManager::newUserData ? DataManager::newUserData->Find(recordName) : nullptr;
+void CloudSaveManager::SaveSingleData(std::string_view savedAs) {
+  const NewUserData::Part* part = DataManager::newUserData ? DataManager::newUserData->Find(savedAs) : nullptr;
   if (!part) return;
   if (part->record == DataManager::newUserData->playerArtifactData.get()) {
     DataManager::newUserData->playerArtifactData->PrepareForSaveCurrentGroup();

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "engine/base/Callbacks.h"
-#include "engine/base/ClassName.h"
 #include "game/core/startup/ManagerBase.h"
 
 namespace DataModule {
@@ -35,9 +34,9 @@ class CloudSaveManager : public ToolModule::ManagerBase<CloudSaveManager> {
   // started.
   template <class T>
   void SaveData() {
-    SaveData(engine::ClassName<T>());
+    SaveData(T::kSavedAs);
   }
-  void SaveData(std::string_view recordName);
+  void SaveData(std::string_view savedAs);
   void SaveAllData();
   // Everything that was asked for goes on its way to the disk now; it gets there even if the program ends next.
   void ForceSaveAllPendingData();
@@ -72,7 +71,7 @@ class CloudSaveManager : public ToolModule::ManagerBase<CloudSaveManager> {
  private:
   engine::Task<> LoginIn();
   void ExecuteSaveData();
-  void SaveSingleData(std::string_view recordName);
+  void SaveSingleData(std::string_view savedAs);
 
   std::vector<std::string> waitSaveData_;
   float saveDataCurrentInter_ = 0, lastRegisterSaveDataTime_ = 0;

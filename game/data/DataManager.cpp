@@ -87,8 +87,8 @@ void DataManager::RecordVersionNumber() {
   CloudSaveManager::Instance().SaveAllData();
 }
 
-bool DataManager::ReadLocal(const engine::JsonType& type, std::string_view name, void* record) {
-  const std::string text = SDKModule::SaveManager::Instance().GetData(name);
+bool DataManager::ReadLocal(const engine::JsonType& type, std::string_view savedAs, void* record) {
+  const std::string text = SDKModule::SaveManager::Instance().GetData("DataModule." + std::string(savedAs));
   return !ToolModule::StringTool::IsNullOrEmpty(text) && engine::ReadJson(type, text, record);
 }
 

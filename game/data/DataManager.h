@@ -41,7 +41,7 @@ class DataManager : public ToolModule::ManagerBase<DataManager> {
   template <class T>
   static std::unique_ptr<T> GetDataForceLocal() {
     auto record = std::make_unique<T>();
-    return ReadLocal(T::kJson, engine::ClassName<T>(), record.get()) ? std::move(record) : nullptr;
+    return ReadLocal(T::kJson, T::kSavedAs, record.get()) ? std::move(record) : nullptr;
   }
 
   // --- The arena's rank follows the trophies
@@ -55,7 +55,7 @@ class DataManager : public ToolModule::ManagerBase<DataManager> {
   void OnDestroyed() override;
 
  private:
-  static bool ReadLocal(const engine::JsonType& type, std::string_view name, void* record);
+  static bool ReadLocal(const engine::JsonType& type, std::string_view savedAs, void* record);
   void RepairCounts();
   void RecordVersionNumber();
   void PlayGame(const GameModule::BattleContext& context);

@@ -24,7 +24,7 @@ std::shared_ptr<T> Take() {
 
 template <class T>
 NewUserData::Part PartOf(const std::shared_ptr<T>& record) {
-  return {std::string(engine::ClassName<T>()), record.get(), &RecordType::Of<T>()};
+  return {"DataModule." + std::string(T::kSavedAs), record.get(), &RecordType::Of<T>()};
 }
 
 }  // namespace
@@ -46,8 +46,9 @@ void NewUserData::InitData() {
   for (const Part& part : allServerData) part.record->InitGuarded();
 }
 
-const NewUserData::Part* NewUserData::Find(std::string_view name) const {
-  const auto part = std::ranges::find(allServerData, name, &Part::name);
+const NewUserData::Part* NewUserData::Find(std::string_view savedAs) const {
+  const auto part =
+      std::ranges::find(allServerData, savedAs, [](const Part& each) { return std::string_view(each.type->name); });
   return part == allServerData.end() ? nullptr : &*part;
 }
 

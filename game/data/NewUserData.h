@@ -46,14 +46,14 @@ class NewUserData {
 #undef PLAYER_RECORD
 
   struct Part {
-    // The record's full class name, under which it is saved.
+    // "DataModule.PlayerCoreData", as its own file is named.
     std::string name;
     BFServerBaseData* record;
     const Zandor::Nakama::Data::RecordType* type;
   };
   const std::vector<Part> allServerData;
-  // Null when there is no such record.
-  const Part* Find(std::string_view name) const;
+  // By what it is saved as; null when there is no such record.
+  const Part* Find(std::string_view savedAs) const;
 };
 
 }  // namespace DataModule

@@ -7,13 +7,16 @@
 
 namespace GameModule {
 
-// Scenes that a player would first have to reach, for --view.
+// What a player would first have to reach, for --view: some scenes by name, and any panel, opened with the arguments
+// behind its name: ConfirmPanel["Really?", "There is no way back.", "Yes", true].
 class SampleScenes {
  public:
   static bool Has(std::string_view name);
   // Fills the empty scene and lets so many seconds of the game pass; without a number, as many as show it best.
   static engine::Result<> Show(std::string_view name, std::optional<double> seconds);
 
+  // The tables, and a new player.
+  static engine::Result<> LoadPlayer();
   // A battle with all that is seen of it, but without the rest of the game. Steps the game until it runs.
   static engine::Result<> StartBattle();
 };

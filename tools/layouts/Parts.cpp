@@ -63,7 +63,7 @@ std::string WriteParts(const std::string& file, const std::vector<Part>& parts) 
   out += "\nnamespace {\n";
   for (const Part& part : parts) {
     out += at(part.line) + "const engine::PartTypes::Entry k" + part.name + "(\"" + part.name +
-           "\", engine::PartType::Of<" + part.type + ">({\n";
+           "\", engine::PanelType<" + part.type + ">({\n";
     for (const Part::Property& property : part.properties) {
       out += at(property.line) + "  {\"" + property.name + "\", engine::PropertyOf<&" + part.type +
              "::" + property.member + ">()},\n";

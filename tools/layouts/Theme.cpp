@@ -86,23 +86,23 @@ void Theme::Set(Look& look, const std::string& part, const std::string& key, con
 }
 
 void Theme::Apply(Look& look, const Word& word, const std::string& file, int line) const {
-  if (word.Plain()) {
-    if (!IsPlaceWord(word.value)) throw Fault(file, line, "what is '" + word.value + "'?");
+  if (word.Plain() && IsPlaceWord(word.value)) {
     look.place[word.value] = "1";
     if (word.value == "fill") look.place["w"] = look.place["h"] = "fill";
     return;
   }
-  const std::string key = word.text ? "text" : word.key;
-  if (kPlaceKeys.count(key)) {
-    look.place[key] = word.value;
+  const std::string key = word.text ? "text" : word.Plain() ? word.value : word.key;
+  const std::string value = word.Plain() ? "1" : word.value;
+  if (!word.Plain() && kPlaceKeys.count(key)) {
+    look.place[key] = value;
     return;
   }
   if (const std::size_t dot = key.find('.'); dot != std::string::npos) {
-    return Set(look, key.substr(0, dot), key.substr(dot + 1), word.value, file, line);
+    return Set(look, key.substr(0, dot), key.substr(dot + 1), value, file, line);
   }
   for (const Look::PartLook& part : look.parts) {
     const Part* known = parts_.Find(part.part);
-    if (known && known->Has(key)) return Set(look, part.part, key, word.value, file, line);
+    if (known && known->Has(key)) return Set(look, part.part, key, value, file, line);
   }
   throw Fault(file, line, "nothing here has a property '" + key + "'");
 }

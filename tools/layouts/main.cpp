@@ -13,6 +13,25 @@ namespace {
 
 using namespace layouts;
 
+// What a run writes. Whatever else lies in its folders comes from layouts that are gone, and goes too.
+class Output {
+ public:
+  void Write(const std::string& folder, const std::string& name, const std::string& text) {
+    WriteIfChanged(folder + "/" + name, text);
+    written_[folder].insert(name);
+  }
+  void RemoveOthers() const {
+    for (const auto& [folder, names] : written_) {
+      for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        if (entry.is_regular_file() && !names.count(entry.path().filename())) std::filesystem::remove(entry.path());
+      }
+    }
+  }
+
+ private:
+  std::map<std::string, std::set<std::string>> written_;
+};
+
 int Build(const std::string& classes, const std::string& packed, const std::vector<std::string>& sources) {
   Parts parts;
   std::vector<std::string> themes, files;
@@ -25,6 +44,7 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
     }
   }
   int faults = 0;
+  Output output;
   std::set<std::string> events;
   for (const std::string& variant : {std::string("new"), std::string("old")}) {
     Theme theme(parts);
@@ -34,7 +54,8 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
       }
     }
     Library library(theme, files);
-    WriteIfChanged(packed + "/" + variant + "/styles", PackStyles(theme, parts));
+    const std::string folder = packed + "/" + variant;
+    output.Write(folder, "styles", PackStyles(theme, parts));
     const auto tell = [&](const Fault& fault) {
       std::fprintf(stderr, "%s\n", fault.what());
       ++faults;
@@ -49,21 +70,23 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
     }
     for (const Layout* layout : layouts) {
       try {
-        WriteIfChanged(packed + "/" + variant + "/" + layout->name + ".layout", Pack(*layout, parts));
+        output.Write(folder, layout->name + ".layout", Pack(*layout, parts));
         if (variant != "new" || layout->type.empty() || layout->binding != layout->name) continue;
         std::vector<const Layout*> twins{layout};
         for (const Layout* other : layouts) {
           if (other != layout && other->binding == layout->name) twins.push_back(other);
         }
-        WriteIfChanged(classes + "/" + layout->name + "Components.h", WriteBinding(twins, parts, library, events));
+        output.Write(classes, layout->name + "Components.h", WriteBinding(twins, parts, library, events));
       } catch (const Fault& fault) {
         tell(fault);
       }
     }
     if (faults) break;
   }
-  if (!faults) WriteIfChanged(classes + "/UIEvents.h", WriteEvents(events));
-  return faults ? 1 : 0;
+  if (faults) return 1;
+  output.Write(classes, "UIEvents.h", WriteEvents(events));
+  output.RemoveOthers();
+  return 0;
 }
 
 }  // namespace

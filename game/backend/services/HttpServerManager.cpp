@@ -12,6 +12,7 @@
 #include "game/core/config/GameConfigManager.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/DebugExtend.h"
+#include "game/ui/framework/TipManager.h"
 
 namespace SDKModule {
 
@@ -47,7 +48,7 @@ Task<HttpReply> Post(std::string address, std::string body, std::string token) {
 void Progress(const char* tip, const char* event) {
   const auto* config = GameConfigModule::GameConfigManager::GameGlobalConfig();
   if (!config || !config->OpenUploadDataLogic) return;
-  engine::Log::Info(tip);
+  UIModule::TipManager::ShowTip(tip);
   EventModule::EventManager::Instance().TriggerEvent(event);
 }
 

@@ -7,6 +7,7 @@ namespace DataModule {
 // What rewarded adverts still give today.
 struct PlayerAdData : BFServerBaseData {
   RECORD(PlayerAdData, BFServerBaseData);
+  static constexpr std::string_view kSavedAs = "PlayerAdData";
   // Watched today for the pack after a battle, and how many may be.
   STORED_AS(WatchDailyGiftPackAdCount, "wdgpac", int) = 0;
   STORED(MaxWatchDailyGiftPackAdCount, int) = 0;

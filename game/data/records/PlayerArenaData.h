@@ -22,6 +22,7 @@ struct UserArenaData {
 // Arenas, rank and trophy road.
 struct PlayerArenaData : BFServerBaseData {
   RECORD(PlayerArenaData, BFServerBaseData);
+  static constexpr std::string_view kSavedAs = "PlayerArenaData";
   // One for each arena, in table order.
   STORED_AS(userArenaDataList, "uadl", SharedList<UserArenaData>);
   // Trophies ever won in battles.

@@ -16,6 +16,7 @@ struct ArtifactGroupState {
 // player who changes sides finds back what was theirs; the working list is always that of the present rules.
 struct PlayerArtifactData : BFServerBaseData {
   RECORD(PlayerArtifactData, BFServerBaseData);
+  static constexpr std::string_view kSavedAs = "PlayerArtifactData";
   // Look entries up by infoId; a load replaces them.
   STORED_AS(userPropDataList, "updl", SharedList<UserPropData>);
   // The equipped artifact's row.

@@ -15,6 +15,7 @@ struct UserCardDeckData {
 // The collection of cards, the decks and all talents. Once made ready, it has an entry for every card of the table.
 struct PlayerCardData : BFServerBaseData {
   RECORD(PlayerCardData, BFServerBaseData);
+  static constexpr std::string_view kSavedAs = "PlayerCardData";
   STORED_AS(userHeroCardDataList, "hcdl", SharedList<UserHeroCardData>);
   // The same by card id.
   SharedMap<UserHeroCardData> userHeroCardDataDic;

@@ -13,6 +13,7 @@ struct ChestSlotUnlockData {
 
 struct PlayerChestData : BFServerBaseData {
   RECORD(PlayerChestData, BFServerBaseData);
+  static constexpr std::string_view kSavedAs = "PlayerChestData";
   // The slots; none in an empty one.
   STORED_AS(userBoxData, "ubd", SharedList<UserBoxData>);
   // Chests whose opening has still to be shown.

@@ -20,6 +20,7 @@ struct CardBattleStatisticsData {
 // change them.
 struct PlayerCoreData : BFServerBaseData {
   RECORD(PlayerCoreData, BFServerBaseData);
+  static constexpr std::string_view kSavedAs = "PlayerCoreData";
   // Set once; the minimum before.
   STORED(firstEnterGameTime, engine::DateTime);
   STORED_AS(moraleNum, "mn", int) = 0;

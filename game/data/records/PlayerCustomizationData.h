@@ -42,6 +42,7 @@ struct UserLableData {
 // Settings and appearance. The services that own the parts make them.
 struct PlayerCustomizationData : BFServerBaseData {
   RECORD(PlayerCustomizationData, BFServerBaseData);
+  static constexpr std::string_view kSavedAs = "PlayerCustomizationData";
   STORED_AS(isAudioBgmEnable, "bgm", bool) = true;
   STORED_AS(isAudioSfxEnable, "sfx", bool) = true;
   // Opponents may send emotes.

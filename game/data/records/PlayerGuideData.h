@@ -44,6 +44,7 @@ struct UserTutorialData {
 // How far the player has been guided.
 struct PlayerGuideData : BFServerBaseData {
   RECORD(PlayerGuideData, BFServerBaseData);
+  static constexpr std::string_view kSavedAs = "PlayerGuideData";
   // The first battle is not finished yet.
   STORED_AS(isFirstThroghGame, "iftg", bool) = false;
   STORED_AS(PLayerWonED, "pwed", bool) = false;

@@ -7,6 +7,7 @@ namespace DataModule {
 
 struct PlayerMainCityData : BFServerBaseData {
   RECORD(PlayerMainCityData, BFServerBaseData);
+  static constexpr std::string_view kSavedAs = "PlayerMainCityData";
   // Talents of the main city by row; each begins at level 1.
   STORED_AS(playerTalentLevel, "ptl", engine::OrderedMap<std::string, int>);
   STORED_AS(HexDatas, "hds", SharedList<UserOutsiderHexData>);

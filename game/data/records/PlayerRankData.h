@@ -8,6 +8,7 @@ namespace DataModule {
 // The list of ranks: generated opponents and the player.
 struct PlayerRankData : BFServerBaseData {
   RECORD(PlayerRankData, BFServerBaseData);
+  static constexpr std::string_view kSavedAs = "PlayerRankData";
   STORED_AS(rankInfo, "ri", std::vector<RankItemData>);
 };
 

@@ -9,6 +9,7 @@ namespace DataModule {
 // The balance of every resource. Once made ready, there is one for each row of the asset table.
 struct PlayerResourceData : BFServerBaseData {
   RECORD(PlayerResourceData, BFServerBaseData);
+  static constexpr std::string_view kSavedAs = "PlayerResourceData";
   STORED_AS(userResourcesDataList, "urdl", SharedList<UserAssetData>);
 
   void Init() override;

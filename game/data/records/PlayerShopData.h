@@ -10,6 +10,7 @@ namespace DataModule {
 // All that the shop remembers of the player. Products are known by their store ids (IApId).
 struct PlayerShopData : BFServerBaseData {
   RECORD(PlayerShopData, BFServerBaseData);
+  static constexpr std::string_view kSavedAs = "PlayerShopData";
   // The first offer is that of free gems.
   STORED_AS(daliyShopCardDataList, "dscdl", SharedList<UserDailyShopCardData>);
 

@@ -17,6 +17,7 @@ struct TimeInfo {
 // The time service's own record.
 struct PlayerTimeData : BFServerBaseData {
   RECORD(PlayerTimeData, BFServerBaseData);
+  static constexpr std::string_view kSavedAs = "PlayerTimeData";
   STORED_AS(timeInfoDic, "tid", engine::OrderedMap<std::string, TimeInfo>);
   // When the player last left the game, by the network's local time; the minimum before the first time.
   STORED_AS(lastExitGameTime, "legt", engine::DateTime);

@@ -1,10 +1,17 @@
 #include "game/meta/progression/UserResourcesManager.h"
 
+#include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
+#include "game/core/tools/BigIntegerTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerResourceData.h"
+#include "game/ui/framework/UIManager.h"
+#include "game/ui/framework/UIPanel.h"
 
 namespace GameModule {
+
+using StrConstants::PanelPaths;
+using StrConstants::ResourcesId;
 
 namespace {
 
@@ -14,11 +21,58 @@ engine::BigInt Balance(std::string_view id) {
 
 }  // namespace
 
+engine::Task<> UserResourcesManager::Init() {
+  DataModule::DataManager::Instance().onRecordRefilled.Add(this, &UserResourcesManager::RefreshResourcesUI);
+  co_return;
+}
+
 engine::BigInt UserResourcesManager::Trophy() const {
-  return Balance(StrConstants::ResourcesId::Trophy);
+  return Balance(ResourcesId::Trophy);
+}
+engine::BigInt UserResourcesManager::OutSideCoin() const {
+  return Balance(ResourcesId::OutSideCoin);
+}
+engine::BigInt UserResourcesManager::Diamond() const {
+  return Balance(ResourcesId::Diamond);
+}
+engine::BigInt UserResourcesManager::Wood() const {
+  return Balance(ResourcesId::Wood);
+}
+engine::BigInt UserResourcesManager::AbilityStone() const {
+  return Balance(ResourcesId::AbilityStone);
 }
 engine::BigInt UserResourcesManager::Crystal() const {
-  return Balance(StrConstants::ResourcesId::Crystal);
+  return Balance(ResourcesId::Crystal);
+}
+
+std::vector<std::string> UserResourcesManager::GetResourcesCountList() const {
+  std::vector<std::string> counts;
+  for (const engine::BigInt& balance : {OutSideCoin(), Diamond(), Wood(), AbilityStone(), Crystal()}) {
+    counts.push_back(ToolModule::BigIntegerTool::ToShortString(balance));
+  }
+  return counts;
+}
+
+std::string UserResourcesManager::UserResourcesPanelPath() {
+  return StrConstants::PathInArt(PanelPaths::UserResourcesPanel, PanelPaths::NewUserResourcesPanel);
+}
+
+engine::Task<> UserResourcesManager::ShowUserResourcesPanel() {
+  if (!_userResourcesPanel)
+    _userResourcesPanel = co_await UIFramework::UIManager::Instance().GetPanel(UserResourcesPanelPath());
+  if (!_userResourcesPanel) co_return;
+  _userResourcesPanel->Show({GetResourcesCountList()}).Forget();
+  UserResourcesPanelIsShow = true;
+}
+
+void UserResourcesManager::HideUserResourcesPanel() {
+  if (!_userResourcesPanel) return;
+  _userResourcesPanel->Hide();
+  UserResourcesPanelIsShow = false;
+}
+
+void UserResourcesManager::RefreshResourcesUI() {
+  if (_userResourcesPanel) _userResourcesPanel->UpdateInfo({GetResourcesCountList()});
 }
 
 }  // namespace GameModule

@@ -1,18 +1,42 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "engine/base/BigInt.h"
 #include "game/core/startup/ManagerBase.h"
 
+namespace UIFramework {
+class UIPanel;
+}
+
 namespace GameModule {
 
-// The player's balances.
+// The player's balances, and the bar that shows them.
 class UserResourcesManager : public ToolModule::ManagerBase<UserResourcesManager> {
  public:
-  engine::Task<> Init() override { co_return; }
+  engine::Task<> Init() override;
 
   engine::BigInt Trophy() const;
+  engine::BigInt OutSideCoin() const;
+  // Gems.
+  engine::BigInt Diamond() const;
+  engine::BigInt Wood() const;
+  engine::BigInt AbilityStone() const;
   // Divine crystals.
   engine::BigInt Crystal() const;
+
+  // --- The bar
+  static std::string UserResourcesPanelPath();
+  engine::Task<> ShowUserResourcesPanel();
+  void HideUserResourcesPanel();
+  void RefreshResourcesUI();
+  bool UserResourcesPanelIsShow = false;
+  // As the bar shows them: coins, gems, wood, ability stones, crystals.
+  std::vector<std::string> GetResourcesCountList() const;
+
+ private:
+  engine::Ref<UIFramework::UIPanel> _userResourcesPanel;
 };
 
 }  // namespace GameModule

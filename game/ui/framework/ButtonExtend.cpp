@@ -5,6 +5,7 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/presentation/AudioManager.h"
 #include "game/ui/framework/UIEffectTools.h"
+#include "game/ui/framework/UIPanel.h"
 
 namespace UIModule::UIAnim {
 
@@ -75,6 +76,13 @@ void ButtonExtend::OnPointerUp(const PointerEvent& pointer) {
 void ButtonExtend::OnPointerExit(const PointerEvent& pointer) {
   Button::OnPointerExit(pointer);
   EndPress();
+}
+
+void ButtonExtend::OnPointerClick(const PointerEvent& pointer) {
+  if (!CanPress()) return;
+  Button::OnPointerClick(pointer);
+  auto* panel = hidesPanel ? Object().GetAbove<UIFramework::UIPanel>() : nullptr;
+  if (panel) panel->Hide();
 }
 
 void ButtonExtend::EndPress() {

@@ -21,6 +21,8 @@ class ButtonExtend : public engine::Button {
   void ClearGrayState();
   // To be called after the button was scaled by code.
   void RefreshClickScaleBase();
+  // After everything else, a click hides the panel that the button is in.
+  bool hidesPanel = false;
   // An invisible area behind the button that keeps its size while the button gives way. Before it is created.
   void SetClickArea(bool wanted) { _enableClickAreaImage = wanted; }
 
@@ -28,6 +30,7 @@ class ButtonExtend : public engine::Button {
   void OnPointerDown(const engine::PointerEvent& pointer) override;
   void OnPointerUp(const engine::PointerEvent& pointer) override;
   void OnPointerExit(const engine::PointerEvent& pointer) override;
+  void OnPointerClick(const engine::PointerEvent& pointer) override;
 
  private:
   void EndPress();

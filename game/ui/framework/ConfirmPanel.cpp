@@ -1,8 +1,6 @@
 #include "game/ui/framework/ConfirmPanel.h"
 
-#include "engine/ui/Label.h"
-#include "engine/ui/PartType.h"
-#include "game/ui/framework/ButtonExtend.h"
+#include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, ConfirmPanel);
 
@@ -21,14 +19,13 @@ engine::Task<> ConfirmPanel::Show(PanelArgs args) {
   ButtonExtendBlack()->SetInteractable(canCancel);
   if (auto* close = ObjectCloseBtn()) close->SetActive(canCancel);
   onClick = args.Get<std::function<void(bool)>>(4);
-  answering_.Reset();
 }
 
+// A question is answered once, and not before it is seen. The answer may lead to the next one, which this panel then
+// asks: that stays, because it has just begun to grow.
 void ConfirmPanel::Answer(bool confirmed) {
-  // Copied, because the answer may lead to the next question, which this panel then asks.
-  answering_.Run([confirmed, click = onClick] {
-    if (click) click(confirmed);
-  });
+  const auto click = IsPlayTween() ? nullptr : std::exchange(onClick, {});
+  if (click) click(confirmed);
   Hide();
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/ui/bindings/ConfirmPanelComponents.h"
-#include "game/ui/framework/TapGuard.h"
 
 namespace UIModule {
 
@@ -20,7 +19,6 @@ class ConfirmPanel : public ConfirmPanelComponents {
   void Answer(bool confirmed);
 
   std::function<void(bool)> onClick;
-  UIFramework::TapGuard answering_;
 };
 
 }  // namespace UIModule

@@ -1,6 +1,8 @@
 // What some panels and widgets also are.
 #pragma once
 
+#include <string>
+
 namespace UIFramework {
 
 // A page of the lobby that does something when its tab is tapped again. The page calls these itself.
@@ -21,6 +23,16 @@ class UITweenerInterface {
 
  protected:
   ~UITweenerInterface() = default;
+};
+
+// A shop page that can scroll to what is missing.
+class IMetaShopPanelJump {
+ public:
+  virtual void JumpToResPos(const std::string& resId) = 0;
+  virtual void JumpToUniversalCardPos() = 0;
+
+ protected:
+  ~IMetaShopPanelJump() = default;
 };
 
 }  // namespace UIFramework

@@ -4,6 +4,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/BoundComponent.h"
 #include "game/ui/framework/PanelArgs.h"
+#include "game/ui/framework/TapGuard.h"
 
 namespace engine {
 class Canvas;
@@ -53,6 +54,14 @@ class UIPanel : public engine::BoundComponent {
   // The panel's row, set by the panel manager; null for those without one.
   const DataModule::PanelConfig* panelConfig = nullptr;
 
+ protected:
+  // For what must not happen twice at a time, as buying and claiming: Once([this] { return Buy(); }). While it runs,
+  // further calls do nothing.
+  template <class Work>
+  bool Once(Work work) {
+    return once_.Run(std::move(work));
+  }
+
  private:
   void Opened();
   void Close();
@@ -60,6 +69,7 @@ class UIPanel : public engine::BoundComponent {
   engine::Ref<engine::SceneObject> m_TweenRoot;
   engine::Tween tween_;
   bool m_isPlayTween = false, shrinks_ = false;
+  TapGuard once_;
 };
 
 }  // namespace UIFramework

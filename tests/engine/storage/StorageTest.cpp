@@ -1,5 +1,8 @@
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <filesystem>
@@ -46,13 +49,22 @@ TEST_F(StorageTest, KeepsFilesWhole) {
   const rlimit small{1000, before.rlim_max};
   setrlimit(RLIMIT_FSIZE, &small);
   const Result<> failed = Files::Write("records/core.json", std::string(5000, 'x'));
-  Files::WriteSoon("records/core.json", std::string(5000, 'y'));
+  for (const char* file : {"records/core.json", "records/shop.json"}) Files::WriteSoon(file, std::string(5000, 'y'));
   Files::Finish();
   setrlimit(RLIMIT_FSIZE, &before);
   EXPECT_THAT(failed.Error(), testing::HasSubstr("records/core.json: File too large"));
-  EXPECT_THAT(Notices::Take(), testing::ElementsAre(testing::HasSubstr("core.json: File too large")));
+  EXPECT_THAT(Notices::Take(), testing::ElementsAre(testing::HasSubstr("json: File too large"))) << "once for all";
   EXPECT_EQ(*Files::Read("records/core.json"), "old");
   EXPECT_THAT(Files::List("records"), testing::ElementsAre("core.json"));
+}
+
+TEST_F(StorageTest, AFolderHasOneProgram) {
+  const int other = ::open(Files::Path("lock").c_str(), O_RDWR | O_CREAT, 0600);
+  ASSERT_EQ(::flock(other, LOCK_EX), 0);
+  EXPECT_FALSE(Files::Claim());
+  ::close(other);
+  EXPECT_TRUE(Files::Claim());
+  EXPECT_TRUE(Files::Claim());
 }
 
 TEST_F(StorageTest, WritesLaterWhatIsReadNow) {

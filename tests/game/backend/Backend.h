@@ -30,6 +30,7 @@ using Zandor::Nakama::Server::BackendHosts;
 
 struct PlayerCoreData : DataModule::BFServerBaseData {
   RECORD(PlayerCoreData, BFServerBaseData);
+  static constexpr std::string_view kSavedAs = "PlayerCoreData";
   STORED(gold, int) = 100;
   STORED(music, bool) = true;
   int inits = 0;
@@ -37,6 +38,7 @@ struct PlayerCoreData : DataModule::BFServerBaseData {
 };
 struct PlayerRankData : DataModule::BFServerBaseData {
   RECORD(PlayerRankData, BFServerBaseData);
+  static constexpr std::string_view kSavedAs = "PlayerRankData";
   STORED(rank, int) = 0;
 };
 

@@ -2,6 +2,7 @@
 #include <httplib.h>
 
 #include <mutex>
+#include <random>
 #include <thread>
 
 #include "engine/base/Packing.h"
@@ -162,6 +163,39 @@ TEST_F(ClientTest, EveryKindOfFieldSurvivesTheWay) {
   EXPECT_EQ(answer.StringMessageMap.Find("m")->Int64Field, 9000000000);
   EXPECT_EQ(answer.FilledEnum, EnumValue::ENUM_VAL_1);
   EXPECT_FALSE(answer.NullMessage);
+}
+
+TEST_F(ClientTest, GarbledRepliesEndTheCallOneWayOrTheOther) {
+  const std::string profile =
+      R"({"user_id":"u","display_name":"A_1003","points":7,"badge_ids":["b"],"badge":{"tier":1}})";
+  const std::string replies[] = {
+      R"({"objects":[{"collection":"c","key":"k","value":"{\"a\":1}","version":"v","update_time":"2023-11-14T22:13:20Z"}]})",
+      R"({"records":[{"player_data":)" + profile + R"(,"leaderboard_id":"l"}],"owner_records":[],"total":1})",
+      R"({"created":true,"token":")" + Token("other") + R"(","refresh_token":"","user_id":"other"})",
+      R"({"code":3,"message":"old","error":{"a":"b"}})"};
+  std::minstd_rand random(5);
+  int ended = 0, calls = 0;
+  const auto end = [&](const auto&) { ++ended; };
+  for (; calls < 400; ++calls) {
+    std::string reply = replies[random() % std::size(replies)];
+    for (unsigned n = random() % 4; n > 0 && !reply.empty(); --n) {
+      const std::size_t at = random() % reply.size();
+      random() % 2 ? reply.replace(at, 1, 1, static_cast<char>(random())) : reply.erase(at, 1 + random() % 9);
+    }
+    Answer(random() % 4 ? 200 : 400, reply);
+    switch (random() % 3) {
+      case 0:
+        client_->ReadStorageObjects({}, end, end, end);
+        break;
+      case 1:
+        client_->ListLeaderboardPlayerDataRecordsAroundOwner({"l", 5, "u"}, end, end, end);
+        break;
+      default:
+        client_->AuthenticateDevice({}, end, end, end);
+    }
+    for (int i = 0; i < 1000 && ended <= calls; ++i) engine::MainLoop::SteppedFrame(0.01);
+    ASSERT_EQ(ended, calls + 1) << reply;
+  }
 }
 
 TEST_F(ClientTest, FailuresKeepTheSessionAndReachTheRightCallback) {

@@ -108,6 +108,19 @@ TEST_F(CollectTest, WhatIsWonFliesToItsCounter) {
   EXPECT_EQ(raised, "UpdatePanelWoodNum+ UpdatePanelWoodNum+ ");
 }
 
+TEST_F(CollectTest, EveryFlightFindsItsCounter) {
+  for (const char* panel : {"CollectTweenPanel", "NewCollectTweenPanel"}) {
+    for (const auto* flight : engine::Layouts::Make(panel)->AllBelow<CollectTweenContent>(true)) {
+      const std::string& path = flight->targetPath;
+      const std::string counters = path.substr(0, path.find('/'));
+      // Some of these panels are still to come, and so are the battle's wood counters.
+      if (!engine::Layouts::Has(counters) || flight->resourceId.starts_with("InBattleWood")) continue;
+      if (!Manager().FindRectTrans(counters)) engine::Layouts::Make(counters, Manager().panelsParent.Get());
+      EXPECT_TRUE(Manager().FindRectTrans(path)) << path;
+    }
+  }
+}
+
 TEST_F(CollectTest, TweensOfAPropertyReplaceEachOther) {
   std::string ended;
   const auto note = [&](const char* what) { return [&ended, what] { ended += what; }; };

@@ -58,4 +58,31 @@ TEST_F(PanelTest, ComesGoesAndIgnoresCallsMeanwhile) {
   EXPECT_EQ(said, "");
 }
 
+// Hides itself when it is open, and opens once more when it is hidden.
+struct Eager : UIPanel {
+  void OnOpenAnimationComplete() override {
+    Hide();
+    heard += IsShrinking() ? 'H' : 'o';
+  }
+  void OnHideAnimationComplete() override {
+    if (heard == "o") Show({}).Forget();
+    heard += IsPlayTween() ? 'S' : 'h';
+  }
+  std::string heard;
+};
+
+TEST_F(PanelTest, OnlyAHiddenPanelCanAnswerAtOnce) {
+  auto* panel = engine::SceneObject::Create("Eager")->Add<Eager>();
+  panel->SetTweenRoot(engine::SceneObject::Create("Root", &panel->Object()));
+  panel->Show({}).Forget();
+  for (int i = 0; i < 2; ++i) {
+    Seconds(0.7);
+    EXPECT_TRUE(panel->IsShowing());
+    panel->Hide();
+  }
+  Seconds(0.4);
+  EXPECT_EQ(panel->heard, "oSoh");
+  EXPECT_FALSE(panel->IsShowing());
+}
+
 }  // namespace

@@ -70,6 +70,22 @@ TEST_F(WidgetsTest, AButtonGivesWayAndComesBack) {
   EXPECT_EQ(pulses, 2);
 }
 
+TEST_F(WidgetsTest, AButtonMayHideItsPanel) {
+  auto* panel = Element("Popup", canvas)->Add<UIFramework::UIPanel>();
+  SceneObject* element = Element("CloseBtn", &panel->Object());
+  auto* button = element->Add<UIModule::UIAnim::ButtonExtend>();
+  button->hidesPanel = true;
+  bool shown = false;
+  button->OnClick().Add([&] { shown = panel->IsShowing(); });
+  button->SetInteractable(false);
+  engine::EventSystem::Click(*element);
+  EXPECT_TRUE(panel->IsShowing());
+  button->SetInteractable(true);
+  engine::EventSystem::Click(*element);
+  EXPECT_TRUE(shown) << "its handler comes first";
+  EXPECT_FALSE(panel->IsShowing());
+}
+
 TEST_F(WidgetsTest, GreyGivesBackWhatWasThere) {
   SceneObject* element = Element("Card", canvas);
   SceneObject *own = Element("Own", element), *mirror = Element("Mirror", element), *plain = Element("Plain", element);
@@ -196,11 +212,6 @@ TEST_F(WidgetsTest, AGuardLetsOnePurchaseThroughAtATime) {
   EXPECT_TRUE(shop.Tap());
   EXPECT_TRUE(shop.Tap()) << "answered at once, it is free again";
   EXPECT_EQ(shop.bought, 3);
-
-  EXPECT_TRUE(shop.buying.Run([] {}));
-  EXPECT_FALSE(shop.buying.Run([] {})) << "an answer holds until the next question";
-  shop.buying.Reset();
-  EXPECT_TRUE(shop.buying.Run([] {}));
 }
 
 }  // namespace

@@ -50,6 +50,10 @@ class LayoutsTest : public testing::Test {
     std::ofstream(folder / name) << text;
     if (std::find(sources.begin(), sources.end(), name) == sources.end()) sources.push_back(name);
   }
+  void Remove(const std::string& name) {
+    std::filesystem::remove(folder / name);
+    std::erase(sources, name);
+  }
   // What the tool says; empty when all is well.
   std::string Build() {
     std::string command = "cd " + folder.string() + " && " BF_BUILD_DIR "/layouts build classes packed";
@@ -122,6 +126,9 @@ TEST_F(LayoutsTest, ALayoutCanBeAnotherWithChanges) {
   EXPECT_NE(header.find("#line 3 \"BuyPanel.ui\""), std::string::npos);
   EXPECT_EQ(packed.find("C BuyPanel"), std::string::npos);
   EXPECT_NE(packed.find("0 0 50 80"), std::string::npos);
+  Remove("NewBuyPanel.ui");
+  ASSERT_EQ(Build(), "");
+  EXPECT_EQ(Read("classes/NewBuyPanelComponents.h") + Read("packed/old/NewBuyPanel.layout"), "");
 }
 
 TEST_F(LayoutsTest, TwinsShareOneClass) {

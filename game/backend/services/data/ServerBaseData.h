@@ -4,7 +4,6 @@
 #include <memory>
 #include <string>
 
-#include "engine/base/ClassName.h"
 #include "engine/json/Json.h"
 
 namespace Zandor::Nakama::Data {
@@ -49,7 +48,7 @@ class ServerBaseData {
 
 // What the layer needs to know of a record's class.
 struct RecordType {
-  // The class's simple name: names the record everywhere, on disk and on the server.
+  // Its kSavedAs: names the record everywhere, on disk and on the server, whatever becomes of the class.
   std::string name;
   std::shared_ptr<ServerBaseData> (*make)();
   std::string (*write)(const ServerBaseData& record);
@@ -59,8 +58,7 @@ struct RecordType {
   template <class T>
   static const RecordType& Of() {
     static const RecordType type{
-        std::string(engine::SimpleName(engine::ClassName<T>())),
-        []() -> std::shared_ptr<ServerBaseData> { return std::make_shared<T>(); },
+        std::string(T::kSavedAs), []() -> std::shared_ptr<ServerBaseData> { return std::make_shared<T>(); },
         [](const ServerBaseData& record) { return engine::WriteJson(static_cast<const T&>(record)); },
         [](std::string_view json, ServerBaseData& record) { return engine::ReadJson(json, static_cast<T&>(record)); }};
     return type;

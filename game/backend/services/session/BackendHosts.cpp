@@ -33,6 +33,8 @@ std::unique_ptr<ChildProcess>& LocalServer() {
 BackendHosts BackendHosts::shared_;
 
 Result<> BackendHosts::Start(const std::string& serverProgram) {
+  constexpr const char* kRunning = "The game is already running.";
+  if (!Files::Claim()) return Failure{kRunning};
   BackendHosts hosts;
   if (Files::Exists(kConfiguration)) {
     const Result<std::string> text = Files::Read(kConfiguration);
@@ -47,7 +49,7 @@ Result<> BackendHosts::Start(const std::string& serverProgram) {
     if (!server) return Failure{server.Error()};
     const Result<std::string> line = (*server)->ReadLine(kPatience);
     if (!line) return Failure{"The game server does not start. " + line.Error()};
-    if (*line == "busy") return Failure{"The game is already running."};
+    if (*line == "busy") return Failure{kRunning};
     int port = 0;
     char key[100] = "";
     if (std::sscanf(line->c_str(), "ready %d %99s", &port, key) != 2) return Failure{"The game server says: " + *line};

@@ -206,7 +206,10 @@ void NakamaManager::LogOut() {
 void NakamaManager::DeleteAccountAndRestart(Done complete, std::function<void(int, const std::string&)> onResponseError,
                                             std::function<void(const std::exception&)> onGenericError) {
   const auto& client = NakamaServer().Client();
-  if (!client) return onGenericError(std::runtime_error("The game server is not connected"));
+  if (!client) {
+    if (onGenericError) onGenericError(std::runtime_error("The game server is not connected"));
+    return;
+  }
   const engine::Ref<NakamaManager> self(this);
   client->DeleteAccount(
       {},

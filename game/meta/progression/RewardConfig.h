@@ -1,0 +1,42 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/meta/progression/CurrencyTransactionSceneType.h"
+
+namespace DataModule {
+class IGlobalAssetsInfo;
+}
+
+namespace GameModule {
+
+// One thing that a player gets.
+struct RewardConfigSingle {
+  RewardConfigSingle(const DataModule::IGlobalAssetsInfo* info, std::string num, std::vector<std::string> moreArgs = {})
+      : Info(info), Num(std::move(num)), MoreArgs(std::move(moreArgs)) {}
+  // By asset id, with the count in front of the other arguments.
+  RewardConfigSingle(std::string_view id, std::vector<std::string> args);
+
+  // The asset's row; none for an id that no table has.
+  const DataModule::IGlobalAssetsInfo* Info;
+  // The count. Texts of the configuration hold it, so it may be no number.
+  std::string Num;
+  std::vector<std::string> MoreArgs;
+};
+
+// What a player gets together, written "20005:100;1002:3,x": asset ids with their count and further arguments.
+struct RewardConfig {
+  // Entries are shared with the screens that show them.
+  using Entry = std::shared_ptr<const RewardConfigSingle>;
+
+  // Raises an ArgumentError for an entry without a count.
+  RewardConfig(std::string_view text, CurrencyTransactionSceneType sceneType);
+
+  std::vector<Entry> RewardAssetList;
+  CurrencyTransactionSceneType currencyTransactionSceneType;
+};
+
+}  // namespace GameModule
