@@ -1,4 +1,5 @@
 #include <cstdio>
+#include <filesystem>
 
 #include "engine/platform/Program.h"
 #include "game/Application.h"
@@ -21,7 +22,8 @@ int main(int count, char** words) {
       std::fprintf(stderr, "%s\n", application.Error().c_str());
       return 1;
     }
-    SDKModule::ABTestManager::UseFile(options->flags);
+    // Other relative paths are the player's folder's.
+    if (!options->flags.empty()) SDKModule::ABTestManager::UseFile(std::filesystem::absolute(options->flags));
     if (!options->view.empty() || !options->viewAll.empty()) {
       const std::string error = (*application)->View();
       if (!error.empty()) std::fprintf(stderr, "%s\n", error.c_str());

@@ -1,5 +1,7 @@
 // The widgets that many screens share: rewards, balances, portraits, the bubble that tells what things are.
 #include "engine/assets/Skeletal.h"
+#include "engine/platform/Desktop.h"
+#include "engine/text/Localisation.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Skeletal.h"
@@ -7,15 +9,21 @@
 #include "game/core/constants/Events.h"
 #include "game/data/tables/GlobalAssetInfo.h"
 #include "game/data/tables/GlobalBoxInfo.h"
+#include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/presentation/AssetStore.h"
 #include "game/presentation/AssetsManager.h"
+#include "game/presentation/ObjPoolManager.h"
+#include "game/ui/framework/HyperLinkOpener.h"
 #include "game/ui/framework/PropDetailsManager.h"
 #include "game/ui/framework/widgets/AvatarItem.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 #include "game/ui/framework/widgets/RewardItemUIScrollView.h"
+#include "game/ui/framework/widgets/SubMetaSwitchBtn.h"
+#include "game/ui/framework/widgets/TabButtonGroup.h"
+#include "game/ui/framework/widgets/UITextEffect.h"
 #include "game/ui/framework/widgets/UserResourceUI.h"
 #include "tests/game/ui/PanelKit.h"
 
@@ -145,7 +153,10 @@ TEST_F(SharedWidgetsTest, CountersCountWhatArrives) {
 
 TEST_F(SharedWidgetsTest, BalancesWaitForWhatFliesToThem) {
   NewPlayer();
-  Manager().ShowPanel(StrConstants::NewPanelPaths::NewUserResourcesPanel, {std::vector<std::string>{"1", "2", "3", "4", "5"}}).Forget();
+  Manager()
+      .ShowPanel(StrConstants::NewPanelPaths::NewUserResourcesPanel,
+                 {std::vector<std::string>{"1", "2", "3", "4", "5"}})
+      .Forget();
   const auto text = [](const std::string& counter) {
     return engine::PanelProbe::Text("UserResourceUI" + counter + "/ValueText");
   };
@@ -196,6 +207,64 @@ TEST_F(SharedWidgetsTest, TheBubbleStaysOnTheScreenAndHandsOnTaps) {
   // The tap that closes it hits the cell, which opens it again.
   close();
   EXPECT_TRUE(Shows("Bubble"));
+}
+
+TEST_F(SharedWidgetsTest, TabsOpenWithTheirFeatures) {
+  auto& feature = NewPlayer().playerGuideData->UserUnlockFeatureList["Feature_Sales"];
+  Fill(Tables().globalFeatureUnlockInfos, {Make<DataModule::GlobalFeatureUnlockInfo>("Feature_Sales", [](auto& row) {
+         row.type = DataModule::FeatureUnlockType::Arena;
+         row.args = "4";
+       })});
+  const engine::Localisation words = engine::Localisation::Shared();
+  engine::Localisation::Shared() = {};
+  ASSERT_TRUE(engine::Localisation::Shared().Add({"English", "en"}, R"({"TipPanel_UnlockByArena": "Arena {0}"})"));
+  auto* tabs = Add<UIModule::TabButtonGroup>("TabGroup");
+  tabs->OnTabChanged().Add([this](int index) { raised += std::to_string(index); });
+  Seconds(0.1);
+  tabs->RefreshWithoutNotify(1);
+  Tap("BtnSales");
+  EXPECT_TRUE(Shows("BtnSales/SubMetaLock"));
+  EXPECT_EQ(engine::PanelProbe::Text("TipPop"), "Arena 4");
+  Seconds(2);
+
+  feature = std::make_shared<DataModule::UserFeatureUnlockData>();
+  feature->isUnlock = true;
+  EventManager::Instance().TriggerEvent("Feature_Sales");
+  EXPECT_FALSE(Shows("BtnSales/SubMetaLock"));
+  Tap("BtnSales");
+  Tap("BtnSales");
+  EXPECT_EQ(raised, "0");
+  auto* button = engine::PanelProbe::Find("BtnSales")->Get<UIModule::SubMetaSwitchBtn>();
+  button->SetCustomUnlock([] { return false; }, [] { return "Later"; });
+  Tap("BtnSales");
+  EXPECT_EQ(engine::PanelProbe::Text("TipPop"), "Later");
+  engine::Localisation::Shared() = words;
+}
+
+TEST_F(SharedWidgetsTest, FloatingTextsReturnToTheirPool) {
+  auto& pools = AssetsModule::ObjPoolManager::Instance();
+  auto made = pools.GetFromPoolUI("Prefabs/UI/PanelElements/UITextEffect.prefab");
+  SceneObject* text = made.Take();
+  text->Get<UIModule::UITextEffect>()->Show("+15", engine::Vec2{0, 0}, 1);
+  Seconds(0.7);
+  EXPECT_TRUE(text->ActiveSelf());
+  Seconds(0.2);
+  EXPECT_FALSE(text->ActiveSelf());
+}
+
+TEST_F(SharedWidgetsTest, OnlyWebLinksAreOpened) {
+  std::string opened;
+  const auto before = engine::Desktop::Shared().openUrl;
+  engine::Desktop::Shared().openUrl = [&](const std::string& url) { return !(opened += url + " ").empty(); };
+  SceneObject* element = engine::Layouts::MakeElement("text", "Terms", canvas);
+  element->SetRectSize({600, 100});
+  element->Add<UIModule::HyperLinkOpener>();
+  for (const char* link : {"https://a.example/terms", "file:///etc/passwd", "javascript:1"}) {
+    element->Get<engine::Label>()->SetText("<link=\"" + std::string(link) + "\">Terms</link>");
+    Tap("Terms");
+  }
+  engine::Desktop::Shared().openUrl = before;
+  EXPECT_EQ(opened, "https://a.example/terms ");
 }
 
 }  // namespace
