@@ -19,5 +19,6 @@
 #include "game/ui/framework/AssetLoads.h"
 #include "game/ui/framework/BadgeButton.h"
 #include "game/ui/framework/ButtonExtend.h"
+#include "game/ui/framework/Cells.h"
 #include "game/ui/framework/TipManager.h"
 #include "game/ui/framework/UIManager.h"
