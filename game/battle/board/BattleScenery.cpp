@@ -109,9 +109,15 @@ engine::Task<> BattleScenery::Show(std::string decorationPath, const DataModule:
   }
 }
 
+void BattleScenery::LayGround(const engine::SceneTemplate& ground) {
+  groundPlane = ground.Instantiate();
+  groundPlane->SetActive(false);
+}
+
 void BattleScenery::Clear() {
-  if (decorationObj) engine::Destroy(decorationObj.Get());
-  if (waterPlane) engine::Destroy(waterPlane.Get());
+  for (const auto& part : {decorationObj, waterPlane, groundPlane}) {
+    if (part) engine::Destroy(part.Get());
+  }
   if (engine::Surroundings* surroundings = CameraManager::Instance().Surroundings()) {
     surroundings->sky = surroundings->fog = false;
     surroundings->background = {81 / 255.f, 93 / 255.f, 106 / 255.f, 0};
