@@ -15,12 +15,14 @@
 #include "game/meta/progression/RewardManager.h"
 #include "game/presentation/AssetStore.h"
 #include "game/presentation/AssetsManager.h"
-#include "game/presentation/ObjPoolManager.h"
+#include "game/ui/battle/UIHUDManager.h"
+#include "game/ui/battle/UITextEffectManager.h"
 #include "game/ui/framework/HyperLinkOpener.h"
 #include "game/ui/framework/PropDetailsManager.h"
 #include "game/ui/framework/widgets/AvatarItem.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 #include "game/ui/framework/widgets/RewardItemUIScrollView.h"
+#include "game/ui/framework/widgets/SpawnTimeProgressUI.h"
 #include "game/ui/framework/widgets/SubMetaSwitchBtn.h"
 #include "game/ui/framework/widgets/TabButtonGroup.h"
 #include "game/ui/framework/widgets/UITextEffect.h"
@@ -242,14 +244,36 @@ TEST_F(SharedWidgetsTest, TabsOpenWithTheirFeatures) {
 }
 
 TEST_F(SharedWidgetsTest, FloatingTextsReturnToTheirPool) {
-  auto& pools = AssetsModule::ObjPoolManager::Instance();
-  auto made = pools.GetFromPoolUI("Prefabs/UI/PanelElements/UITextEffect.prefab");
-  SceneObject* text = made.Take();
-  text->Get<UIModule::UITextEffect>()->Show("+15", engine::Vec2{0, 0}, 1);
+  auto& texts = UIModule::UITextEffectManager::Instance();
+  texts.Init().Forget();
+  texts.ShowTextEffect("+15", {}, UIModule::TextEffImgType::Coin, 1, UIModule::PositionType::UIPosition);
+  const auto* text = engine::Scene::FindFirst<UIModule::UITextEffect>();
+  ASSERT_TRUE(text);
+  EXPECT_TRUE(text->Object().Find("ImgCoin")->ActiveSelf());
   Seconds(0.7);
-  EXPECT_TRUE(text->ActiveSelf());
+  EXPECT_TRUE(text->Object().ActiveSelf());
   Seconds(0.2);
-  EXPECT_FALSE(text->ActiveSelf());
+  EXPECT_FALSE(text->Object().ActiveSelf());
+}
+
+TEST_F(SharedWidgetsTest, BarsFollowTheirBuilding) {
+  auto& bars = UIModule::UIHUDManager::Instance();
+  bars.Init().Forget();
+  SceneObject* building = SceneObject::Create("Building");
+  auto* bar = bars.GetProgressHUD(building, -30);
+  const auto fillAfter = [&](float fill, double seconds) {
+    bar->UpdateInfo({fill});
+    Seconds(seconds);
+    return bar->ImageSpawnTimeProgress()->Fill();
+  };
+  EXPECT_NEAR(fillAfter(0.9f, 1), 0.9f, 0.01f);
+  EXPECT_GT(fillAfter(0.85f, 0.02), 0.85f) << "it glides";
+  EXPECT_NEAR(fillAfter(0.02f, 0.02), 0.02f, 0.001f) << "a new cycle";
+  EXPECT_EQ(bar->Object().RectPosition().y, bar->YOffset);
+  Destroy(building);
+  Seconds(0.02);
+  EXPECT_FALSE(bar->Object().ActiveSelf());
+  bars.RecycleProgressHUD(bar);
 }
 
 TEST_F(SharedWidgetsTest, OnlyWebLinksAreOpened) {
