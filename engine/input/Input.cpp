@@ -49,9 +49,9 @@ void Input::BeginFrame() {
   for (const Event& event : s.waiting) {
     auto touch = std::find_if(s.touches.begin(), s.touches.end(), [&](auto& t) { return t.finger == event.finger; });
     const bool down = touch != s.touches.end();
-    // Begun, ended and moved are told apart by frame; an end waits for the frame after the beginning.
-    if (blocked(event.finger) || (event.kind == Event::Down && down) ||
-        (event.kind == Event::Up && down && touch->phase == Phase::Began)) {
+    // Begun, ended and moved are told apart by frame. All else waits for the frame after the beginning, so that a quick
+    // finger touches what it came down on, however long a frame takes.
+    if (blocked(event.finger) || (down && (event.kind == Event::Down || touch->phase == Phase::Began))) {
       later.push_back(event);
       continue;
     }

@@ -19,12 +19,14 @@ std::vector<Phase> Phases() {
 TEST_F(InputTest, LosesNoTap) {
   for (int tap = 0; tap < 2; ++tap) {
     Input::Press(Input::kMouse, {10, 20});
+    Input::Move(Input::kMouse, {11, 20});
     Input::Release(Input::kMouse, {12, 20});
   }
   for (int tap = 0; tap < 2; ++tap) {
     Input::BeginFrame();
     EXPECT_TRUE(Input::PointerPressed() && Input::PointerHeld() && !Input::PointerReleased());
     EXPECT_EQ(Phases(), std::vector{Phase::Began});
+    EXPECT_EQ(Input::PointerPosition(), (Vec2{10, 20})) << "it touches what it came down on";
     Input::BeginFrame();
     EXPECT_TRUE(!Input::PointerPressed() && !Input::PointerHeld() && Input::PointerReleased());
     EXPECT_EQ(Phases(), std::vector{Phase::Ended});
