@@ -19,14 +19,12 @@ std::vector<Phase> Phases() {
 TEST_F(InputTest, LosesNoTap) {
   for (int tap = 0; tap < 2; ++tap) {
     Input::Press(Input::kMouse, {10, 20});
-    Input::Move(Input::kMouse, {11, 20});
     Input::Release(Input::kMouse, {12, 20});
   }
   for (int tap = 0; tap < 2; ++tap) {
     Input::BeginFrame();
     EXPECT_TRUE(Input::PointerPressed() && Input::PointerHeld() && !Input::PointerReleased());
     EXPECT_EQ(Phases(), std::vector{Phase::Began});
-    EXPECT_EQ(Input::PointerPosition(), (Vec2{10, 20})) << "it touches what it came down on";
     Input::BeginFrame();
     EXPECT_TRUE(!Input::PointerPressed() && !Input::PointerHeld() && Input::PointerReleased());
     EXPECT_EQ(Phases(), std::vector{Phase::Ended});
@@ -35,6 +33,19 @@ TEST_F(InputTest, LosesNoTap) {
   Input::BeginFrame();
   EXPECT_TRUE(Input::Touches().empty());
   EXPECT_FALSE(Input::PointerReleased());
+}
+
+// It begins where the finger came down, and its whole way is seen before it ends.
+TEST_F(InputTest, LosesNothingOfADrag) {
+  Input::Press(Input::kMouse, {10, 20});
+  Input::Move(Input::kMouse, {30, 20});
+  Input::Move(Input::kMouse, {50, 20});
+  Input::Release(Input::kMouse, {50, 20});
+  for (const auto& [phase, x] : {std::pair{Phase::Began, 10}, {Phase::Moved, 50}, {Phase::Ended, 50}}) {
+    Input::BeginFrame();
+    EXPECT_EQ(Phases(), std::vector{phase});
+    EXPECT_EQ(Input::PointerPosition(), (Vec2{float(x), 20}));
+  }
 }
 
 TEST_F(InputTest, TheFirstFingerIsThePointer) {

@@ -2,10 +2,13 @@
 #include <BuildPaths.h>
 #include <httplib.h>
 
+#include <csignal>
+#include <fstream>
 #include <thread>
 
 #include "game/backend/api/ApiResponseException.h"
 #include "game/backend/api/ProfileMessages.h"
+#include "game/backend/api/StorageMessages.h"
 #include "game/backend/services/session/DeepLinkHelper.h"
 #include "tests/game/backend/Backend.h"
 
@@ -155,6 +158,29 @@ TEST_F(Session, ThePlayersOwnServerStandsInForAllThatIsNotNamed) {
   EXPECT_EQ(BackendHosts::Shared().environments.size(), 2u);
   Start();
   EXPECT_TRUE(NakamaManager::NakamaServer().IsUserAuthenticated());
+
+  // Should it die, it comes back, and what is played meanwhile reaches it.
+  const std::string self = std::to_string(getpid());
+  pid_t server = 0;
+  std::ifstream("/proc/" + self + "/task/" + self + "/children") >> server;
+  ASSERT_GT(server, 0);
+  kill(server, SIGKILL);
+  const auto log = engine::Log::SetHandler([](auto...) {});
+  Core()->gold = 77;
+  Core()->gameTime = 5000;
+  Save(*Core());
+  std::string arrived;
+  for (int tries = 0; tries < 200 && arrived.find("\"gold\":77") == std::string::npos; ++tries) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    Settle();
+    auto read = NakamaManager::NakamaServer().Client()->ReadStorageObjectsAsync(
+        {{{"PlayerData", "PlayerCoreData", manager_->UserId()}}});
+    RunUntil([&] { return read.Done() || read.Failed(); });
+    if (read.Failed()) continue;
+    for (const auto& object : read.Take().Objects) arrived = object.Value;
+  }
+  engine::Log::SetHandler(log);
+  EXPECT_LT(arrived.find("\"gold\":77"), arrived.size());
 
   ASSERT_TRUE(engine::Files::Write("servers.json",
                                    R"({"environments":[{"type":"Prod","scheme":"https","host":"far",)"

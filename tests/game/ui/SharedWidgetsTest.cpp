@@ -15,12 +15,15 @@
 #include "game/meta/progression/RewardManager.h"
 #include "game/presentation/AssetStore.h"
 #include "game/presentation/AssetsManager.h"
-#include "game/presentation/ObjPoolManager.h"
+#include "game/ui/battle/UIHUDManager.h"
+#include "game/ui/battle/UITextEffectManager.h"
+#include "game/ui/framework/AssetLoads.h"
 #include "game/ui/framework/HyperLinkOpener.h"
 #include "game/ui/framework/PropDetailsManager.h"
 #include "game/ui/framework/widgets/AvatarItem.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 #include "game/ui/framework/widgets/RewardItemUIScrollView.h"
+#include "game/ui/framework/widgets/SpawnTimeProgressUI.h"
 #include "game/ui/framework/widgets/SubMetaSwitchBtn.h"
 #include "game/ui/framework/widgets/TabButtonGroup.h"
 #include "game/ui/framework/widgets/UITextEffect.h"
@@ -105,6 +108,27 @@ TEST_F(SharedWidgetsTest, TheNewestRewardIsSeen) {
   archer.Set();
   Seconds(0.1);
   EXPECT_EQ(said, "");
+}
+
+TEST_F(SharedWidgetsTest, AnImageShowsThePictureThatWasAskedForLast) {
+  auto* image = engine::Layouts::MakeElement("picture", "Picture", canvas)->Get<engine::Image>();
+  const std::string folder = "SpritesBundle/Dynamic/ResourceIcon/";
+  auto &coin = Hold("20005"), &gem = Hold("20006");
+  std::string ended;
+  const auto show = [](engine::Image* image, std::string path, std::string* ended) -> engine::Task<> {
+    co_await UIFramework::ShowPicture(image, path);
+    *ended += path.back();
+  };
+  show(image, folder + "20005", &ended).Forget();
+  show(image, folder + "20006", &ended).Forget();
+  gem.Set();
+  const float place = image->GetSprite().x;
+  coin.Set();
+  Seconds(0.1);
+  EXPECT_EQ(image->GetSprite().x, place);
+  EXPECT_EQ(ended, "6");
+  show(image, "", &ended).Forget();
+  EXPECT_FALSE(image->GetSprite());
 }
 
 TEST_F(SharedWidgetsTest, ChestsMoveAsTheyWereToldWhileLoading) {
@@ -242,14 +266,36 @@ TEST_F(SharedWidgetsTest, TabsOpenWithTheirFeatures) {
 }
 
 TEST_F(SharedWidgetsTest, FloatingTextsReturnToTheirPool) {
-  auto& pools = AssetsModule::ObjPoolManager::Instance();
-  auto made = pools.GetFromPoolUI("Prefabs/UI/PanelElements/UITextEffect.prefab");
-  SceneObject* text = made.Take();
-  text->Get<UIModule::UITextEffect>()->Show("+15", engine::Vec2{0, 0}, 1);
+  auto& texts = UIModule::UITextEffectManager::Instance();
+  texts.Init().Forget();
+  texts.ShowTextEffect("+15", {}, UIModule::TextEffImgType::Coin, 1, UIModule::PositionType::UIPosition);
+  const auto* text = engine::Scene::FindFirst<UIModule::UITextEffect>();
+  ASSERT_TRUE(text);
+  EXPECT_TRUE(text->Object().Find("ImgCoin")->ActiveSelf());
   Seconds(0.7);
-  EXPECT_TRUE(text->ActiveSelf());
+  EXPECT_TRUE(text->Object().ActiveSelf());
   Seconds(0.2);
-  EXPECT_FALSE(text->ActiveSelf());
+  EXPECT_FALSE(text->Object().ActiveSelf());
+}
+
+TEST_F(SharedWidgetsTest, BarsFollowTheirBuilding) {
+  auto& bars = UIModule::UIHUDManager::Instance();
+  bars.Init().Forget();
+  SceneObject* building = SceneObject::Create("Building");
+  auto* bar = bars.GetProgressHUD(building, -30);
+  const auto fillAfter = [&](float fill, double seconds) {
+    bar->UpdateInfo({fill});
+    Seconds(seconds);
+    return bar->ImageSpawnTimeProgress()->Fill();
+  };
+  EXPECT_NEAR(fillAfter(0.9f, 1), 0.9f, 0.01f);
+  EXPECT_GT(fillAfter(0.85f, 0.02), 0.85f) << "it glides";
+  EXPECT_NEAR(fillAfter(0.02f, 0.02), 0.02f, 0.001f) << "a new cycle";
+  EXPECT_EQ(bar->Object().RectPosition().y, bar->YOffset);
+  Destroy(building);
+  Seconds(0.02);
+  EXPECT_FALSE(bar->Object().ActiveSelf());
+  bars.RecycleProgressHUD(bar);
 }
 
 TEST_F(SharedWidgetsTest, OnlyWebLinksAreOpened) {
