@@ -1,6 +1,7 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "engine/platform/Desktop.h"
 #include "engine/platform/Program.h"
 #include "game/Application.h"
 #include "game/core/abtest/ABTestManager.h"
@@ -31,6 +32,7 @@ int main(int count, char** words) {
     }
     if (const auto started = CoreModule::StartGame(); !started) {
       std::fprintf(stderr, "%s\n", started.Error().c_str());
+      engine::Desktop::Shared().alert("Brackenfall", started.Error());
       return 1;
     }
     (*application)->Run();

@@ -17,6 +17,7 @@
 #include "game/presentation/AssetsManager.h"
 #include "game/ui/battle/UIHUDManager.h"
 #include "game/ui/battle/UITextEffectManager.h"
+#include "game/ui/framework/AssetLoads.h"
 #include "game/ui/framework/HyperLinkOpener.h"
 #include "game/ui/framework/PropDetailsManager.h"
 #include "game/ui/framework/widgets/AvatarItem.h"
@@ -107,6 +108,27 @@ TEST_F(SharedWidgetsTest, TheNewestRewardIsSeen) {
   archer.Set();
   Seconds(0.1);
   EXPECT_EQ(said, "");
+}
+
+TEST_F(SharedWidgetsTest, AnImageShowsThePictureThatWasAskedForLast) {
+  auto* image = engine::Layouts::MakeElement("picture", "Picture", canvas)->Get<engine::Image>();
+  const std::string folder = "SpritesBundle/Dynamic/ResourceIcon/";
+  auto &coin = Hold("20005"), &gem = Hold("20006");
+  std::string ended;
+  const auto show = [](engine::Image* image, std::string path, std::string* ended) -> engine::Task<> {
+    co_await UIFramework::ShowPicture(image, path);
+    *ended += path.back();
+  };
+  show(image, folder + "20005", &ended).Forget();
+  show(image, folder + "20006", &ended).Forget();
+  gem.Set();
+  const float place = image->GetSprite().x;
+  coin.Set();
+  Seconds(0.1);
+  EXPECT_EQ(image->GetSprite().x, place);
+  EXPECT_EQ(ended, "6");
+  show(image, "", &ended).Forget();
+  EXPECT_FALSE(image->GetSprite());
 }
 
 TEST_F(SharedWidgetsTest, ChestsMoveAsTheyWereToldWhileLoading) {

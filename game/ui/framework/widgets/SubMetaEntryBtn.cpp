@@ -1,6 +1,7 @@
 #include "game/ui/framework/widgets/SubMetaEntryBtn.h"
 
 #include "game/data/tables/GlobalSubMetaModuleInfo.h"
+#include "game/ui/framework/AssetLoads.h"
 #include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, SubMetaEntryBtn);
@@ -8,9 +9,8 @@ PANEL_CLASS(UIModule, SubMetaEntryBtn);
 namespace UIModule {
 
 engine::Task<> SubMetaEntryBtn::UpdateInfo(const DataModule::GlobalSubMetaModuleInfo* info) {
-  loads_.Begin();
   TextText()->SetTerm(info->name);
-  SubMetaEntryBtnImg()->SetSprite(co_await loads_.Picture(info->iconPath));
+  co_await UIFramework::ShowPicture(SubMetaEntryBtnImg(), info->iconPath);
   _clickEvent = info->clickEvent;
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/ui/bindings/SubMetaEntryBtnComponents.h"
-#include "game/ui/framework/AssetLoads.h"
 
 namespace DataModule {
 struct GlobalSubMetaModuleInfo;
@@ -20,7 +19,6 @@ class SubMetaEntryBtn : public SubMetaEntryBtnComponents {
  private:
   void Click();
 
-  UIFramework::AssetLoads loads_;
   std::string _clickEvent;
 };
 
