@@ -13,7 +13,6 @@ class PoolObjBase final : public engine::Component {
  public:
   // Taken and not yet returned.
   bool HadAppear() const { return _hadAppear; }
-  ObjPool* OwnerPool() const { return _ownerPool; }
 
   // Above 0, it returns after so many seconds of the game. Also switches it on, unless told not to.
   void Appear(float delayRecycleTime = -1, bool active = true);
