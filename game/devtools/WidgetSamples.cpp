@@ -6,6 +6,7 @@
 #include "game/devtools/SampleScenes.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/battle/UITextEffectManager.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
 #include "game/ui/framework/PanelCode.h"
@@ -97,6 +98,12 @@ engine::Result<> ShowWidgets() {
       .ShowPanel(StrConstants::PanelPaths::SubMetaEntryButtonsPanel,
                  {&DataModule::DataManager::GlobalInfo->subMetaModuleInfos})
       .Forget();
+  // Gone within a second.
+  auto& texts = UIModule::UITextEffectManager::Instance();
+  texts.Init().Forget();
+  texts.ShowTextEffect("<color=#FFFF00>+15</color>", {-200, -900, 0}, UIModule::TextEffImgType::Coin, 1,
+                       UIModule::PositionType::UIPosition);
+  texts.ShowTextEffect("-120", {120, -900, 0}, UIModule::TextEffImgType::Hp, 1.5f, UIModule::PositionType::UIPosition);
   const auto cells = column->AllBelow<Cell>();
   UIModule::PropDetailsManager::Instance().ShowDetails(&cells[7]->Object(), cells[7]->CurrentData()->Info);
   return {};

@@ -134,6 +134,11 @@ TEST_F(Backend, LostSettingsLoseNoProgress) {
   Start();
   EXPECT_EQ(Core()->gold, 700);
   EXPECT_EQ(NakamaManager::NakamaServer().DeviceId(), device);
+
+  NakamaManager::NakamaServer().DEBUG_ClearUserTokens();
+  Stop();
+  Start();
+  EXPECT_NE(NakamaManager::NakamaServer().DeviceId(), device) << "forgotten on purpose";
 }
 
 TEST_F(Backend, WhatAFullDiskRefusedIsWrittenOnceThereIsRoom) {
