@@ -32,6 +32,28 @@ bool IsStillToCome(std::string_view text) {
                       [&](const auto& file) { return file.path().filename() == name + ".h"; });
 }
 
+// What the letters take of the panels' space.
+Rect AreaOf(Label& label) {
+  const Rect box = label.Object().LocalRect();
+  Text& text = label.Letters();
+  text.SetBox(box.Size());
+  const TextStyle& style = text.Style();
+  const float shrunk = text.ShownSize() / style.size;
+  const Vec2 size = text.Preferred(style.wrap ? box.width / shrunk + 1 : UiPart::kAnyWidth) * shrunk;
+  const float across = style.across == TextStyle::Across::Left    ? 0
+                       : style.across == TextStyle::Across::Right ? 1
+                                                                  : 0.5f;
+  const Vec3 corner =
+      label.Object().ToWorld({box.x + (box.width - size.x) * across, box.y + (box.height - size.y) / 2, 0});
+  const float scale = label.Object().WorldScale().x;
+  return {corner.x, corner.y, size.x * scale, size.y * scale};
+}
+
+// How far they would have to be moved apart.
+float Overlap(Rect a, Rect b) {
+  return std::min({a.x + a.width - b.x, b.x + b.width - a.x, a.y + a.height - b.y, b.y + b.height - a.y});
+}
+
 class AllLayoutsTest : public testing::Test {
  protected:
   AllLayoutsTest() {
@@ -59,13 +81,21 @@ class AllLayoutsTest : public testing::Test {
       return terms[term].ToText();
     };
   }
-  // Texts that are cut or stand over their element's edge.
+  // Texts that are cut, stand over their element's edge or over each other.
   void LookForTexts(SceneObject& panel) {
+    if (auto* bound = panel.Get<BoundComponent>()) bound->Unfold();
     Panels::Layout();
+    std::vector<std::pair<const Label*, Rect>> seen;
     for (Label* label : panel.AllBelow<Label>()) {
-      Text& text = label->Letters();
-      text.SetBox(label->Object().LocalRect().Size());
-      if (!text.Fits()) said += label->Object().Path() + " has no room for \"" + label->GetText() + "\"\n";
+      if (label->GetText().empty()) continue;
+      const Rect area = AreaOf(*label);
+      if (!label->Letters().Fits()) said += label->Object().Path() + " has no room for \"" + label->GetText() + "\"\n";
+      for (const auto& [other, place] : seen) {
+        if (Overlap(area, place) > 8) {
+          said += label->Object().Path() + " stands over " + other->Object().Path() + "\n";
+        }
+      }
+      seen.emplace_back(label, area);
     }
   }
 
