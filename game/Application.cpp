@@ -32,6 +32,7 @@
 #include "game/devtools/SampleScenes.h"
 #include "game/devtools/ThingViewer.h"
 #include "game/presentation/WorldViewer.h"
+#include "game/ui/framework/BadgeManager.h"
 
 using namespace engine;
 
@@ -207,6 +208,7 @@ Picture Application::TakePicture() {
 }
 
 std::string Application::View() {
+  Pipwork::BadgeManager::Instance().Init().Forget();
   if (!options_.viewAll.empty()) {
     std::error_code error;
     std::filesystem::create_directories(options_.viewAll, error);

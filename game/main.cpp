@@ -1,5 +1,7 @@
 #include <cstdio>
+#include <filesystem>
 
+#include "engine/platform/Desktop.h"
 #include "engine/platform/Program.h"
 #include "game/Application.h"
 #include "game/core/abtest/ABTestManager.h"
@@ -23,7 +25,8 @@ int main(int count, char** words) {
       std::fprintf(stderr, "%s\n", application.Error().c_str());
       return 1;
     }
-    SDKModule::ABTestManager::UseFile(options->flags);
+    // Other relative paths are the player's folder's.
+    if (!options->flags.empty()) SDKModule::ABTestManager::UseFile(std::filesystem::absolute(options->flags));
     if (!options->view.empty() || !options->viewAll.empty()) {
       const std::string error = (*application)->View();
       if (!error.empty()) std::fprintf(stderr, "%s\n", error.c_str());
@@ -31,6 +34,7 @@ int main(int count, char** words) {
     }
     if (const auto started = CoreModule::StartGame(); !started) {
       std::fprintf(stderr, "%s\n", started.Error().c_str());
+      engine::Desktop::Shared().alert("Brackenfall", started.Error());
       return 1;
     }
     (*application)->Run();

@@ -59,12 +59,12 @@ JsonObject SignIn(const Call& call, const Identity& identity, bool mayCreate) {
 }
 
 JsonObject Link(const Call& call, const Identity& identity) {
-  const std::string owner = Find(call, identity).account;
-  if (!owner.empty() && owner != call.account) {
+  const Owner owner = Find(call, identity);
+  if (!owner.account.empty() && owner.account != call.account) {
     throw Refusal{409, 6, "This identity belongs to another account"};
   }
-  // Linking an address again sets its password anew.
-  Attach(call, identity, call.account);
+  // Linking an address again sets its password anew. Games link at every start, which must not need room on the disk.
+  if (owner.account.empty() || owner.secret != identity.secret) Attach(call, identity, call.account);
   return {};
 }
 

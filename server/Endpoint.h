@@ -34,6 +34,8 @@ struct Settings {
   int clashCeiling = 40;
   // Unix seconds.
   std::function<std::int64_t()> now;
+  // 0 for any free one.
+  int port = 0;
 };
 
 // One request on its way through its endpoint, inside a transaction of its own.

@@ -46,8 +46,8 @@ GameServer::GameServer(const std::string& file, Settings settings)
       store_(file),
       serverKey_(Secret(store_, "server key")),
       secrets_(std::make_unique<Secrets>(Secret(store_, "secret"))),
-      front_(
-          std::make_unique<HttpFront>([this](const HttpRequest& request) { return Answer(request); }, settings_.now)) {}
+      front_(std::make_unique<HttpFront>([this](const HttpRequest& request) { return Answer(request); }, settings_.now,
+                                         settings_.port)) {}
 
 HttpReply GameServer::Answer(const HttpRequest& request) {
   std::vector<std::string_view> stars;

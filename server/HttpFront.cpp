@@ -94,13 +94,16 @@ HttpReply Refuse(int status, int code, const std::string& message) {
 }
 
 struct HttpFront::Listener : httplib::Server {
-  Listener(Answer answerer, std::function<std::int64_t()> now) : answer(std::move(answerer)) {
+  Listener(Answer answerer, std::function<std::int64_t()> now, int wanted) : answer(std::move(answerer)), port(wanted) {
     // Each open connection keeps a thread.
     new_task_queue = [] { return new httplib::ThreadPool(48); };
     set_tcp_nodelay(true);
     set_payload_max_length(longestBody);
-    // The default lets a second program listen on the same port.
-    set_socket_options([](socket_t) {});
+    // The default lets a second program listen on the same port. This only takes over what a dead one has left.
+    set_socket_options([](socket_t socket) {
+      const int yes = 1;
+      setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    });
 
     set_pre_routing_handler([now](const httplib::Request& request, httplib::Response& response) {
       response.set_header("Date", HttpDate(now()));
@@ -128,7 +131,12 @@ struct HttpFront::Listener : httplib::Server {
     Put(".*", withBody);
     Delete(".*", withBody);
 
-    port = bind_to_any_port("127.0.0.1");
+    constexpr const char* kHere = "127.0.0.1";
+    if (port == 0) {
+      port = bind_to_any_port(kHere);
+    } else if (!bind_to_port(kHere, port)) {
+      port = -1;
+    }
     if (port <= 0) throw std::runtime_error("no port of this machine can be opened");
     // The library's own queue is too short for the thirteen records that a start writes at once.
     ::listen(svr_sock_, 128);
@@ -169,14 +177,14 @@ struct HttpFront::Listener : httplib::Server {
   }
 
   Answer answer;
-  int port = 0;
+  int port;
   // Readable from the moment when the server is to end.
   int ending = eventfd(0, EFD_CLOEXEC);
   std::thread thread;
 };
 
-HttpFront::HttpFront(Answer answer, std::function<std::int64_t()> now)
-    : listener_(std::make_unique<Listener>(std::move(answer), std::move(now))) {}
+HttpFront::HttpFront(Answer answer, std::function<std::int64_t()> now, int port)
+    : listener_(std::make_unique<Listener>(std::move(answer), std::move(now), port)) {}
 HttpFront::~HttpFront() = default;
 
 int HttpFront::Port() const {

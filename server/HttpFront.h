@@ -27,13 +27,13 @@ struct HttpReply {
 // The JSON that goes with every refusal; the code is one of the standard gRPC set.
 HttpReply Refuse(int status, int code, const std::string& message);
 
-// Listens on a free port of this machine only. Requests run on several threads at once.
+// Listens on a port of this machine only, 0 for any free one. Requests run on several threads at once.
 class HttpFront {
  public:
   using Answer = std::function<HttpReply(const HttpRequest&)>;
 
   // The clock gives Unix seconds for the Date header, by which games set their time.
-  HttpFront(Answer answer, std::function<std::int64_t()> now);
+  HttpFront(Answer answer, std::function<std::int64_t()> now, int port);
   // Takes no further requests and finishes the running ones.
   ~HttpFront();
 

@@ -39,10 +39,11 @@ int main(int count, char** arguments) {
   for (int i = 1; i + 1 < count; i += 2) {
     const std::string_view name = arguments[i];
     if (name == "--data") folder = arguments[i + 1];
+    if (name == "--port") settings.port = std::atoi(arguments[i + 1]);
     if (name == "--clash-ceiling") settings.clashCeiling = std::max(1, std::atoi(arguments[i + 1]));
   }
   if (folder.empty()) {
-    std::fputs("usage: brackenfall-server --data FOLDER [--clash-ceiling POINTS]\n", stderr);
+    std::fputs("usage: brackenfall-server --data FOLDER [--port PORT] [--clash-ceiling POINTS]\n", stderr);
     return 2;
   }
 

@@ -49,9 +49,9 @@ void Input::BeginFrame() {
   for (const Event& event : s.waiting) {
     auto touch = std::find_if(s.touches.begin(), s.touches.end(), [&](auto& t) { return t.finger == event.finger; });
     const bool down = touch != s.touches.end();
-    // Begun, ended and moved are told apart by frame; an end waits for the frame after the beginning.
-    if (blocked(event.finger) || (event.kind == Event::Down && down) ||
-        (event.kind == Event::Up && down && touch->phase == Phase::Began)) {
+    // Begun, moved and ended are told apart by frame: a finger begins where it came down, and ends where it was moved.
+    if (blocked(event.finger) || (down && (event.kind == Event::Down || touch->phase == Phase::Began ||
+                                           (event.kind == Event::Up && touch->phase == Phase::Moved)))) {
       later.push_back(event);
       continue;
     }

@@ -59,7 +59,7 @@ class Input {
 
   // --- For the window, and for tests ---
   // What has been fed since the last frame now takes effect. A finger does one thing a frame: a tap that came and went
-  // between two frames is pressed in one and released in the next.
+  // between two frames is pressed in one and released in the next, a quick drag is also moved between.
   static void BeginFrame();
   static void Press(int finger, Vec2 at) { state_.waiting.push_back({Event::Down, finger, at}); }
   static void Move(int finger, Vec2 at) { state_.waiting.push_back({Event::Move, finger, at}); }

@@ -75,6 +75,11 @@ void ChildProcess::Kill() {
   if (process_ > 0) kill(process_, SIGKILL);
 }
 
+bool ChildProcess::HasEnded() {
+  if (process_ > 0 && waitpid(process_, nullptr, WNOHANG) != 0) process_ = 0;
+  return process_ == 0;
+}
+
 int ChildProcess::Wait() {
   int status = 0;
   if (process_ > 0) waitpid(std::exchange(process_, 0), &status, 0);

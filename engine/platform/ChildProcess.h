@@ -25,6 +25,7 @@ class ChildProcess {
   Result<std::string> ReadLine(double seconds);
   void CloseInput();
   void Kill();
+  bool HasEnded();
   // Blocks until it has ended; 0 when it ended well.
   int Wait();
 

@@ -36,10 +36,14 @@ bool OpenUrl(const std::string& url) {
   return known && SDL_OpenURL(url.c_str()) == 0;
 }
 
+void Alert(const std::string& title, const std::string& text) {
+  if (HasWindows()) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+}
+
 }  // namespace
 
 Desktop& Desktop::Shared() {
-  static Desktop desktop{Clipboard, SetClipboard, OpenUrl, [](Haptic) {}, [] { return Reachability::Local; }};
+  static Desktop desktop{Clipboard, SetClipboard, OpenUrl, [](Haptic) {}, [] { return Reachability::Local; }, Alert};
   return desktop;
 }
 

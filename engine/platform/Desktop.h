@@ -21,6 +21,8 @@ struct Desktop {
   std::function<void(Haptic)> playHaptic;
   // All servers of this program run on this computer, so they can always be reached.
   std::function<Reachability()> reachability;
+  // Shows a text in a window of its own until the player has read it; nothing without a screen.
+  std::function<void(const std::string& title, const std::string& text)> alert;
 };
 
 }  // namespace engine

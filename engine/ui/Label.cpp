@@ -63,8 +63,9 @@ void Label::SetVisibleCharacters(int count) {
   Changed();
 }
 
-std::string_view Label::LinkAt(Vec3 worldPoint) const {
+std::string_view Label::LinkAt(Vec3 worldPoint) {
   const Rect area = Object().LocalRect();
+  Letters().SetBox(area.Size());
   const Vec3 local = Object().ToLocal(worldPoint);
   return text_.LinkAt({local.x - area.x, local.y - area.y});
 }

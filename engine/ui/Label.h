@@ -40,7 +40,7 @@ class Label : public Graphic {
   Text& Letters();
   void SetVisibleCharacters(int count);
   // The id of the link at a point of the world; empty when there is none.
-  std::string_view LinkAt(Vec3 worldPoint) const;
+  std::string_view LinkAt(Vec3 worldPoint);
 
   Vec2 Wanted(float width) override;
   void OnPaint(Painter& painter) override;

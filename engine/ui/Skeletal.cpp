@@ -1,5 +1,7 @@
 #include "engine/ui/Skeletal.h"
 
+#include <algorithm>
+
 #include "engine/assets/Skeletal.h"
 #include "engine/base/Clock.h"
 #include "engine/render/DrawList.h"
@@ -53,7 +55,11 @@ void Skeletal::OnPaint(Painter& painter) {
   for (const SkeletalState::Posed& part : state_->Pose()) {
     const Sprite sprite = UiSources::FindSprite(part.picture);
     if (!sprite) continue;
-    const Vec2 size = part.size == Vec2{} ? Vec2{sprite.width, sprite.height} : part.size;
+    const Vec2 native{sprite.width, sprite.height};
+    // A single number is the longer side.
+    const Vec2 size = part.size == Vec2{}          ? native
+                      : part.size.x == part.size.y ? native * (part.size.x / std::max(native.x, native.y))
+                                                   : part.size;
     list.SetTransform(own * Transform2::Move(middle) * part.place);
     list.Draw(sprite, {-size.x / 2, -size.y / 2, size.x, size.y}, {part.colour * paint.colour, paint.grey});
   }

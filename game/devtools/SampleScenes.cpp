@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/json/JsonValue.h"
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/SceneTemplate.h"
 #include "engine/ui/Layouts.h"
@@ -15,12 +16,15 @@
 #include "game/presentation/MaterialsManager.h"
 #include "game/presentation/RoleShadowManager.h"
 #include "game/presentation/SeasonIntroAnimation.h"
+#include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
 
 using AssetsModule::AssetsManager;
 using DataModule::DataManager;
 using engine::Result;
+using UIFramework::PanelArgs;
+using UIFramework::UIManager;
 
 namespace {
 
@@ -51,6 +55,39 @@ struct Sample {
   double seconds;
 };
 constexpr Sample kSamples[] = {{"March", March, 6}, {"SeasonIntro", SeasonIntro, 5.5}, {"Widgets", ShowWidgets, 1}};
+
+// "ConfirmPanel" of ConfirmPanel["Really?"]; empty for anything else.
+std::string_view PanelOf(std::string_view view) {
+  const std::string_view name = view.substr(0, view.find('['));
+  return name.size() < view.size() && engine::Layouts::Has(name) ? name : std::string_view();
+}
+
+PanelArgs::Value ArgumentOf(const engine::JsonValue& value) {
+  switch (value.GetKind()) {
+    case engine::JsonValue::Kind::Null:
+      return nullptr;
+    case engine::JsonValue::Kind::Bool:
+      return value.ToBool();
+    case engine::JsonValue::Kind::Integer:
+      return value.ToInt64();
+    case engine::JsonValue::Kind::Real:
+      return value.ToDouble();
+    default:
+      return value.ToText();
+  }
+}
+
+Result<> OpenPanel(std::string_view view) {
+  const std::string_view name = PanelOf(view);
+  const auto given = engine::JsonValue::Parse(view.substr(name.size()));
+  if (!given) return engine::Failure{given.Error()};
+  if (auto loaded = SampleScenes::LoadPlayer(); !loaded) return loaded;
+  std::vector<PanelArgs::Value> arguments;
+  for (const engine::JsonValue& value : *given->AsList()) arguments.push_back(ArgumentOf(value));
+  UIManager::Instance().Init().Forget();
+  UIManager::Instance().ShowPanel(std::string(name), PanelArgs(std::move(arguments))).Forget();
+  return {};
+}
 
 const Sample* Find(std::string_view name) {
   const auto found =
@@ -85,14 +122,13 @@ Result<> SampleScenes::StartBattle() {
 }
 
 bool SampleScenes::Has(std::string_view name) {
-  return Find(name) != nullptr;
+  return Find(name) || !PanelOf(name).empty();
 }
 
 Result<> SampleScenes::Show(std::string_view name, std::optional<double> seconds) {
   const Sample* sample = Find(name);
-  if (!sample) return engine::Failure{"There is no scene called " + std::string(name)};
-  if (auto begun = sample->begin(); !begun) return begun;
-  const double until = seconds.value_or(sample->seconds);
+  if (auto begun = sample ? sample->begin() : OpenPanel(name); !begun) return begun;
+  const double until = seconds.value_or(sample ? sample->seconds : 1);
   for (double passed = 0; passed < until; passed += kStep) engine::MainLoop::SteppedFrame(kStep);
   return {};
 }

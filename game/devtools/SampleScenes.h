@@ -7,7 +7,8 @@
 
 namespace GameModule {
 
-// Scenes that a player would first have to reach, for --view.
+// What a player would first have to reach, for --view: some scenes by name, and any panel, opened with the arguments
+// behind its name: ConfirmPanel["Really?", "There is no way back.", "Yes", true].
 class SampleScenes {
  public:
   static bool Has(std::string_view name);

@@ -157,7 +157,6 @@ void UnitMarch::OnTick() {
     if (unit.role->isEnemy == (Clock::Frame() % 2 == 0)) Step(unit);
   }
   paths.ProcessQueuedPathRebuilds();
-  RoleHexMover::MoveAll(Clock::DeltaTime());
 }
 
 void UnitMarch::Step(Unit& unit) {

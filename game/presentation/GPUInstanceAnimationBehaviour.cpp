@@ -60,7 +60,9 @@ float Driver::GetAnimationLength(AnimationName animationName) const {
 }
 
 void Driver::ChangeAnimatorSpeed(AnimationName animationName, float speed) {
-  animations_[static_cast<std::size_t>(animationName)].speed = speed;
+  AnimationInfo& info = animations_[static_cast<std::size_t>(animationName)];
+  info.speed = speed;
+  if (figure_ && info.clip) figure_->SetOwnSpeed(*info.clip, speed);
 }
 
 float Driver::GetPlayingSpeed() const {
@@ -99,10 +101,9 @@ void Driver::PlayAnimatorFallback(AnimationName name, std::string_view reason) {
   if (std::exchange(told, reason) != reason) {
     engine::Log::Warning("[GPUAnimation][Fallback] " + std::string(reason) + "\n" + BuildAnimationLogContext(name));
   }
-  engine::Animator& animator = figure_->Animator();
   const AnimationInfo& info = Info(name);
-  animator.SetFloat(info.clip->name + "Speed", info.speed);
-  animator.CrossFade(info.clip->name);
+  figure_->Animator().CrossFade(info.clip->name);
+  figure_->SetOwnSpeed(*info.clip, info.speed);
 }
 
 std::string Driver::BuildAnimationLogContext(AnimationName name) const {

@@ -33,7 +33,7 @@ class GPUInstanceAnimationBehaviour final : public engine::Component {
   // In seconds at the movement's speed; 0 for one that the unit does not know.
   float GetAnimationLength(AnimationName animationName) const;
 
-  // For the next start of the movement.
+  // For the next start of the movement; at once where the unit plays by itself.
   void ChangeAnimatorSpeed(AnimationName animationName, float speed);
   float GetAnimatorSpeed(AnimationName animationName) const { return Info(animationName).speed; }
   // As the template sets them.

@@ -41,6 +41,10 @@ engine::Animator& WorldFigure::Animator() {
   return *animator_;
 }
 
+void WorldFigure::SetOwnSpeed(const engine::Clip& clip, float speed) {
+  if (animator_) animator_->SetFloat(clip.name + "Speed", speed);
+}
+
 float WorldFigure::PlayingSpeed() const {
   if (const auto* crowd = InCrowd()) return crowd->Speed(crowdId_);
   return animator_ ? animator_->Speed() : 1;

@@ -31,6 +31,8 @@ class WorldFigure final : public WorldThing {
   void StartInCrowd(const engine::Clip& clip, float speed, float transition = 0.1f);
   // By itself.
   engine::Animator& Animator();
+  // Of one movement, once it has played by itself.
+  void SetOwnSpeed(const engine::Clip& clip, float speed);
 
   // How fast the movement plays that it is in now, whoever draws it. At 0 it stands as it is.
   float PlayingSpeed() const;

@@ -9,6 +9,7 @@
 #include "game/battle/board/BoardMap.h"
 #include "game/battle/board/HexCoord.h"
 #include "game/battle/board/HexSides.h"
+#include "game/core/tools/DebugExtend.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/CameraManager.h"
@@ -21,6 +22,7 @@ using AssetsModule::SceneTemplates;
 using engine::Colour;
 using engine::SceneObject;
 using engine::Vec3;
+using ToolModule::DebugExtend;
 
 namespace {
 
@@ -86,10 +88,13 @@ engine::Task<SceneObject*> Make(std::string path) {
 engine::Task<> BattleScenery::Show(std::string decorationPath, const DataModule::GlobalArenaInfo* arena,
                                    const BoardMap* map) {
   Clear();
+  if (!decorationPath.empty()) DebugExtend::Log("开始生成装饰物");
   decorationObj = co_await Make(decorationPath);
   if (auto* things = decorationObj ? decorationObj->Get<Decoration>() : nullptr) things->Surround(*map);
+  if (!arena->arenaPlanePrefabPath.empty()) DebugExtend::Log("开始生成水平面");
   waterPlane = co_await Make(arena->arenaPlanePrefabPath);
 
+  DebugExtend::Log("开始更换天空盒");
   engine::Surroundings* surroundings = CameraManager::Instance().Surroundings();
   if (!surroundings || arena->arenaSkyBoxMaterialPath.empty()) co_return;
   const auto sky =
@@ -109,9 +114,16 @@ engine::Task<> BattleScenery::Show(std::string decorationPath, const DataModule:
   }
 }
 
+void BattleScenery::LayGround(const engine::SceneTemplate& ground) {
+  groundPlane = ground.Instantiate();
+  groundPlane->SetActive(false);
+  DebugExtend::Log("创建地面完成" + groundPlane->Name());
+}
+
 void BattleScenery::Clear() {
-  if (decorationObj) engine::Destroy(decorationObj.Get());
-  if (waterPlane) engine::Destroy(waterPlane.Get());
+  for (const auto& part : {decorationObj, waterPlane, groundPlane}) {
+    if (part) engine::Destroy(part.Get());
+  }
   if (engine::Surroundings* surroundings = CameraManager::Instance().Surroundings()) {
     surroundings->sky = surroundings->fog = false;
     surroundings->background = {81 / 255.f, 93 / 255.f, 106 / 255.f, 0};

@@ -10,7 +10,8 @@ struct GlobalArenaInfo;
 }
 namespace engine {
 class SceneObject;
-}
+class SceneTemplate;
+}  // namespace engine
 
 namespace GameModule {
 
@@ -21,10 +22,12 @@ class BattleScenery {
  public:
   // An empty path stands for nothing. Both must stay as they are until the next call.
   engine::Task<> Show(std::string decorationPath, const DataModule::GlobalArenaInfo* arena, const BoardMap* map);
+  // What the older movement walks on. Nobody sees it.
+  void LayGround(const engine::SceneTemplate& ground);
   void Clear();
 
  private:
-  engine::Ref<engine::SceneObject> decorationObj, waterPlane;
+  engine::Ref<engine::SceneObject> decorationObj, waterPlane, groundPlane;
 };
 
 }  // namespace GameModule

@@ -13,7 +13,7 @@
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
-#include "game/core/abtest/ABTestManager.h"
+#include "game/battle/pathfinding/HexPathRuntimeService.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
@@ -98,7 +98,17 @@ void GenerateHexBehaviour::OnCreated() {
 engine::Task<> GenerateHexBehaviour::LoadGround(GameType gameType) {
   ChooseMap(gameType);
   ChooseMainTowers();
-  co_return;
+  res = nullptr;
+  if (HexPathRuntimeService::IsEnabled()) {
+    DebugExtend::Log("B组跳过旧A*地面资源加载");
+    co_return;
+  }
+  DebugExtend::Log("得到地面资源路径，开始加载");
+  const std::string path = _mapType == MapType::PolygonMap
+                               ? DataManager::GlobalInfo->polygonArenaInfos.Get(polygonMapId).arenaGroundPrefabPath
+                               : std::string(PartOf(ArenaOfMeasures(_mapType).arenaGroundPrefabPath, _mapType));
+  res = co_await AssetsModule::AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>(path);
+  DebugExtend::Log("加载地面资源完成");
 }
 
 void GenerateHexBehaviour::ChooseMap(GameType gameType) {
@@ -206,7 +216,8 @@ engine::Task<> GenerateHexBehaviour::Generate(GameType gameType) {
   EventManager::Instance().TriggerEvent(Events::CraetHexEndCreatMainTower);
   EventManager::Instance().TriggerEvent(Events::CraetHexEnd);
 
-  if (SDKModule::ABTestManager::Instance().PerformanceImproveV1IsBTest()) CreateHiddenOccupancyHexesInsideBounds();
+  if (res) scenery_.LayGround(*res);
+  if (HexPathRuntimeService::IsEnabled()) CreateHiddenOccupancyHexesInsideBounds();
   HexManager::Initialize(scene.allHexObjBehaviour, _hiddenOccupancyHexes);
   scene.FinalizeLegendaryTiles();
 }

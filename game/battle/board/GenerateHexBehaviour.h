@@ -54,6 +54,8 @@ class GenerateHexBehaviour final : public engine::Component {
   BoardMap map_;
   TowerNeighbours neighbours_[2];
   AssetsModule::Template hexPrefab, hexEnemyPrefab;
+  // The ground of the older movement; none while units walk by the hex paths.
+  AssetsModule::Template res;
   std::unordered_map<HexCoord, HexBehaviour*> made_;
   std::vector<engine::Ref<HexBehaviour>> _hiddenOccupancyHexes;
   // This battle has special tiles, and where.

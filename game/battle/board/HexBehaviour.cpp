@@ -9,6 +9,7 @@
 #include "game/battle/board/StoneWallBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
 #include "game/core/constants/Events.h"
@@ -51,6 +52,9 @@ void HexBehaviour::Init(std::string key, bool isEnemyHex, Quality quality, const
 
   RandomHexRare();
   if ((isEnemyHex && IsGuided()) || (wishes.isNoGoldCard && Center().z > 0)) LowerLegendary();
+  if (CoreGameManager::canCheat && CoreGameManager::goldCardTest && this->quality == Quality::UnCharted) {
+    rareLevel = RareLevel::SSSR;
+  }
   const HexMirrorInfo* mirror = BattleGameSceneManager::Instance().GetMirror(this->key);
   RandomArchitectureInfoAndCardID(true, mirror);
   if (!mirror) {

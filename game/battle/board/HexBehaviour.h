@@ -167,7 +167,7 @@ class HexBehaviour final : public engine::Component, public HexContent {
   engine::Task<> TurnOver();
   engine::Task<> HandleOnComplete();
   void RollEarlyTileAgain();
-  engine::Task<> LoadBuilding();
+  void BringDragonKnight();
   void PlaceBuilding(engine::SceneObject* building, float behind = 0);
   void UpdateMaterial();
 

@@ -57,6 +57,12 @@ HexBehaviour* HexManager::GetHexBehaviour(HexCoord coord) {
   return Find(board.hexes, coord);
 }
 
+std::vector<HexCoord> HexManager::Coords() {
+  std::vector<HexCoord> coords;
+  for (const auto& [coord, hex] : board.hexes) coords.push_back(coord);
+  return coords;
+}
+
 bool HexManager::IsInsideOccupancyBounds(engine::Vec3 worldPos) {
   return board.hexes.empty() ||
          (worldPos.x >= board.minX - kBoundsPadding && worldPos.x <= board.maxX + kBoundsPadding &&

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <vector>
 
 #include "engine/base/Ref.h"
 #include "game/battle/board/HexCoord.h"
@@ -29,6 +30,8 @@ class HexManager {
   static void Initialize(Hexes hexes, Hexes hiddenOccupancyHexes = {});
 
   static HexBehaviour* GetHexBehaviour(HexCoord coord);
+  // Of all real tiles.
+  static std::vector<HexCoord> Coords();
   // The tile under a point; none over a gap.
   static HexBehaviour* TryGetHexAt(engine::Vec3 worldPos) { return GetHexBehaviour(HexCoordAt(worldPos)); }
   // The tile on which a unit at the point stands: over a gap the hidden one, where that is allowed, else the nearest

@@ -10,8 +10,10 @@
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/TrainingGroundManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/DebugExtend.h"
@@ -21,6 +23,8 @@
 #include "game/data/tables/GlobalMainCityTitleInfo.h"
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
+#include "game/meta/loop/SteerManager.h"
+#include "game/meta/loop/TutorialManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/AudioManager.h"
 #include "game/presentation/CouncilCheastBehaviour.h"
@@ -123,12 +127,28 @@ void HexBehaviour::RollEarlyTileAgain() {
   rareLevel = target;
 }
 
+// The tutorial shows what a lucky tile feels like.
+void HexBehaviour::BringDragonKnight() {
+  const auto& layout = TrainingGroundManager::CurrentLayout;
+  if (isEnemyHex || !layout || !layout->BringsDragonKnight(Center()) ||
+      StrConstants::TutorialIds::IsSkillTutorialComplete()) {
+    return;
+  }
+  Hold(BattleDeck::BuildingOf(BattleDeck::DragonKnightId));
+  SteerManager::Instance().Record("playerDrgonKnightHex", Object());
+  Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(StrConstants::TutorialIds::YinDaoStep15,
+                                                              [] { return true; });
+}
+
 engine::Task<> HexBehaviour::HandleOnComplete() {
   RollEarlyTileAgain();
+  BringDragonKnight();
   auto& battle = BattleGameManager::Instance();
   auto& scene = BattleGameSceneManager::Instance();
   if (!isEnemyHex) ++scene.playerOpenHexCount;
-  if (_info && hexBuildType != HexType::soldierpile) {
+  // Soldiers leave empty land behind.
+  if (hexBuildType == HexType::soldierpile) _info = nullptr;
+  if (_info) {
     hasArchitecture = true;
     if (!CoreGameManager::Gaming) co_return;
     if (!isEnemyHex) battle.RecordCardCount(_id);
@@ -136,7 +156,7 @@ engine::Task<> HexBehaviour::HandleOnComplete() {
     PlaceBuilding(building->Instantiate());
     EventManager::Instance().TriggerEvent(Events::HasBuildCreat);
   }
-  if (!isEnemyHex && !IsGoldMine()) scene.RecordPlayerOpenHexTypeCount(quality);
+  if (!isEnemyHex && hasArchitecture && !IsGoldMine()) scene.RecordPlayerOpenHexTypeCount(quality);
   EventManager::Instance().TriggerEvent(Events::HasHexOpen, this);
   BoardPaths::HexChanged(*this);
   if (rareLevel == RareLevel::SSSR) {
@@ -175,7 +195,10 @@ engine::Task<> HexBehaviour::CreatMainTower() {
   PlaceBuilding(tower->Instantiate(), isEnemyHex ? 0 : 0.5f);
   scene.RemoveStayHex(*this);
   scene.AddHasHex(*this);
-  if (!isEnemyHex) scene.playerMainTowerPos = Center();
+  if (!isEnemyHex) {
+    scene.playerMainTowerPos = Center();
+    SteerManager::Instance().Record("playerMainTower", *_obj);
+  }
   EventManager& events = EventManager::Instance();
   events.TriggerEvent(Events::HasHexOpen, this);
   BoardPaths::HexChanged(*this);
@@ -272,7 +295,9 @@ void HexBehaviour::UpdateHexState(const HexBehaviour& neighbor) {
   UpdateMaterial();
   isOpened = true;
   if (_specialHexType == SpecialHexType::GoldCardBuild) {
-    hasArchitecture = true;
+    // The building was the player's kind; the opponent builds a card of its own. A deck may have nothing legendary.
+    if (isEnemyHex && !IsCardInDeck()) Hold(AIBehaviourManager::Instance().Deck().RandomOf(RareLevel::SSSR));
+    hasArchitecture = _info != nullptr;
   } else {
     _info = nullptr;
   }
@@ -293,14 +318,12 @@ engine::Task<> HexBehaviour::SpecialHexLogic() {
   }
   soilderObj.clear();
   ShowCover(false);
-  if (_specialHexType != SpecialHexType::GoldCardBuild || !_obj) co_return;
+  if (_specialHexType != SpecialHexType::GoldCardBuild) co_return;
 
-  effects.ShowEffect("EffectsBundle/Effects/RoleDead", _obj->Position());
-  // The building was the player's kind; the opponent builds a card of its own.
-  if (isEnemyHex && !IsCardInDeck()) Hold(AIBehaviourManager::Instance().Deck().RandomOf(RareLevel::SSSR));
+  effects.ShowEffect("EffectsBundle/Effects/RoleDead", Center());
+  if (_obj) engine::Destroy(_obj.Get());
   if (!_info) co_return;
   const Template building = co_await LoadTemplate(_info->GetPath(!isEnemyHex, 0));
-  engine::Destroy(_obj.Get());
   PlaceBuilding(building->Instantiate());
   EventManager::Instance().TriggerEvent(Events::HasBuildCreat);
   AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::BuildComplete, &Object());

@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "engine/base/Log.h"
+#include "engine/task/Waits.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/board/HexManager.h"
 #include "game/battle/board/HexSides.h"
@@ -93,6 +94,39 @@ std::pair<HexSearch::Pairs, HexSearch::Pairs> HexSearch::FindMutualNearest(Objec
     return pairs;
   };
   return {pair(groupA, groupB), pair(groupB, groupA)};
+}
+
+engine::Task<HexSearch::AllWays> HexSearch::PrecomputeAllDistances(int maxDistance) {
+  constexpr int kSourcesPerFrame = 10;
+  AllWays all;
+  int sources = 0;
+  for (const HexCoord source : HexManager::Coords()) {
+    if (sources++ % kSourcesPerFrame == 0) co_await engine::NextFrame();
+    auto& ways = all[source];
+    ways[source] = {0, {source}};
+    std::vector<HexCoord> reached{source};
+    for (std::size_t next = 0; next < reached.size(); ++next) {
+      const Way way = ways[reached[next]];
+      if (way.length >= maxDistance) break;
+      for (const WallType side : HexSides::Axes) {
+        const HexCoord neighbour = reached[next] + Across(side);
+        if (!HexManager::GetHexBehaviour(neighbour)) continue;
+        const auto [there, first] = ways.try_emplace(neighbour, way);
+        if (!first) continue;
+        ++there->second.length;
+        there->second.path.push_back(neighbour);
+        reached.push_back(neighbour);
+      }
+    }
+  }
+  co_return all;
+}
+
+int HexSearch::CalculateHexCost(HexCoord coord) {
+  const HexBehaviour* hex = HexManager::GetHexBehaviour(coord);
+  if (!hex) return 500;
+  if (!hex->hasArchitecture || hex->isDestroy) return 10;
+  return hex->isEnemyHex ? 150 : 15;
 }
 
 }  // namespace GameModule

@@ -4,6 +4,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/task/Task.h"
 #include "game/battle/board/HexCoord.h"
 
 namespace engine {
@@ -37,6 +38,13 @@ struct HexSearch {
   // The same for each of a group, and back. Who has no way to any other is left out.
   using Pairs = std::map<engine::SceneObject*, Target>;
   static std::pair<Pairs, Pairs> FindMutualNearest(Objects groupA, Objects groupB, float maxStraightDistance);
+
+  // From each tile to each other one that is so many steps away at the most, over whatever stands there. Takes some
+  // frames.
+  using AllWays = std::map<HexCoord, std::map<HexCoord, Way>>;
+  static engine::Task<AllWays> PrecomputeAllDistances(int maxDistance);
+  // How much a tile is in the way: a building of the opponent most of all, but less than no tile.
+  static int CalculateHexCost(HexCoord coord);
 };
 
 }  // namespace GameModule

@@ -27,6 +27,9 @@ constexpr Order Clockwise{WallType::LeftUp,    WallType::Up,   WallType::RightUp
 // Round the tile from another side on: who stands where.
 constexpr Order Occupancy{WallType::LeftDown, WallType::LeftUp,    WallType::Up,
                           WallType::RightUp,  WallType::RightDown, WallType::Down};
+// Steps by coordinate, there and back along each axis.
+constexpr Order Axes{WallType::RightUp, WallType::LeftDown,  WallType::Up,
+                     WallType::Down,    WallType::RightDown, WallType::LeftUp};
 // Who takes a special tile.
 constexpr Order Takers{WallType::LeftDown, WallType::Down, WallType::RightDown,
                        WallType::LeftUp,   WallType::Up,   WallType::RightUp};

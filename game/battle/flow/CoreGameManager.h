@@ -15,6 +15,8 @@ class CoreGameManager : public ToolModule::ManagerBase<CoreGameManager> {
   static inline bool Gaming = false;
   // The panel that tells of the tiles is open: the board rests.
   static inline bool ShowHexDesPanel = false;
+  // For developers: with both on, whatever is uncharted is legendary.
+  static inline bool canCheat = true, goldCardTest = false;
   // The arena that is played, also between battles.
   static inline std::string NowPlayEdArenaID = "1001";
   // The first one where none is set.

@@ -3,12 +3,10 @@
 #include <cassert>
 #include <limits>
 
+#include "game/battle/board/HexSides.h"
+
 namespace GameModule {
 namespace {
-
-// The order in which a tile is linked to its neighbours.
-constexpr WallType kLinkOrder[] = {WallType::LeftUp, WallType::RightUp,  WallType::Up,
-                                   WallType::Down,   WallType::LeftDown, WallType::RightDown};
 
 HexEdgeKind EdgeKind(const std::uint8_t (&wall)[2], HexMoveCamp camp) {
   if (wall[static_cast<int>(OtherCamp(camp))]) return HexEdgeKind::EnemyWall;
@@ -72,7 +70,7 @@ void HexPathGraph::NotifyWallChanged(const HexPathBoard& board, HexCoord wallHex
   HexNode tile;
   if (index < 0 || !board.ReadTile(wallHex, tile)) return;
   Refresh(index, tile);
-  for (const WallType side : kLinkOrder) {
+  for (const WallType side : HexSides::Links) {
     HexNode neighbour;
     const int other = IndexOf(wallHex + Across(side));
     if (other < 0 || !board.ReadTile(coords_[other], neighbour)) continue;
@@ -97,7 +95,7 @@ std::optional<HexWall> HexPathGraph::TryGetWallBetween(HexCoord from, HexCoord t
   const Step* step = TryGetEdge(from, to);
   const int place = step ? step->wall[static_cast<int>(wallCamp)] : 0;
   if (!place) return std::nullopt;
-  for (const WallType side : kLinkOrder) {
+  for (const WallType side : HexSides::Links) {
     if (from + Across(side) == to) return place == 1 ? HexWall{from, side} : HexWall{to, Opposite(side)};
   }
   return std::nullopt;
@@ -118,11 +116,14 @@ const HexNode* HexPathGraph::TryGetNearestNode(engine::Vec3 position) const {
 }
 
 bool HexPathGraph::CrossesWall(engine::Vec3 from, engine::Vec3 to, HexMoveCamp moveCamp) const {
+  const HexWallState enemyWall = WallOf(OtherCamp(moveCamp));
   const engine::Vec2 way{to.x - from.x, to.z - from.z};
-  int node = IndexOf(HexCoordAt(from));
+  const bool endsOnTile = IndexOf(HexCoordAt(to)) >= 0;
+  HexCoord hex = HexCoordAt(from);
   // From tile to tile, always through the side that the line meets first.
-  for (int tiles = 0; node >= 0 && tiles < 64; ++tiles) {
-    const engine::Vec2 offset{from.x - nodes_[node].WorldCenter.x, from.z - nodes_[node].WorldCenter.z};
+  for (int tiles = 0; tiles < 64; ++tiles) {
+    const engine::Vec3 centre = HexCentre(hex);
+    const engine::Vec2 offset{from.x - centre.x, from.z - centre.z};
     float nearest = 1;
     int exit = -1;
     for (int side = 0; side < kHexSides; ++side) {
@@ -135,10 +136,14 @@ bool HexPathGraph::CrossesWall(engine::Vec3 from, engine::Vec3 to, HexMoveCamp m
       }
     }
     if (exit < 0) return false;
-    const int next = IndexOf(coords_[node] + Across(static_cast<WallType>(exit)));
-    const Step* step = next < 0 ? nullptr : FindStep(node, next);
-    if (step && step->kind[static_cast<int>(moveCamp)] == HexEdgeKind::EnemyWall) return true;
-    node = next;
+    const WallType side = static_cast<WallType>(exit);
+    const HexNode* here = TryGetNode(hex);
+    hex = hex + Across(side);
+    const HexNode* next = TryGetNode(hex);
+    if ((here && here->Walls[exit] == enemyWall) ||
+        (next ? next->Walls[static_cast<int>(Opposite(side))] == enemyWall : endsOnTile)) {
+      return true;
+    }
   }
   return false;
 }
@@ -186,7 +191,7 @@ void HexPathGraph::Place(int index) {
 void HexPathGraph::BuildEdges(const HexPathBoard& board, int index) {
   // The neighbours' walls are read as they stand now; their nodes stay as they are until they are reported themselves.
   const HexNode& tile = nodes_[index];
-  for (const WallType side : kLinkOrder) {
+  for (const WallType side : HexSides::Links) {
     HexNode neighbour;
     const int other = IndexOf(tile.Coord + Across(side));
     if (other >= 0 && board.ReadTile(coords_[other], neighbour)) BuildEdge(index, tile, other, neighbour, side);

@@ -62,7 +62,8 @@ class HexPathGraph {
   std::optional<HexWall> TryGetWallBetween(HexCoord from, HexCoord to, HexMoveCamp wallCamp) const;
   // By horizontal distance; the first of equally near ones. None in an empty graph.
   const HexNode* TryGetNearestNode(engine::Vec3 position) const;
-  // Whether the straight way between two points leads through a wall that stands against this side.
+  // Whether the straight way between two points leads through a wall that stands against this side, or over a gap of
+  // the board to a tile beyond.
   bool CrossesWall(engine::Vec3 from, engine::Vec3 to, HexMoveCamp moveCamp) const;
 
  private:

@@ -32,7 +32,9 @@ void HexPathRebuildScheduler::Submit(RoleHexMover& mover, HexCoord start, HexCoo
 
 void HexPathRebuildScheduler::Withdraw(RoleHexMover& mover) {
   if (mover.ticket.place >= 0) Take(mover.ticket.place);
-  std::erase_if(turns_, [&](const Turn& turn) { return turn.mover == &mover; });
+  if (std::erase_if(turns_, [&](const Turn& turn) { return turn.mover == &mover; })) {
+    std::make_heap(turns_.begin(), turns_.end());
+  }
 }
 
 HexPathRebuildScheduler::Request HexPathRebuildScheduler::Take(int place) {

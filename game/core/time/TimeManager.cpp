@@ -289,6 +289,7 @@ engine::Task<> TimeManager::LoadTimers() {
   }
   timers_.clear();
   for (const auto& [key, info] : Record()->timeInfoDic) timers_.Set(key, std::make_shared<Timer>(info));
+  DataManager::Instance().onRecordRefilled.Add(this, &TimeManager::TakeOverTimers);
 
   co_await Until([] { return LoadingModule::LoadingManager::Instance().IsLoadingCompleted; });
   toZeroTimer_ = GetOrCreate(TimerKeys::TimeToZeroKey, GetTimeSpanToZero(), false);
@@ -296,6 +297,21 @@ engine::Task<> TimeManager::LoadTimers() {
       GetOrCreate(TimerKeys::TimeToZeroKeyStandardNetworkTime, GetTimeSpanToZeroStandardNetworkTime(), true);
   toWeekTimer_ = GetOrCreate(TimerKeys::TimeToWeekKey, GetTimeSpanToWeek(), false);
   CheckEverySecond().Forget();
+}
+
+// A timer that is in use stays the same object, and one that only this device has stays too.
+void TimeManager::TakeOverTimers(const DataModule::BFServerBaseData& refilled) {
+  if (&refilled != Record()) return;
+  for (const auto& [key, info] : Record()->timeInfoDic) {
+    if (const auto timer = GetTimer(key)) {
+      *timer = Timer(info);
+    } else {
+      timers_.Set(key, std::make_shared<Timer>(info));
+    }
+  }
+  for (const auto& [key, timer] : timers_) {
+    if (!Record()->timeInfoDic.Contains(key)) InitAddTimeInfo(*timer);
+  }
 }
 
 engine::Task<> TimeManager::HandleTimeToWeekCutDown() {

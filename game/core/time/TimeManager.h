@@ -11,6 +11,10 @@
 #include "game/core/startup/ManagerBase.h"
 #include "game/core/time/Timer.h"
 
+namespace DataModule {
+class BFServerBaseData;
+}
+
 namespace TimeModule {
 
 // The game's clock, its named timers, and the changes of day and week. No rule reads the device's clock: the time comes
@@ -140,6 +144,7 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
   void OnApplicationQuit();
 
   engine::Task<> LoadTimers();
+  void TakeOverTimers(const DataModule::BFServerBaseData& refilled);
   engine::Task<> HandleTimeToWeekCutDown();
   engine::Task<> CheckEverySecond();
   void CheckTimerToZero();

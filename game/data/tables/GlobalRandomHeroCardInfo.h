@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Text.h"
 #include "game/data/tables/GlobalRandomHeroCardInfoColumns.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/data/tables/TableFlag.h"
@@ -16,7 +17,7 @@ struct GlobalRandomHeroCardInfo : GlobalRandomHeroCardInfoColumns, IGlobalAssets
   std::string Bg2IconPath() const override { return bgIconPath; }
 
   const std::string& GetIconPath(int) const {
-    return IsOn(TableFlag::ArtVisualV1IsBTest) && !newIconPath.empty() ? newIconPath : iconPath;
+    return IsOn(TableFlag::ArtVisualV1IsBTest) && !engine::IsBlank(newIconPath) ? newIconPath : iconPath;
   }
 
  protected:

@@ -2,9 +2,21 @@
 
 #include "engine/base/Log.h"
 #include "engine/task/Waits.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/tools/StringTool.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerGuideData.h"
+#include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "game/ui/framework/TipManager.h"
 
 namespace GameModule {
+
+using DataModule::DataManager;
+using DataModule::FeatureUnlockType;
+using StrConstants::FeatureId;
+using ToolModule::StringTool::GetLocalization;
 
 engine::Task<> FeatureUnlockManager::Init() {
   engine::Log::Info("开始初始化引导管理器");
@@ -12,6 +24,32 @@ engine::Task<> FeatureUnlockManager::Init() {
   co_await engine::NextFrame();
   Wayfinch::TutorialManager::Instance().InitSteerInfoEnd = true;
   engine::Log::Info("功能解锁管理器及引导管理器初始化完成");
+}
+
+bool FeatureUnlockManager::IsUnlock(std::string_view infoId, bool showTip) const {
+  if (infoId == FeatureId::Ranks || !DataManager::newUserData) return false;
+  const auto feature = DataManager::newUserData->playerGuideData->UserUnlockFeatureList.Get(std::string(infoId));
+  if (feature && feature->isUnlock) return true;
+  if (showTip) ShowUnlockTip(infoId);
+  return false;
+}
+
+void FeatureUnlockManager::ShowUnlockTip(std::string_view infoId) const {
+  UIModule::TipManager::ShowTip(GetUnlockTip(infoId));
+}
+
+std::string FeatureUnlockManager::GetUnlockTip(std::string_view infoId) const {
+  const auto* info = DataManager::GlobalInfo->globalFeatureUnlockInfos.Find(infoId);
+  if (info && info->type == FeatureUnlockType::Arena) {
+    const bool artifacts =
+        infoId == FeatureId::Artifacts || infoId == FeatureId::ArtifactsCard || infoId == FeatureId::ArtifactsSummon;
+    const char* artifactArena = SDKModule::ABTestManager::Instance().ArtifactsUnlockV1IsBTest() ? "5" : "3";
+    return GetLocalization("TipPanel_UnlockByArena", artifacts ? artifactArena : info->args);
+  }
+  if (info && (info->type == FeatureUnlockType::TotalDays || info->type == FeatureUnlockType::TotalMinutes)) {
+    return GetLocalization("Feature_UnlockTotalDays", info->args);
+  }
+  return GetLocalization("LockTipHint");
 }
 
 }  // namespace GameModule

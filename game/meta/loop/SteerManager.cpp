@@ -44,13 +44,13 @@ constexpr Anchor kAnchors[] = {{"Point1015b", -3.46f, -10},
 void SteerManager::RecordHex(engine::SceneObject& hex) {
   const engine::Vec3 place = hex.Position();
   for (const Anchor& anchor : kAnchors) {
-    if (place == engine::Vec3{anchor.x, 0, anchor.z}) hexes_[anchor.name] = &hex;
+    if (place == engine::Vec3{anchor.x, 0, anchor.z}) Record(anchor.name, hex);
   }
 }
 
-engine::SceneObject* SteerManager::Hex(std::string_view name) const {
-  const auto found = hexes_.find(name);
-  return found == hexes_.end() ? nullptr : found->second.Get();
+engine::SceneObject* SteerManager::Target(std::string_view name) const {
+  const auto found = targets_.find(name);
+  return found == targets_.end() ? nullptr : found->second.Get();
 }
 
 }  // namespace GameModule

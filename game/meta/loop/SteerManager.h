@@ -15,11 +15,13 @@ class SteerManager : public ToolModule::ManagerBase<SteerManager> {
 
   // A new tile of a battle's board: remembers it where a tutorial has a name for its place.
   void RecordHex(engine::SceneObject& hex);
-  // None on boards without such a place.
-  engine::SceneObject* Hex(std::string_view name) const;
+  // The name must last.
+  void Record(std::string_view name, engine::SceneObject& target) { targets_[name] = &target; }
+  // None while there is nothing of this name.
+  engine::SceneObject* Target(std::string_view name) const;
 
  private:
-  std::map<std::string_view, engine::Ref<engine::SceneObject>> hexes_;
+  std::map<std::string_view, engine::Ref<engine::SceneObject>> targets_;
 };
 
 }  // namespace GameModule

@@ -1,6 +1,5 @@
 #include "game/meta/progression/UserResourcesManager.h"
 
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/tools/BigIntegerTool.h"
@@ -11,6 +10,7 @@
 
 namespace GameModule {
 
+using StrConstants::PanelPaths;
 using StrConstants::ResourcesId;
 
 namespace {
@@ -20,6 +20,11 @@ engine::BigInt Balance(std::string_view id) {
 }
 
 }  // namespace
+
+engine::Task<> UserResourcesManager::Init() {
+  DataModule::DataManager::Instance().onRecordRefilled.Add(this, &UserResourcesManager::RefreshResourcesUI);
+  co_return;
+}
 
 engine::BigInt UserResourcesManager::Trophy() const {
   return Balance(ResourcesId::Trophy);
@@ -49,8 +54,7 @@ std::vector<std::string> UserResourcesManager::GetResourcesCountList() const {
 }
 
 std::string UserResourcesManager::UserResourcesPanelPath() {
-  return SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest() ? StrConstants::NewPanelPaths::NewUserResourcesPanel
-                                                                   : StrConstants::PanelPaths::UserResourcesPanel;
+  return StrConstants::PathInArt(PanelPaths::UserResourcesPanel, PanelPaths::NewUserResourcesPanel);
 }
 
 engine::Task<> UserResourcesManager::ShowUserResourcesPanel() {

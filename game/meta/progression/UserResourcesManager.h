@@ -15,7 +15,7 @@ namespace GameModule {
 // The player's balances, and the bar that shows them.
 class UserResourcesManager : public ToolModule::ManagerBase<UserResourcesManager> {
  public:
-  engine::Task<> Init() override { co_return; }
+  engine::Task<> Init() override;
 
   engine::BigInt Trophy() const;
   engine::BigInt OutSideCoin() const;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/startup/ManagerBase.h"
+#include "game/presentation/SceneTemplates.h"
 
 namespace UIModule {
 
@@ -11,10 +12,21 @@ enum class PositionType { WorldPosition, UIPosition };
 // Texts that fly up from the board.
 class UITextEffectManager : public ToolModule::ManagerBase<UITextEffectManager> {
  public:
-  engine::Task<> Init() override { co_return; }
-  // Grows to this scale, with a small picture beside it. Not seen yet.
-  void ShowTextEffect(std::string text, engine::Vec3 position, TextEffImgType imgType, float endScale,
-                      PositionType positionType) {}
+  // Until it is done, no text is seen.
+  engine::Task<> Init() override;
+
+  // Grows to this scale, with a small picture beside it.
+  void ShowTextEffect(std::string_view text, engine::Vec3 position, TextEffImgType imgType, float endScale,
+                      PositionType positionType);
+  void ShowLocalizationTextEffect(std::string_view text, engine::Vec3 position, float endScale,
+                                  PositionType positionType);
+
+ private:
+  // Returns the text's element; none while there is no template.
+  engine::SceneObject* Show(const AssetsModule::Template& prefab, std::string_view text, engine::Vec3 position,
+                            float endScale, PositionType positionType);
+
+  AssetsModule::Template textEffectPrefab, textLocalizationEffectPrefab;
 };
 
 }  // namespace UIModule

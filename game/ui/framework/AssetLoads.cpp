@@ -14,10 +14,10 @@ namespace {
 // On images whose pictures are loaded.
 class LoadedPicture : public engine::Component {
  public:
-  engine::Task<> Show(engine::Ref<engine::Image> image, std::string path) {
+  engine::Task<> Show(std::string path) {
     loads_.Begin();
     engine::Sprite sprite = co_await loads_.Picture(std::move(path));
-    image->SetSprite(std::move(sprite));
+    Object().Get<engine::Image>()->SetSprite(std::move(sprite));
   }
 
  private:
@@ -37,7 +37,7 @@ engine::Task<std::shared_ptr<const engine::SkeletalData>> AssetLoads::Moving(std
 }
 
 engine::Task<> ShowPicture(engine::Image* image, std::string path) {
-  return image->Object().GetOrAdd<LoadedPicture>()->Show(image, std::move(path));
+  if (image) co_await image->Object().GetOrAdd<LoadedPicture>()->Show(std::move(path));
 }
 
 }  // namespace UIFramework

@@ -29,7 +29,7 @@ class AssetLoads : public engine::Tracked {
 };
 
 // Gives the image this picture once it is loaded. Ends without doing so when the image is gone by then, or was to show
-// another one meanwhile.
+// another one meanwhile. Nothing for a null, which stands for an element that this art variant does not have.
 engine::Task<> ShowPicture(engine::Image* image, std::string path);
 
 }  // namespace UIFramework

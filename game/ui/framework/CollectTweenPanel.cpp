@@ -1,12 +1,8 @@
 #include "game/ui/framework/CollectTweenPanel.h"
 
 #include "engine/platform/Desktop.h"
-#include "engine/ui/PartType.h"
-#include "game/core/constants/AssetPaths.h"
-#include "game/core/constants/Events.h"
-#include "game/core/startup/EventManager.h"
 #include "game/presentation/AudioManager.h"
-#include "game/ui/framework/UIManager.h"
+#include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/kits/CollectTweenContent.h"
 
 PANEL_CLASS(UIModule, CollectTweenPanel);

@@ -11,9 +11,8 @@ namespace {
 
 struct Tree {
   std::unique_ptr<BadgeNode> root = std::make_unique<BadgeNode>();
-  char splitSymbol = '/';
-  // Names to whole paths.
-  engine::OrderedMap<std::string, std::string> paths;
+  // All below the root, by name.
+  engine::OrderedMap<std::string, BadgeNode*> nodes;
 };
 
 Tree& Shared() {
@@ -26,7 +25,6 @@ Tree& Shared() {
 void PipworkService::Initialize(std::string rootName, char splitSymbol, const std::vector<std::string>& pathList) {
   Tree& tree = Shared() = {};
   tree.root->NodeName = std::move(rootName);
-  tree.splitSymbol = splitSymbol;
   for (const std::string& path : pathList) {
     const std::vector<std::string> parts = ToolModule::StringTool::ToList(path, splitSymbol);
     if (parts.empty() || parts[0] != tree.root->NodeName) {
@@ -34,7 +32,7 @@ void PipworkService::Initialize(std::string rootName, char splitSymbol, const st
       continue;
     }
     if (parts.size() == 1) continue;
-    if (!tree.paths.TryAdd(parts.back(), path).second) {
+    if (tree.nodes.Find(parts.back())) {
       Log::Error("Two red-dot nodes are called " + parts.back());
       continue;
     }
@@ -48,24 +46,14 @@ void PipworkService::Initialize(std::string rootName, char splitSymbol, const st
       }
       node = child.get();
     }
+    tree.nodes[parts.back()] = node;
   }
-}
-
-std::vector<std::string> PipworkService::GetNodePath(std::string_view nodeName) {
-  const std::string* path = Shared().paths.Find(nodeName);
-  if (!path) {
-    Log::Warning("Get wrong root node, name: " + std::string(nodeName));
-    return {};
-  }
-  return ToolModule::StringTool::ToList(*path, Shared().splitSymbol);
 }
 
 BadgeNode* PipworkService::Find(std::string_view nodeName) {
-  const std::vector<std::string> path = GetNodePath(nodeName);
-  if (path.empty()) return nullptr;
-  BadgeNode* node = Shared().root.get();
-  for (std::size_t i = 1; i < path.size(); ++i) node = node->ChildNodeDict.Find(path[i])->get();
-  return node;
+  BadgeNode* const* node = Shared().nodes.Find(nodeName);
+  if (!node) Log::Warning("Get wrong root node, name: " + std::string(nodeName));
+  return node ? *node : nullptr;
 }
 
 void PipworkService::InvokeNode(std::string_view nodeName, int number) {
@@ -73,7 +61,7 @@ void PipworkService::InvokeNode(std::string_view nodeName, int number) {
 }
 
 int PipworkService::GetNodeNumber(std::string_view nodeName) {
-  const BadgeNode* node = Shared().paths.Find(nodeName) ? Find(nodeName) : nullptr;
+  const BadgeNode* node = Find(nodeName);
   return node ? node->PointNumber : 0;
 }
 

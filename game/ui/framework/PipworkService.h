@@ -31,10 +31,9 @@ class PipworkService {
     node->OnPointNumberChangedEvent.Add(owner, method);
     if (invoke) Notify(*node);
   }
-  // Empty, and a warning in the log, for a node that there is not.
-  static std::vector<std::string> GetNodePath(std::string_view nodeName);
 
  private:
+  // None, and a warning in the log, for a node that there is not.
   static BadgeNode* Find(std::string_view nodeName);
   static void Notify(const BadgeNode& node);
 };

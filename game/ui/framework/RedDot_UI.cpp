@@ -15,7 +15,7 @@ engine::Task<> RedDot_UI::Show(PanelArgs args) {
 }
 
 void RedDot_UI::UpdateInfo(const PanelArgs& args) {
-  const int count = Pipwork::PipworkService::GetNodeNumber(badgeName);
+  const int count = badgeName.empty() ? 0 : Pipwork::PipworkService::GetNodeNumber(badgeName);
   SetNumberActive(count >= 2);
   SetExclamationMarkActive(count < 2);
   if (count >= 2) LabelNumber()->SetText(std::to_string(count));

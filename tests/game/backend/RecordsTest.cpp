@@ -1,4 +1,7 @@
 // Records between memory, this device and the game server.
+#include <sys/resource.h>
+
+#include <csignal>
 #include <cstdlib>
 #include <fstream>
 #include <random>
@@ -131,6 +134,37 @@ TEST_F(Backend, LostSettingsLoseNoProgress) {
   Start();
   EXPECT_EQ(Core()->gold, 700);
   EXPECT_EQ(NakamaManager::NakamaServer().DeviceId(), device);
+
+  NakamaManager::NakamaServer().DEBUG_ClearUserTokens();
+  Stop();
+  Start();
+  EXPECT_NE(NakamaManager::NakamaServer().DeviceId(), device) << "forgotten on purpose";
+}
+
+TEST_F(Backend, WhatAFullDiskRefusedIsWrittenOnceThereIsRoom) {
+  Start();
+  Settle();
+  const auto log = engine::Log::SetHandler([](auto...) {});
+  // Files that may not grow stand for a full disk, here and at the server.
+  std::signal(SIGXFSZ, SIG_IGN);
+  rlimit before{};
+  getrlimit(RLIMIT_FSIZE, &before);
+  const rlimit small{20, before.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &small);
+  Core()->gold = 6;
+  Core()->gameTime = 5000;
+  Save(*Core());
+  Settle();
+  setrlimit(RLIMIT_FSIZE, &before);
+  Settle();
+  engine::Log::SetHandler(log);
+  const std::string copies = "NakamaLocal_" + NakamaManager::NakamaServer().DeviceId();
+  EXPECT_THAT(*engine::FromBase64(*engine::Files::Read(copies + "/PlayerCoreData.data")),
+              testing::HasSubstr("\"gold\":6"));
+  Stop();
+  ASSERT_TRUE(engine::Files::DeleteTree(copies));
+  Start();
+  EXPECT_EQ(Core()->gold, 6);
 }
 
 // The server joins two accounts, but this device never hears of it.

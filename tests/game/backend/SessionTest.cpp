@@ -2,10 +2,16 @@
 #include <BuildPaths.h>
 #include <httplib.h>
 
+#include <csignal>
+#include <fstream>
 #include <thread>
 
+#include "engine/base/Packing.h"
 #include "game/backend/api/ApiResponseException.h"
 #include "game/backend/api/ProfileMessages.h"
+#include "game/backend/api/StorageMessages.h"
+#include "game/backend/services/game/GameCenterManager.h"
+#include "game/backend/services/session/AppleAuthProvider.h"
 #include "game/backend/services/session/DeepLinkHelper.h"
 #include "tests/game/backend/Backend.h"
 
@@ -138,6 +144,64 @@ TEST_F(Session, AnIdentityOfAnotherAccountIsMergedAsDecided) {
   EXPECT_NE(manager_->UserId(), second);
 }
 
+// A platform's sign-in as its user answers it.
+struct Platform : engine::SignInProvider {
+  bool SignedIn() const override { return false; }
+  engine::Task<Credential> CredentialState(std::string) override { co_return Credential::Authorised; }
+  engine::Task<engine::SignInResult> SignIn(bool quick) override {
+    asked += quick ? 'q' : 'i';
+    co_return engine::SignInResult{outcome, "apple id", "name", token, ""};
+  }
+  engine::Task<bool> ReportScore(std::int64_t) override { co_return true; }
+  engine::SignInResult::Outcome outcome = engine::SignInResult::Outcome::Cancelled;
+  std::string token, asked;
+};
+
+TEST_F(Session, AnAppleTokenServesAsLongAsItIsGood) {
+  using Zandor::Nakama::AuthProviders::LinkResult;
+  Start();
+  const auto log = engine::Log::SetHandler([](auto...) {});
+  Zandor::Nakama::AuthProviders::AppleAuthProvider provider(NakamaManager::NakamaServer());
+  EXPECT_EQ(Finish(provider.Link()), LinkResult::Fail) << "there is no such service";
+  EXPECT_FALSE(Finish(provider.Authenticate()));
+
+  const auto apple = std::make_shared<Platform>();
+  engine::SignInProvider::Offer("Apple", apple);
+  provider.Init();
+  EXPECT_EQ(Finish(provider.Link()), LinkResult::Cancel);
+  EXPECT_EQ(apple->asked, "qi");
+  apple->outcome = engine::SignInResult::Outcome::Success;
+  apple->token = "x." + engine::Base64Url(R"({"exp":1800003600})") + ".y";
+  // The game server knows no such identities, so the link itself fails.
+  for (const char* asked : {"qiq", "qiq"}) {
+    EXPECT_EQ(Finish(provider.Link()), LinkResult::Fail);
+    EXPECT_EQ(apple->asked, asked);
+  }
+  Zandor::Utils::TrustedTime::DEBUG_addHours(2);
+  Finish(provider.Link());
+  EXPECT_EQ(apple->asked, "qiqq") << "it has expired";
+  apple->revoked("by the user");
+  EXPECT_FALSE(engine::Settings::Shared().Has("AppleTokenKey"));
+  engine::Log::SetHandler(log);
+  engine::SignInProvider::Offer("Apple", nullptr);
+}
+
+TEST_F(Session, GameCenterSignsInASecondAfterItIsAllowed) {
+  const auto center = std::make_shared<Platform>();
+  center->outcome = engine::SignInResult::Outcome::Success;
+  engine::SignInProvider::Offer("GameCenter", center);
+  auto& manager = SDKModule::GameCenterManager::Instance();
+  manager.Init().Forget();
+  manager.AllowGameCenter();
+  for (int third = 0; third < 3; ++third) {
+    EXPECT_FALSE(manager.IsAuthenticated());
+    Step(0.33);
+  }
+  Step(0.1);
+  EXPECT_TRUE(manager.IsAuthenticated());
+  engine::SignInProvider::Offer("GameCenter", nullptr);
+}
+
 TEST(DeepLink, NamesKeyEnvironmentAndVariant) {
   using Zandor::Nakama::Utils::DeepLinkHelper;
   const auto link = DeepLinkHelper::TryParseUrl("game://open?key=a=b&environment=STAGING&variant=2");
@@ -155,6 +219,29 @@ TEST_F(Session, ThePlayersOwnServerStandsInForAllThatIsNotNamed) {
   EXPECT_EQ(BackendHosts::Shared().environments.size(), 2u);
   Start();
   EXPECT_TRUE(NakamaManager::NakamaServer().IsUserAuthenticated());
+
+  // Should it die, it comes back, and what is played meanwhile reaches it.
+  const std::string self = std::to_string(getpid());
+  pid_t server = 0;
+  std::ifstream("/proc/" + self + "/task/" + self + "/children") >> server;
+  ASSERT_GT(server, 0);
+  kill(server, SIGKILL);
+  const auto log = engine::Log::SetHandler([](auto...) {});
+  Core()->gold = 77;
+  Core()->gameTime = 5000;
+  Save(*Core());
+  std::string arrived;
+  for (int tries = 0; tries < 200 && arrived.find("\"gold\":77") == std::string::npos; ++tries) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    Settle();
+    auto read = NakamaManager::NakamaServer().Client()->ReadStorageObjectsAsync(
+        {{{"PlayerData", "PlayerCoreData", manager_->UserId()}}});
+    RunUntil([&] { return read.Done() || read.Failed(); });
+    if (read.Failed()) continue;
+    for (const auto& object : read.Take().Objects) arrived = object.Value;
+  }
+  engine::Log::SetHandler(log);
+  EXPECT_LT(arrived.find("\"gold\":77"), arrived.size());
 
   ASSERT_TRUE(engine::Files::Write("servers.json",
                                    R"({"environments":[{"type":"Prod","scheme":"https","host":"far",)"

@@ -7,14 +7,19 @@
 #include "engine/base/Text.h"
 #include "engine/storage/Files.h"
 #include "game/battle/board/BoardMap.h"
+#include "game/battle/board/HexData.h"
 #include "game/battle/board/HexSearch.h"
 #include "game/battle/board/MapDataAsset.h"
 #include "game/battle/pathfinding/HexPathRuntimeService.h"
+#include "game/battle/pathfinding/grid/PathGrid.h"
 #include "game/data/records/PositionKey.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalPolygonArenaInfo.h"
+#include "game/data/tables/GlobalTrainingMapInfo.h"
+#include "game/meta/loop/SteerManager.h"
 #include "tests/game/board/BoardKit.h"
+#include "tests/game/pathfinding/PathBoardKit.h"
 
 namespace {
 
@@ -150,6 +155,41 @@ TEST_F(Generation, AFixedLayoutPrescribesSomeTiles) {
   TrainingGroundManager::IsCurrentTrainingGame = false;
 }
 
+TEST_F(Generation, TheTrainingBattlesHaveTheBoardsOfTheirRows) {
+  auto& layout = TrainingGroundManager::CurrentLayout;
+  for (const auto& row : DataModule::DataManager::GlobalInfo->trainingMapInfos) {
+    layout = FixedHexLayout::Read(row, row.hexConfigs);
+    ASSERT_GT(layout->hexes.size(), 5u);
+    StartBattle();
+    for (const auto& hex : layout->hexes) {
+      const HexBehaviour& tile = At(hex.position.x, hex.position.z);
+      EXPECT_TRUE(tile._isInitFixed) << row.id << " " << tile.key;
+      // The opponent's deck is that of the battle flow: near its tower, what isn't in it is drawn again.
+      if (!hex.isLegendaryTile && !tile.isEnemyHex) EXPECT_EQ(tile._id, hex.fixedCardId) << row.id << " " << tile.key;
+    }
+    // Whatever the first battle's tile promised, a hero comes out of it.
+    HexBehaviour& lucky = At(0, -10);
+    EXPECT_NE(lucky._id, "1013");
+    lucky.OpenHex(false);
+    Seconds(1);
+    EXPECT_EQ(lucky._id == "1013", row.id == "1");
+    EXPECT_EQ(SteerManager::Instance().Target("playerDrgonKnightHex"), row.id == "1" ? &lucky.Object() : nullptr);
+    CoreGameManager::Gaming = false;
+    Board().EndGame();
+    Step();
+  }
+}
+
+TEST_F(Generation, TheOlderMovementHasAGridOfItsOwn) {
+  UseHexMovement(false);
+  StartBattle();
+  UseHexMovement(true);
+  std::vector<Vec3> way;
+  EXPECT_TRUE(PathGrid::Active().FindPath({0, 0, -12}, {0, 0, 12}, HexMoveCamp::Player, way));
+  EXPECT_GE(way.size(), 12u);
+  EXPECT_FALSE(HexManager::TryGetOccupancyHexAt({0, 0, 20}, true));
+}
+
 TEST_F(Generation, TheIndexFindsTilesByPlace) {
   EXPECT_EQ(HexManager::GetWorldPositionFromQR(1, 0).x, 1.7320508f);
   EXPECT_EQ(HexManager::GetWorldPositionFromQR(1, 0).z, 0.99999994f);
@@ -213,6 +253,21 @@ TEST_F(Generation, WaysKeepToClosedLandWhereTheyCan) {
   const auto [there, back] = HexSearch::FindMutualNearest(sources, targets, 10);
   EXPECT_EQ(there.at(low).object, high);
   EXPECT_EQ(back.size(), 1);
+
+  auto all = HexSearch::PrecomputeAllDistances(3);
+  while (!all.Done()) Step();
+  const auto ways = all.Take().at({0, 0});
+  EXPECT_EQ(ways.size(), 37u);
+  EXPECT_EQ(ways.at({2, -1}).length, 2);
+  EXPECT_EQ(ways.at({2, -1}).path, (std::vector<HexCoord>{{0, 0}, {1, 0}, {2, -1}}));
+  EXPECT_EQ(HexSearch::CalculateHexCost(HexCoordAt({0, 0, 10})), 150);
+  EXPECT_EQ(HexSearch::CalculateHexCost(HexCoordAt({0, 0, -8})), 15);
+  EXPECT_EQ(HexSearch::CalculateHexCost({0, 0}), 10);
+  EXPECT_EQ(HexSearch::CalculateHexCost({30, 0}), 500);
+  HexData data;
+  data.SetKey({-1.73f, 0, 3});
+  EXPECT_EQ(data.key, "-1_2");
+  EXPECT_EQ((HexData{data.key}.GetPosition()), data.GetPosition());
 }
 
 TEST(MapDataAssets, Last) {

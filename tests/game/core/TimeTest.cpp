@@ -212,6 +212,20 @@ TEST_F(Time, TimersCountAndTellTheirEnd) {
   EXPECT_TRUE(time.CreateTimer("Pack", TimeSpan::Seconds(5), true));
 }
 
+TEST_F(Time, TimersFollowARecordThatComesFromTheServer) {
+  TimeManager& time = Run("Tue, 04 Nov 2025 08:00:00 GMT");
+  const auto chest = time.CreateTimer("Chest", TimeSpan::Hours(1), true);
+  DataModule::PlayerTimeData other;
+  ASSERT_TRUE(engine::ReadJson(engine::WriteJson(Record()), other));
+  other.timeInfoDic.Find("Chest")->TargetEndTime = chest->StartTime;
+  other.timeInfoDic["Pack"].Key = "Pack";
+  time.CreateTimer("Here", TimeSpan::Hours(1), true);
+  Record().Refill([&] { EXPECT_TRUE(engine::ReadJson(engine::WriteJson(other), Record())); });
+  EXPECT_TRUE(chest->IsCompleted());
+  EXPECT_TRUE(time.GetTimer("Pack"));
+  EXPECT_TRUE(Record().timeInfoDic.Contains("Here"));
+}
+
 TEST_F(Time, ALongAbsenceLosesABattle) {
   Run("Tue, 04 Nov 2025 08:00:00 GMT");
   DataModule::DataManager::Instance().newUserData->playerGuideData->isFirstThroghGame = false;

@@ -82,7 +82,10 @@ TEST_F(Progress, GarbledRecordsAreRefusedOrRepaired) {
     good.push_back(*engine::JsonValue::Parse(part.type->write(*part.record)));
   }
   engine::Dice dice(5);
-  const auto log = engine::Log::SetHandler([](auto...) {});
+  std::vector<std::string> failures;
+  const auto log = engine::Log::SetHandler([&](engine::LogLevel level, std::string_view text, std::string_view) {
+    if (level == engine::LogLevel::Exception) failures.emplace_back(text);
+  });
   int read = 0;
   for (int round = 0; round < 200; ++round) {
     NewPlayer();
@@ -98,6 +101,7 @@ TEST_F(Progress, GarbledRecordsAreRefusedOrRepaired) {
   }
   engine::Log::SetHandler(log);
   EXPECT_GT(read, 200);
+  EXPECT_THAT(failures, testing::IsEmpty());
 }
 
 TEST_F(Progress, BattlesCountOnlyWhereTheArenaIsPlayed) {

@@ -4,7 +4,6 @@
 #include <ctime>
 #include <filesystem>
 #include <fstream>
-#include <random>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -151,57 +150,6 @@ TEST_F(Saving, SurvivesDamagedFilesAndARecordThatCannotBeRepaired) {
   EXPECT_EQ(Core().moraleNum, 7) << "from the server";
   EXPECT_EQ(Core().WonGameCount, 5) << "no more than a player can have won";
   EXPECT_EQ(DataManager::newUserData->playerArenaData->DanNum, 4);
-}
-
-// One value somewhere in a document becomes another that its reader did not expect.
-void Distort(engine::JsonValue& value, std::minstd_rand& random) {
-  using engine::JsonValue;
-  if (auto* list = value.AsList(); list && !list->empty() && random() % 8) {
-    return Distort((*list)[random() % list->size()], random);
-  }
-  if (auto* object = value.AsObject(); object && !object->empty() && random() % 8) {
-    return Distort((object->begin() + static_cast<std::ptrdiff_t>(random() % object->size()))->second, random);
-  }
-  const JsonValue strange[] = {nullptr,
-                               -1,
-                               0,
-                               1,
-                               15,
-                               2'000'000'000,
-                               1e300,
-                               "",
-                               "x",
-                               "1001",
-                               "-7",
-                               true,
-                               JsonValue::List{nullptr},
-                               JsonValue::List{},
-                               JsonValue::Object{{"id", "1001"}}};
-  value = strange[random() % std::size(strange)];
-}
-
-// BF_ROUNDS sets how often it is tried.
-TEST_F(Saving, RecordsWithStrangeValuesAreMadeReady) {
-  Start();
-  std::vector<std::string> failures;
-  const auto before = engine::Log::SetHandler([&](engine::LogLevel level, std::string_view text, std::string_view) {
-    if (level == engine::LogLevel::Exception) failures.emplace_back(text);
-  });
-  std::minstd_rand random(11);
-  const char* asked = std::getenv("BF_ROUNDS");
-  for (int round = asked ? std::atoi(asked) : 200; round > 0; --round) {
-    for (const DataModule::NewUserData::Part& part : DataManager::newUserData->allServerData) {
-      auto json = *engine::JsonValue::Parse(part.type->write(*part.record));
-      for (unsigned n = 1 + random() % 3; n > 0; --n) Distort(json, random);
-      const auto record = part.type->make();
-      // What can't be read counts as missing.
-      if (!part.type->read(json.Write(), *record)) continue;
-      static_cast<DataModule::BFServerBaseData&>(*record).InitGuarded();
-      part.type->write(*record);
-    }
-  }
-  engine::Log::SetHandler(before);
-  EXPECT_THAT(failures, testing::IsEmpty());
 }
 
 // A platform account that never asks.

@@ -4,6 +4,7 @@
 #include <new>
 
 #include "BuildPaths.h"
+#include "tests/game/pathfinding/Crossings.h"
 #include "tests/game/pathfinding/MarchPicture.h"
 
 // The sanitizers bring their own.
@@ -35,29 +36,17 @@ using engine::Clock;
 TEST(March, NobodyCrossesALivingEnemyWall) {
   Clock::Reset();
   kit::March march(400, 90, 3);
-  std::vector<engine::Vec3> before(march.units.size());
   kit::MarchPicture picture(march);
-  int crossings = 0;
+  kit::Crossings crossings;
   for (int frame = 0; frame < 3600; ++frame) {
     Clock::Advance(1 / 60.);
-    for (std::size_t i = 0; i < before.size(); ++i) before[i] = march.units[i].mover->Object().Position();
     march.Frame();
     if (frame % 10 == 0 && frame < 900) picture.Note();
-    for (std::size_t i = 0; i < before.size(); ++i) {
-      const auto& unit = march.units[i];
-      const HexCoord from = HexCoordAt(before[i]), to = HexCoordAt(unit.mover->Object().Position());
-      if (from == to) continue;
-      for (int side = 0; side < kHexSides; ++side) {
-        const WallType out = static_cast<WallType>(side);
-        if (from + Across(out) != to) continue;
-        const HexWallState enemy = WallOf(OtherCamp(unit.camp));
-        const bool wall =
-            march.board.ReadWall({from, out}) == enemy || march.board.ReadWall({to, Opposite(out)}) == enemy;
-        crossings += wall;
-      }
+    for (std::size_t i = 0; i < march.units.size(); ++i) {
+      crossings.Note(i, march.units[i].mover->Object().Position(), march.units[i].camp);
     }
   }
-  EXPECT_EQ(crossings, 0);
+  EXPECT_EQ(crossings.count, 0);
   EXPECT_GT(march.arrivals, 400);
   EXPECT_GT(march.fallenWalls, 5);
 #ifndef BF_SANITIZE  // The graphics driver leaks.

@@ -135,6 +135,8 @@ TEST_F(Units, AreSeenWithAndWithoutACrowd) {
     EXPECT_EQ(lines.all.size(), 1u);
   }
   EXPECT_STREQ(figure->Animator().Playing()->name.c_str(), "Run");
+  driver->ChangeAnimatorSpeed(Movement::Run, 2);
+  EXPECT_EQ(figure->Animator().GetFloat("RunSpeed"), 2);
   EXPECT_FALSE(driver->IsDrawnByCrowd());
 
   StartBattle();

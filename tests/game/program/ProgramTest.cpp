@@ -7,6 +7,7 @@
 #include "engine/ui/BoundComponent.h"
 #include "engine/ui/Layouts.h"
 #include "game/Options.h"
+#include "game/devtools/SampleScenes.h"
 #include "tests/kit/GameRun.h"
 
 TEST(Options, SayWhatIsWrong) {
@@ -46,4 +47,13 @@ TEST(GameRun, TellsThePlayerOfDamagedFiles) {
   run.Restart();
   EXPECT_FALSE(run.Shows("NoticePanel/Card"));
   std::filesystem::remove_all(run.Folder());
+}
+
+TEST(GameRun, ShowsAnyPanelWithItsArguments) {
+  GameRun run;
+  const std::string view = R"(ConfirmPanel["Really?", "There is no way back.", "Yes", false])";
+  ASSERT_TRUE(GameModule::SampleScenes::Has(view));
+  EXPECT_FALSE(GameModule::SampleScenes::Has("ConfirmPanel") || GameModule::SampleScenes::Has("Nothing[1]"));
+  ASSERT_TRUE(GameModule::SampleScenes::Show(view, {}));
+  EXPECT_EQ(run.Text("ConfirmPanel/PopUp/TxtTitle"), "Really?");
 }

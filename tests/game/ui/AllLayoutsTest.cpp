@@ -1,4 +1,5 @@
 // Every screen that is written opens in both art variants, and nothing in it is misspelt.
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 
@@ -11,20 +12,33 @@
 #include "engine/ui/PanelProbe.h"
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
+#include "game/ui/framework/BadgeManager.h"
 
 namespace {
 
 using namespace engine;
 
+// "No class ShopPanel is known", because nobody has written it yet. One that is written lacks its PANEL_CLASS.
+bool IsStillToCome(std::string_view text) {
+  std::istringstream words{std::string(text)};
+  std::string no, what, name;
+  words >> no >> what >> name;
+  if (no + what != "Noclass") return false;
+  const std::filesystem::recursive_directory_iterator files(BF_SOURCE_DIR "/game/ui");
+  return std::none_of(begin(files), end(files),
+                      [&](const auto& file) { return file.path().filename() == name + ".h"; });
+}
+
 class AllLayoutsTest : public testing::Test {
  protected:
   AllLayoutsTest() {
     Log::SetHandler([this](LogLevel level, std::string_view text, std::string_view context) {
-      // A layout may come before its screen.
-      if (!text.starts_with("No class ")) said += std::string(text) + " [" + std::string(context) + "]\n";
+      if (level == LogLevel::Info || IsStillToCome(text)) return;
+      said += std::string(text) + " [" + std::string(context) + "]\n";
     });
     const Result<> opened = UiSources::Open(BF_BUILD_DIR "/assets");
     EXPECT_TRUE(opened) << opened.Error();
+    Pipwork::BadgeManager::Instance().Init().Forget();
     std::ostringstream english;
     english << std::ifstream(BF_BUILD_DIR "/assets/text/en.json").rdbuf();
     UiSources::Shared().text = [this, terms = *JsonValue::Parse(english.str())](std::string_view term) {

@@ -1,5 +1,7 @@
 // The widgets that many screens share: rewards, balances, portraits, the bubble that tells what things are.
 #include "engine/assets/Skeletal.h"
+#include "engine/platform/Desktop.h"
+#include "engine/text/Localisation.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Skeletal.h"
@@ -7,15 +9,24 @@
 #include "game/core/constants/Events.h"
 #include "game/data/tables/GlobalAssetInfo.h"
 #include "game/data/tables/GlobalBoxInfo.h"
+#include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/presentation/AssetStore.h"
 #include "game/presentation/AssetsManager.h"
+#include "game/ui/battle/UIHUDManager.h"
+#include "game/ui/battle/UITextEffectManager.h"
+#include "game/ui/framework/AssetLoads.h"
+#include "game/ui/framework/HyperLinkOpener.h"
 #include "game/ui/framework/PropDetailsManager.h"
 #include "game/ui/framework/widgets/AvatarItem.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 #include "game/ui/framework/widgets/RewardItemUIScrollView.h"
+#include "game/ui/framework/widgets/SpawnTimeProgressUI.h"
+#include "game/ui/framework/widgets/SubMetaSwitchBtn.h"
+#include "game/ui/framework/widgets/TabButtonGroup.h"
+#include "game/ui/framework/widgets/UITextEffect.h"
 #include "game/ui/framework/widgets/UserResourceUI.h"
 #include "tests/game/ui/PanelKit.h"
 
@@ -99,6 +110,27 @@ TEST_F(SharedWidgetsTest, TheNewestRewardIsSeen) {
   EXPECT_EQ(said, "");
 }
 
+TEST_F(SharedWidgetsTest, AnImageShowsThePictureThatWasAskedForLast) {
+  auto* image = engine::Layouts::MakeElement("picture", "Picture", canvas)->Get<engine::Image>();
+  const std::string folder = "SpritesBundle/Dynamic/ResourceIcon/";
+  auto &coin = Hold("20005"), &gem = Hold("20006");
+  std::string ended;
+  const auto show = [](engine::Image* image, std::string path, std::string* ended) -> engine::Task<> {
+    co_await UIFramework::ShowPicture(image, path);
+    *ended += path.back();
+  };
+  show(image, folder + "20005", &ended).Forget();
+  show(image, folder + "20006", &ended).Forget();
+  gem.Set();
+  const float place = image->GetSprite().x;
+  coin.Set();
+  Seconds(0.1);
+  EXPECT_EQ(image->GetSprite().x, place);
+  EXPECT_EQ(ended, "6");
+  show(image, "", &ended).Forget();
+  EXPECT_FALSE(image->GetSprite());
+}
+
 TEST_F(SharedWidgetsTest, ChestsMoveAsTheyWereToldWhileLoading) {
   auto* cell = Add<RewardItemUI>("RewardItemUI");
   auto& chest = Hold("Chest");
@@ -145,7 +177,10 @@ TEST_F(SharedWidgetsTest, CountersCountWhatArrives) {
 
 TEST_F(SharedWidgetsTest, BalancesWaitForWhatFliesToThem) {
   NewPlayer();
-  Manager().ShowPanel(StrConstants::NewPanelPaths::NewUserResourcesPanel, {std::vector<std::string>{"1", "2", "3", "4", "5"}}).Forget();
+  Manager()
+      .ShowPanel(StrConstants::NewPanelPaths::NewUserResourcesPanel,
+                 {std::vector<std::string>{"1", "2", "3", "4", "5"}})
+      .Forget();
   const auto text = [](const std::string& counter) {
     return engine::PanelProbe::Text("UserResourceUI" + counter + "/ValueText");
   };
@@ -196,6 +231,86 @@ TEST_F(SharedWidgetsTest, TheBubbleStaysOnTheScreenAndHandsOnTaps) {
   // The tap that closes it hits the cell, which opens it again.
   close();
   EXPECT_TRUE(Shows("Bubble"));
+}
+
+TEST_F(SharedWidgetsTest, TabsOpenWithTheirFeatures) {
+  auto& feature = NewPlayer().playerGuideData->UserUnlockFeatureList["Feature_Sales"];
+  Fill(Tables().globalFeatureUnlockInfos, {Make<DataModule::GlobalFeatureUnlockInfo>("Feature_Sales", [](auto& row) {
+         row.type = DataModule::FeatureUnlockType::Arena;
+         row.args = "4";
+       })});
+  const engine::Localisation words = engine::Localisation::Shared();
+  engine::Localisation::Shared() = {};
+  ASSERT_TRUE(engine::Localisation::Shared().Add({"English", "en"}, R"({"TipPanel_UnlockByArena": "Arena {0}"})"));
+  auto* tabs = Add<UIModule::TabButtonGroup>("TabGroup");
+  tabs->OnTabChanged().Add([this](int index) { raised += std::to_string(index); });
+  Seconds(0.1);
+  tabs->RefreshWithoutNotify(1);
+  Tap("BtnSales");
+  EXPECT_TRUE(Shows("BtnSales/SubMetaLock"));
+  EXPECT_EQ(engine::PanelProbe::Text("TipPop"), "Arena 4");
+  Seconds(2);
+
+  feature = std::make_shared<DataModule::UserFeatureUnlockData>();
+  feature->isUnlock = true;
+  EventManager::Instance().TriggerEvent("Feature_Sales");
+  EXPECT_FALSE(Shows("BtnSales/SubMetaLock"));
+  Tap("BtnSales");
+  Tap("BtnSales");
+  EXPECT_EQ(raised, "0");
+  auto* button = engine::PanelProbe::Find("BtnSales")->Get<UIModule::SubMetaSwitchBtn>();
+  button->SetCustomUnlock([] { return false; }, [] { return "Later"; });
+  Tap("BtnSales");
+  EXPECT_EQ(engine::PanelProbe::Text("TipPop"), "Later");
+  engine::Localisation::Shared() = words;
+}
+
+TEST_F(SharedWidgetsTest, FloatingTextsReturnToTheirPool) {
+  auto& texts = UIModule::UITextEffectManager::Instance();
+  texts.Init().Forget();
+  texts.ShowTextEffect("+15", {}, UIModule::TextEffImgType::Coin, 1, UIModule::PositionType::UIPosition);
+  const auto* text = engine::Scene::FindFirst<UIModule::UITextEffect>();
+  ASSERT_TRUE(text);
+  EXPECT_TRUE(text->Object().Find("ImgCoin")->ActiveSelf());
+  Seconds(0.7);
+  EXPECT_TRUE(text->Object().ActiveSelf());
+  Seconds(0.2);
+  EXPECT_FALSE(text->Object().ActiveSelf());
+}
+
+TEST_F(SharedWidgetsTest, BarsFollowTheirBuilding) {
+  auto& bars = UIModule::UIHUDManager::Instance();
+  bars.Init().Forget();
+  SceneObject* building = SceneObject::Create("Building");
+  auto* bar = bars.GetProgressHUD(building, -30);
+  const auto fillAfter = [&](float fill, double seconds) {
+    bar->UpdateInfo({fill});
+    Seconds(seconds);
+    return bar->ImageSpawnTimeProgress()->Fill();
+  };
+  EXPECT_NEAR(fillAfter(0.9f, 1), 0.9f, 0.01f);
+  EXPECT_GT(fillAfter(0.85f, 0.02), 0.85f) << "it glides";
+  EXPECT_NEAR(fillAfter(0.02f, 0.02), 0.02f, 0.001f) << "a new cycle";
+  EXPECT_EQ(bar->Object().RectPosition().y, bar->YOffset);
+  Destroy(building);
+  Seconds(0.02);
+  EXPECT_FALSE(bar->Object().ActiveSelf());
+  bars.RecycleProgressHUD(bar);
+}
+
+TEST_F(SharedWidgetsTest, OnlyWebLinksAreOpened) {
+  std::string opened;
+  const auto before = engine::Desktop::Shared().openUrl;
+  engine::Desktop::Shared().openUrl = [&](const std::string& url) { return !(opened += url + " ").empty(); };
+  SceneObject* element = engine::Layouts::MakeElement("text", "Terms", canvas);
+  element->SetRectSize({600, 100});
+  element->Add<UIModule::HyperLinkOpener>();
+  for (const char* link : {"https://a.example/terms", "file:///etc/passwd", "javascript:1"}) {
+    element->Get<engine::Label>()->SetText("<link=\"" + std::string(link) + "\">Terms</link>");
+    Tap("Terms");
+  }
+  engine::Desktop::Shared().openUrl = before;
+  EXPECT_EQ(opened, "https://a.example/terms ");
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/platform/ChildProcess.h"
 #include "engine/storage/Files.h"
@@ -22,10 +23,20 @@ constexpr const char* kConfiguration = "servers.json";
 // A restarted game waits for the server of the one before.
 constexpr double kPatience = 20;
 
-// Ends with this program, whatever ends it.
-std::unique_ptr<ChildProcess>& LocalServer() {
-  static std::unique_ptr<ChildProcess> server;
+struct LocalServer {
+  std::string program;
+  int port = 0;
+  // Ends with this program, whatever ends it.
+  std::unique_ptr<ChildProcess> process;
+};
+
+LocalServer& TheLocalServer() {
+  static LocalServer server;
   return server;
+}
+
+Result<std::unique_ptr<ChildProcess>> StartProgram(const std::string& program, int port) {
+  return ChildProcess::Start(program, {"--data", Files::Path("server"), "--port", std::to_string(port)});
 }
 
 }  // namespace
@@ -45,20 +56,29 @@ Result<> BackendHosts::Start(const std::string& serverProgram) {
   const bool complete = !hosts.environments.empty() && !hosts.serverTime.empty() && !hosts.timeHosts.empty() &&
                         !hosts.dataService.empty() && !hosts.feedbackService.empty();
   if (!complete) {
-    auto server = ChildProcess::Start(serverProgram, {"--data", Files::Path("server")});
+    auto server = StartProgram(serverProgram, 0);
     if (!server) return Failure{server.Error()};
     const Result<std::string> line = (*server)->ReadLine(kPatience);
     if (!line) return Failure{"The game server does not start. " + line.Error()};
     if (*line == "busy") return Failure{kRunning};
     int port = 0;
     char key[100] = "";
-    if (std::sscanf(line->c_str(), "ready %d %99s", &port, key) != 2)
+    if (std::sscanf(line->c_str(), "ready %d %99s", &port, key) != 2) {
       return Failure{"The game server cannot work: " + *line + "."};
-    LocalServer() = std::move(*server);
+    }
+    TheLocalServer() = {serverProgram, port, std::move(*server)};
     hosts.FillIn(port, key);
   }
   hosts.TakeEffect();
   return {};
+}
+
+void BackendHosts::Watch() {
+  LocalServer& server = TheLocalServer();
+  if (!server.process || !server.process->HasEnded()) return;
+  engine::Log::Error("The game server has ended and is started anew");
+  // At the same port and with the same keys, so that nobody else has to notice.
+  if (auto process = StartProgram(server.program, server.port)) server.process = std::move(*process);
 }
 
 void BackendHosts::Use(int port, const std::string& serverKey) {

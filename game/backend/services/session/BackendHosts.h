@@ -24,6 +24,8 @@ class BackendHosts {
   // Everything may be asked from the first frame on, so this comes before it and waits until the server is ready. Fails
   // when another game uses the player's folder.
   static engine::Result<> Start(const std::string& serverProgram);
+  // To be called now and then: the game's own server is started anew when it has ended before the game.
+  static void Watch();
   // Everything is found at this port of this computer.
   static void Use(int port, const std::string& serverKey);
   static const BackendHosts& Shared() { return shared_; }

@@ -11,6 +11,7 @@
 #include "game/backend/api/LeaderboardMessages.h"
 #include "game/backend/services/data/IDataConfigurator.h"
 #include "game/backend/services/session/AppleAuthProvider.h"
+#include "game/backend/services/session/BackendHosts.h"
 #include "game/backend/services/session/EmailPasswordAuthProvider.h"
 #include "game/backend/services/session/GooglePlayAuthProvider.h"
 #include "game/backend/services/session/NakamaAccountMergeHandler.h"
@@ -111,7 +112,9 @@ void NakamaManager::LoadData(Done callback) {
 }
 
 void NakamaManager::OnTick() {
-  if (engine::Clock::Frame() % kTickFrames == 0 && dataManager_) dataManager_->Tick();
+  if (engine::Clock::Frame() % kTickFrames != 0) return;
+  Server::BackendHosts::Watch();
+  if (dataManager_) dataManager_->Tick();
 }
 
 void NakamaManager::SavePendingData(bool wait) {

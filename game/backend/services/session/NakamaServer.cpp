@@ -62,8 +62,8 @@ void NakamaServer::LoadDeviceId() {
     if (state) deviceId_ = (*state)["_deviceID"].ToText();
     if (!deviceId_.empty()) return NakamaLog::LogInfo("Loaded device id: " + deviceId_);
   }
-  // The settings were lost, but the player's progress need not be.
-  deviceId_ = Storage::NakamaStorage::FindDevice();
+  // Without even an empty id the settings were lost; the player's progress need not be.
+  deviceId_ = Settings::Shared().Has(kLoginStateKey) ? "" : Storage::NakamaStorage::FindDevice();
   const bool isNew = deviceId_.empty();
   if (isNew) deviceId_ = engine::NewGuid();
   Settings::Shared().SetText(kLoginStateKey,
@@ -108,7 +108,7 @@ void NakamaServer::ClearUserData() {
 
 void NakamaServer::DEBUG_ClearUserTokens() {
   Settings::Shared().Delete(kTokenKey);
-  Settings::Shared().Delete(kLoginStateKey);
+  Settings::Shared().SetText(kLoginStateKey, "");
   Settings::Shared().Flush();
 }
 

@@ -29,9 +29,6 @@ class PathGrid {
 // Tells the grid that something stands or stood where its object is.
 class PathGridArea final : public engine::Component {
  public:
-  std::vector<engine::Vec3> points;
-  int tag = 0;
-
   void Apply();
 };
 

@@ -30,7 +30,6 @@ using DataModule::DataManager;
 using DataModule::GlobalAssetsType;
 using DataModule::IGlobalAssetsInfo;
 using StrConstants::ResourcesId;
-using ToolModule::StringTool::GetLocalization;
 
 namespace {
 
@@ -75,8 +74,8 @@ std::optional<engine::Vec2> FixedSize(const IGlobalAssetsInfo& row) {
   return engine::Vec2{*width, *height};
 }
 
-void SetShown(const engine::SceneObject* element, bool shown) {
-  if (element) const_cast<engine::SceneObject*>(element)->SetActive(shown);
+void SetShown(engine::SceneObject* element, bool shown) {
+  if (element) element->SetActive(shown);
 }
 
 }  // namespace
@@ -111,7 +110,7 @@ void RewardItemUI::UpdateInfo(Entry entry) {
   ShowCount();
   ShowName();
   const IGlobalAssetsInfo* row = Row();
-  for (const engine::SceneObject* part : {ObjectBack(), ObjectImgTypeBg(), ObjectImgProcessBG()}) SetShown(part, false);
+  for (engine::SceneObject* part : {ObjectBack(), ObjectImgTypeBg(), ObjectImgProcessBG()}) SetShown(part, false);
   if (!row) return;
   ShowFrame(*row);
   ShowProgress(*row);
@@ -207,7 +206,7 @@ void RewardItemUI::ShowName() {
   const IGlobalAssetsInfo* row = Row();
   const bool plain = !IsNew() && useResourceDisplayStyle;
   ObjectName()->SetActive(row && showPropName && !plain);
-  if (row && showPropName) LabelName()->SetText(GetLocalization(row->Name()));
+  if (row && showPropName) LabelName()->SetTerm(row->Name());
 }
 
 void RewardItemUI::ShowFrame(const IGlobalAssetsInfo& row) {
@@ -225,10 +224,10 @@ void RewardItemUI::ShowFrame(const IGlobalAssetsInfo& row) {
 
 void RewardItemUI::ShowProgress(const IGlobalAssetsInfo& row) {
   const auto* card = dynamic_cast<const DataModule::GlobalHeroCardInfo*>(&row);
-  const bool shown = !IsNew() && card && cardShowProgress && !useResourceDisplayStyle;
-  SetShown(ObjectImgProcessBG(), shown);
-  const auto* owned = shown ? CardOf(card->id) : nullptr;
-  if (!owned) return SetShown(ObjectImgProcessBG(), false);
+  const bool wanted = !IsNew() && card && cardShowProgress && !useResourceDisplayStyle;
+  const auto* owned = wanted ? CardOf(card->id) : nullptr;
+  SetShown(ObjectImgProcessBG(), owned);
+  if (!owned) return;
   using ToolModule::FormulaTool;
   const std::string& formula = card->upLevelRequireCount;
   const int needed = card->id == StrConstants::HeroCardIds::JinKuang
@@ -239,9 +238,8 @@ void RewardItemUI::ShowProgress(const IGlobalAssetsInfo& row) {
 }
 
 void RewardItemUI::ShowOnly(const engine::SceneObject* icon) {
-  for (const engine::SceneObject* each :
-       {ObjectIcon(), ObjectCardSpine(), ObjectResource(), ObjectHeroCard(), ObjectBanner(), ObjectBoxSpine(),
-        ObjectUniversalCardSpine(), ObjectExpressionSpine()}) {
+  for (engine::SceneObject* each : {ObjectIcon(), ObjectCardSpine(), ObjectResource(), ObjectHeroCard(), ObjectBanner(),
+                                    ObjectBoxSpine(), ObjectUniversalCardSpine(), ObjectExpressionSpine()}) {
     SetShown(each, each && each == icon);
   }
 }

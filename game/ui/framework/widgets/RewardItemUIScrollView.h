@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "game/ui/bindings/RewardItemUIScrollViewComponents.h"
 
 namespace UIModule {
@@ -11,10 +9,6 @@ class RewardItemUIScrollView : public RewardItemUIScrollViewComponents {
  public:
   engine::Task<> Show(PanelArgs args) override;
   void UpdateRewardItemUI(std::string_view rewardStringByRank);
-
- private:
-  // One for each entry, first of all the layout's own; those that are not needed stay hidden.
-  std::vector<RewardItemUI*> _rewardItemCache;
 };
 
 }  // namespace UIModule

@@ -4,22 +4,16 @@
 
 #include "engine/base/Log.h"
 #include "engine/tween/SceneTweens.h"
-#include "engine/ui/Label.h"
-#include "game/core/abtest/ABTestManager.h"
-#include "game/core/constants/AssetPaths.h"
-#include "game/core/constants/Events.h"
-#include "game/core/startup/EventManager.h"
-#include "game/core/tools/StringTool.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
-#include "game/ui/framework/UIManager.h"
+#include "game/ui/framework/CollectTweenManager.h"
+#include "game/ui/framework/PanelCode.h"
 
 namespace UIModule {
 
 using engine::Ease;
 using EventModule::EventManager;
 using StrConstants::Events;
-using StrConstants::NewPanelPaths;
 using StrConstants::PanelPaths;
 using ToolModule::StringTool::ToInt;
 using UIFramework::UIManager;
@@ -37,8 +31,7 @@ void HideAllSecondaryPanelsExceptMetaSwitch() {
        {lobby.empty() ? std::string(PanelPaths::MetaSwitchPanel) : lobby,
         GameModule::UserResourcesManager::UserResourcesPanelPath(), std::string(PanelPaths::PropDetailsPanel),
         std::string(PanelPaths::CheatPanel), std::string(PanelPaths::FloatingTextPanel),
-        std::string(SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest() ? NewPanelPaths::NewCollectTweenPanel
-                                                                              : PanelPaths::CollectTweenPanel)}) {
+        ToolModule::CollectTweenManager::CurrentCollectTweenPanelPath()}) {
     panels.IsPanelShowing(path, &staying.emplace_back());
   }
   for (engine::SceneObject* child :
