@@ -8,8 +8,11 @@
 #include "engine/json/JsonValue.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/BoundComponent.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/PanelProbe.h"
+#include "engine/ui/Panels.h"
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
 #include "game/ui/framework/BadgeManager.h"
@@ -39,18 +42,31 @@ class AllLayoutsTest : public testing::Test {
     const Result<> opened = UiSources::Open(BF_BUILD_DIR "/assets");
     EXPECT_TRUE(opened) << opened.Error();
     Pipwork::BadgeManager::Instance().Init().Forget();
-    std::ostringstream english;
-    english << std::ifstream(BF_BUILD_DIR "/assets/text/en.json").rdbuf();
-    UiSources::Shared().text = [this, terms = *JsonValue::Parse(english.str())](std::string_view term) {
-      if (terms[term].IsNull()) said += "There is no text " + std::string(term) + "\n";
-      return terms[term].ToText();
-    };
+    SetLanguage("en");
   }
   ~AllLayoutsTest() override {
     Scene::Clear();
     Log::SetHandler({});
     Layouts::SetVariant("new");
     UiSources::Shared() = {};
+  }
+
+  void SetLanguage(const std::string& code) {
+    std::ostringstream text;
+    text << std::ifstream(BF_BUILD_DIR "/assets/text/" + code + ".json").rdbuf();
+    UiSources::Shared().text = [this, terms = *JsonValue::Parse(text.str())](std::string_view term) {
+      if (terms[term].IsNull()) said += "There is no text " + std::string(term) + "\n";
+      return terms[term].ToText();
+    };
+  }
+  // Texts that are cut or stand over their element's edge.
+  void LookForTexts(SceneObject& panel) {
+    Panels::Layout();
+    for (Label* label : panel.AllBelow<Label>()) {
+      Text& text = label->Letters();
+      text.SetBox(label->Object().LocalRect().Size());
+      if (!text.Fits()) said += label->Object().Path() + " has no room for \"" + label->GetText() + "\"\n";
+    }
   }
 
   std::string said;
@@ -61,11 +77,18 @@ TEST_F(AllLayoutsTest, OpenInBothVariants) {
     Layouts::SetVariant(variant);
     const std::vector<std::string> names = Layouts::Names();
     EXPECT_FALSE(names.empty());
-    for (const std::string& name : names) {
-      SceneObject* panel = Layouts::Make(name);
-      ASSERT_TRUE(panel) << name;
-      DestroyNow(panel);
-      Scene::EndFrame();
+    for (const char* language : {"zh-CN", "en"}) {
+      SetLanguage(language);
+      for (const std::string& name : names) {
+        SceneObject* canvas = SceneObject::Create("Canvas");
+        canvas->SetRect({});
+        canvas->Add<Canvas>();
+        SceneObject* panel = Layouts::Make(name, canvas);
+        ASSERT_TRUE(panel) << name;
+        LookForTexts(*panel);
+        DestroyNow(canvas);
+        Scene::EndFrame();
+      }
     }
   }
   EXPECT_EQ(said, "");
