@@ -32,7 +32,12 @@ bool IsStillToCome(std::string_view text) {
                       [&](const auto& file) { return file.path().filename() == name + ".h"; });
 }
 
-// What the letters take of the panels' space.
+Rect Common(Rect a, Rect b) {
+  const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::min(a.x + a.width, b.x + b.width) - x, std::min(a.y + a.height, b.y + b.height) - y};
+}
+
+// What the letters take of the panels' space, as far as they are seen.
 Rect AreaOf(Label& label) {
   const Rect box = label.Object().LocalRect();
   Text& text = label.Letters();
@@ -46,12 +51,13 @@ Rect AreaOf(Label& label) {
   const Vec3 corner =
       label.Object().ToWorld({box.x + (box.width - size.x) * across, box.y + (box.height - size.y) / 2, 0});
   const float scale = label.Object().WorldScale().x;
-  return {corner.x, corner.y, size.x * scale, size.y * scale};
-}
-
-// How far they would have to be moved apart.
-float Overlap(Rect a, Rect b) {
-  return std::min({a.x + a.width - b.x, b.x + b.width - a.x, a.y + a.height - b.y, b.y + b.height - a.y});
+  Rect area{corner.x, corner.y, size.x * scale, size.y * scale};
+  for (const SceneObject* above = &label.Object(); above; above = above->Parent()) {
+    if (!above->Get<Mask>()) continue;
+    const auto corners = above->WorldCorners();
+    area = Common(area, {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y});
+  }
+  return area;
 }
 
 class AllLayoutsTest : public testing::Test {
@@ -91,7 +97,8 @@ class AllLayoutsTest : public testing::Test {
       const Rect area = AreaOf(*label);
       if (!label->Letters().Fits()) said += label->Object().Path() + " has no room for \"" + label->GetText() + "\"\n";
       for (const auto& [other, place] : seen) {
-        if (Overlap(area, place) > 8) {
+        const Rect both = Common(area, place);
+        if (std::min(both.width, both.height) > 8) {
           said += label->Object().Path() + " stands over " + other->Object().Path() + "\n";
         }
       }
