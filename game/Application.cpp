@@ -57,7 +57,7 @@ Result<std::unique_ptr<Application>> Application::Start(const Options& options) 
 
 Result<> Application::OpenFolders() {
   const std::string folder = options_.data.empty() ? Files::DefaultFolder("brackenfall") : options_.data;
-  if (auto made = Files::SetFolder(folder); !made) return made;
+  if (auto made = Files::SetFolder(folder); !made) return Failure{"Nothing can be kept in " + made.Error() + "."};
   Log::OpenFile(Files::Path("brackenfall.log"));
   Log::Info("Brackenfall " + Program::Version() + ", " + Device::Facts().system);
   Settings::Shared().Open("settings.json");

@@ -49,9 +49,11 @@ void Input::BeginFrame() {
   for (const Event& event : s.waiting) {
     auto touch = std::find_if(s.touches.begin(), s.touches.end(), [&](auto& t) { return t.finger == event.finger; });
     const bool down = touch != s.touches.end();
-    // Begun, moved and ended are told apart by frame: a finger begins where it came down, and ends where it was moved.
-    if (blocked(event.finger) || (down && (event.kind == Event::Down || touch->phase == Phase::Began ||
-                                           (event.kind == Event::Up && touch->phase == Phase::Moved)))) {
+    // Begun, moved and ended are told apart by frame: a finger begins where it came down, and ends where it was lifted.
+    const bool moves = event.kind == Event::Move, ends = event.kind == Event::Up;
+    const bool waits =
+        down && !(moves && touch->phase == Phase::Moved) && !((moves || ends) && touch->phase == Phase::Resting);
+    if (waits || blocked(event.finger)) {
       later.push_back(event);
       continue;
     }

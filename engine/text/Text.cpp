@@ -283,6 +283,7 @@ void Text::Layout() const {
   placed_.clear();
   lines_.clear();
   shownSize_ = style_.size;
+  fits_ = true;
   if (glyphs_.empty() || style_.size <= 0) return;
 
   const bool wrap = style_.wrap && box_.x > 0;
@@ -306,7 +307,7 @@ void Text::Layout() const {
       (fits(middle) ? low : high) = middle;
     }
     shownSize_ = low;
-    fits(low);
+    fits_ = fits(low);
   }
 
   const float size = shownSize_, step = style_.lineHeight * size, height = step * float(lines_.size());
@@ -332,6 +333,11 @@ void Text::Layout() const {
 float Text::ShownSize() const {
   Layout();
   return shownSize_;
+}
+
+bool Text::Fits() const {
+  Layout();
+  return fits_;
 }
 
 int Text::LineCount() const {

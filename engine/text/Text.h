@@ -72,6 +72,8 @@ class Text {
   Vec2 Preferred(float width = std::numeric_limits<float>::infinity()) const;
   // The size it is shown at, after shrinking.
   float ShownSize() const;
+  // False when it finds no room even at its smallest size, if it has one.
+  bool Fits() const;
   int LineCount() const;
   int CharacterCount() const;
   // Shows only the first characters; all when negative.
@@ -157,6 +159,7 @@ class Text {
   mutable std::vector<Glyph> glyphs_;
   mutable int characters_ = 0;
   mutable float shownSize_ = 0;
+  mutable bool fits_ = true;
   mutable std::vector<Line> lines_;
   mutable std::vector<Placed> placed_;
   mutable std::vector<Piece> pieces_;

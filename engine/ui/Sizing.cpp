@@ -62,8 +62,10 @@ void LayOut(SceneObject& element) {
     const Sizing* sizing = child->Get<Sizing>();
     if (sizing && (!group || sizing->Free())) {
       const UiRect& rect = *child->Rect();
-      const bool fitsWidth = sizing->Width() != Sizing::Mode::fixed && rect.anchorMin.x == rect.anchorMax.x;
-      const bool fitsHeight = sizing->Height() != Sizing::Mode::fixed && rect.anchorMin.y == rect.anchorMax.y;
+      // What is to fill its place gets its size from whoever places it.
+      const auto fits = [](Sizing::Mode mode) { return mode != Sizing::Mode::fixed && mode != Sizing::Mode::fill; };
+      const bool fitsWidth = fits(sizing->Width()) && rect.anchorMin.x == rect.anchorMax.x;
+      const bool fitsHeight = fits(sizing->Height()) && rect.anchorMin.y == rect.anchorMax.y;
       if (fitsWidth || fitsHeight) {
         const Vec2 old = child->RectSize();
         Vec2 size = WantedSize(*child, RoomFor(element));

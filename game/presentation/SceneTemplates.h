@@ -17,9 +17,8 @@ namespace AssetsModule {
 using Template = std::shared_ptr<const engine::SceneTemplate>;
 
 // Makes templates from what the catalogue says of a key. The kinds of things are tile, figure, building, ruin, wall,
-// missile, effect, flight (an effect on panels), sign, thing, chest, scenery, plane, shadow,
-// camera and layout; each has the children
-// that the game's rules look for.
+// missile, effect, flight (an effect on panels), sign, thing, chest, scenery, plane, shadow, camera and layout; each
+// has the children that the game's rules look for.
 class SceneTemplates {
  public:
   static Template Make(const std::string& key, const engine::Asset& asset,

@@ -103,6 +103,8 @@ class Packer {
         axis.mode = size;
       } else if (size == "fill") {
         axis = {0, 1, (inset[i] - inset[i + 2]) / 2, -(inset[i] + inset[i + 2])};
+        // A root may come to stand in a stack or a list after all.
+        if (depth == 0 && !place(i ? "h" : "w").empty()) axis.mode = size;
       } else if (size.back() == '%') {
         const double part = number(size.substr(0, size.size() - 1), "a size") / 100;
         axis = {at[i] * (1 - part), at[i] * (1 - part) + part, 0, 0};

@@ -36,6 +36,8 @@ constexpr double kSecondsToBegin = 1.5;
 }  // namespace
 
 engine::Task<> CoreGameManager::Init() {
+  // The player may have restarted the game out of a battle.
+  Gaming = false;
   co_await BattleGameSceneManager::Instance().Init();
   co_await BattleGameManager::Instance().Init();
   co_await AIBehaviourManager::Instance().Init();

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "game/battle/board/HexSearch.h"
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/pathfinding/BattleSpatialQueryService.h"
-#include "game/battle/pathfinding/HexPathRuntimeService.h"
 
 namespace GameModule {
 namespace {
@@ -56,14 +56,9 @@ std::vector<EntityBase*> DynamicTargetFinder::GetClosestDynamicTargets(const Ent
 
 float DynamicTargetFinder::CalculateHexDistance(const EntityBase& requester, const EntityBase& target,
                                                 float maxStraightDistance) {
-  const engine::Vec3 from = requester.Object().Position(), to = target.Object().Position();
-  if (Distance(from, to) > maxStraightDistance) return kUnknown;
-  static const HexMoveCostProfile profile;
-  HexPathRequest request{HexCoordAt(from), HexCoordAt(to)};
-  request.SearchOptions.requireWallBlockInfo = false;
-  const HexPathGraph& graph = HexPathRuntimeService::Instance().Service().Graph();
-  const HexPathSummary way = pathfinder_.FindPath(request, graph, HexMoveCostEvaluator(profile), &path_);
-  return way.Status == HexPathStatus::Success ? static_cast<float>(path_.size() - 1) : kUnknown;
+  engine::SceneObject* const targets[] = {&target.Object()};
+  const int steps = HexSearch::FindNearestWithinDistance(&requester.Object(), targets, maxStraightDistance).way.length;
+  return steps < 0 ? kUnknown : static_cast<float>(steps);
 }
 
 std::vector<EntityBase*> DynamicTargetFinder::GetCandidatesInRange(engine::Vec3 center, float radius,

@@ -2,9 +2,10 @@
 
 #include <limits>
 #include <unordered_map>
+#include <vector>
 
+#include "engine/base/Vec.h"
 #include "engine/scene/Component.h"
-#include "game/battle/pathfinding/HexPathfinder.h"
 
 namespace GameModule {
 
@@ -20,7 +21,7 @@ class DynamicTargetFinder final : public engine::Component {
   // A unit keeps its cell and its distance until it has moved farther than this.
   float positionUpdateThreshold = 0.5f;
 
-  // At the most so many units opposing this side, the nearest by hex path first; those without a way come last.
+  // At the most so many units opposing this side, the fewest steps first; those without a way come last.
   std::vector<EntityBase*> GetClosestDynamicTargets(const EntityBase& requester, bool isEnemy, float range,
                                                     int roleNum);
   // The units of this side in the cells that cover the radius, cell by cell.
@@ -42,12 +43,10 @@ class DynamicTargetFinder final : public engine::Component {
   };
 
   // In steps; infinite beyond the range or without a way.
-  float CalculateHexDistance(const EntityBase& requester, const EntityBase& target, float maxStraightDistance);
+  static float CalculateHexDistance(const EntityBase& requester, const EntityBase& target, float maxStraightDistance);
 
   std::unordered_map<const EntityBase*, RoleCacheData> roleCache_;
   int tick_ = 0;
-  HexPathfinder pathfinder_;
-  std::vector<HexCoord> path_;
 };
 
 }  // namespace GameModule

@@ -37,7 +37,7 @@ DeviceFacts DeviceFacts::Read() {
   const std::size_t blank = device.model.find(' ');
   set(facts.DeviceModel, "DeviceModel", blank == std::string::npos ? device.model : device.model.substr(blank + 1));
   if (blank != std::string::npos && blank > 0) set(facts.DeviceMake, "DeviceMake", device.model.substr(0, blank));
-  set(facts.OSVersion, "SystemVersion", device.system);
+  set(facts.OSVersion, "AndroidVersion", device.system);
   set(facts.MemorySizeInGB, "MemorySizeInGB", std::to_string((device.memoryMb + 1023) / 1024));
   set(facts.CPUNumCores, "CPUNumCores", std::to_string(device.cores));
   set(facts.CPUMaxFreq, "CPUMaxFreq", std::to_string(device.megahertz));

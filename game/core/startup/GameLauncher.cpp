@@ -10,6 +10,7 @@
 #include "game/core/config/DevicePerformanceSettingsApplier.h"
 #include "game/core/config/DeviceProfileService.h"
 #include "game/core/config/GameConfigManager.h"
+#include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/time/TimeManager.h"
@@ -110,6 +111,12 @@ engine::Task<> GameLauncher::GameLogic() {
     co_await SDKModule::SaveManager::Instance().Init();
     TimeLine("保存数据管理器初始化完成_");
     Advance();
+    SDKModule::BFSDKManager& publisher = SDKModule::BFSDKManager::Instance();
+    publisher.SubscribeOnInitFinishedEvent(this, &GameLauncher::OnInitFinished);
+    if (!publisher.InitSuccess) {
+      engine::Log::Info("开始等待SDK");
+      co_await Until([] { return SDKModule::BFSDKManager::Instance().InitSuccess; });
+    }
     co_await CloudSaveManager::Instance().Init();
     TimeLine("云存档管理器初始化完成_");
   }
@@ -129,9 +136,15 @@ engine::Task<> GameLauncher::GameLogic() {
   InitManager().Forget();
 }
 
+void GameLauncher::OnInitFinished(const std::string& result) {
+  SDKModule::BFSDKManager::Instance().InitSuccess = true;
+  engine::Log::Info("ZandorSDK Init Result = " + result);
+}
+
 engine::Task<> GameLauncher::InitManager() {
   TimeLine("KMM  InitManager ");
   co_await Until([this] { return baseManagersReady_; });
+  co_await LoadingManager::Instance().Init();
   co_await LocalizationModule::CustomBundlesManager::Instance().Init();
   Advance();
   TimeLine("CustomBundlesManager管理器初始化完成_");
@@ -169,6 +182,8 @@ engine::Task<> GameLauncher::InitManager() {
     TimeLine("时间管理器初始化完成_");
     Advance();
   }
+  // It must not have to be loaded when the connection is gone.
+  co_await UIFramework::UIManager::Instance().GetPanel(StrConstants::PanelPaths::NoInternetPanel);
   TimeLine("实例化断网面板完成_");
   engine::Log::Info("需要等待的必要相关管理器初始化完成");
   Advance();

@@ -20,6 +20,7 @@ namespace ToolModule {
 using AssetsModule::AssetsManager;
 using AssetsModule::ObjPoolManager;
 using engine::Ease;
+using engine::EventArgument;
 using engine::SceneObject;
 using engine::SceneTemplate;
 using engine::Vec2;
@@ -35,6 +36,12 @@ namespace {
 
 float Random(float from, float to) {
   return engine::Dice::Shared().Range(from, to);
+}
+
+// The battle must not hang on what is shown of it: anything but an entity and a whole number is passed over.
+const EntityBase* SourceOf(const EventArgument& argument) {
+  const auto* args = argument.As<PanelArgs>();
+  return args && args->Has<EntityBase*>(0) && args->Has<int>(1) ? args->Get<EntityBase*>(0) : nullptr;
 }
 
 }  // namespace
@@ -83,18 +90,18 @@ void CollectTweenManager::ShowCollectTween3DWorldPos(std::string_view collectNam
   ShowCollectTween(collectName, UITool::WorldToUgui(start3DWorldPos, _collectTweenPanel->Object()), collectCount);
 }
 
-void CollectTweenManager::SpawnBattleWoods(const PanelArgs& args) {
-  const auto* source = args.Has<EntityBase*>(0) ? args.Get<EntityBase*>(0) : nullptr;
-  if (!source || !args.Has<int>(1)) return;
+void CollectTweenManager::SpawnBattleWoods(const EventArgument& argument) {
+  const EntityBase* source = SourceOf(argument);
+  if (!source) return;
   SpawnBattleCollectDrops(
-      _battleWoodPrefab, source->Object().Position(), args.Get<int>(1),
+      _battleWoodPrefab, source->Object().Position(), argument.As<PanelArgs>()->Get<int>(1),
       [this, isEnemy = source->isEnemy](Vec3 place) { PlayInBattleWoodCollectTweenAsync(isEnemy, place).Forget(); });
 }
 
-void CollectTweenManager::SpawnBattleCoins(const PanelArgs& args) {
-  const auto* source = args.Has<EntityBase*>(0) ? args.Get<EntityBase*>(0) : nullptr;
-  if (!source || source->isEnemy || !args.Has<int>(1)) return;
-  SpawnBattleCollectDrops(_battleCoinPrefab, source->Object().Position(), args.Get<int>(1),
+void CollectTweenManager::SpawnBattleCoins(const EventArgument& argument) {
+  const EntityBase* source = SourceOf(argument);
+  if (!source || source->isEnemy) return;
+  SpawnBattleCollectDrops(_battleCoinPrefab, source->Object().Position(), argument.As<PanelArgs>()->Get<int>(1),
                           [this](Vec3 place) { ShowCollectTween3DWorldPos("GamePanelCoin", place, 1); });
 }
 

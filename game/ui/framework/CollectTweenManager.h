@@ -3,12 +3,13 @@
 #include <functional>
 #include <memory>
 
+#include "engine/base/Vec.h"
 #include "game/core/startup/ManagerBase.h"
-#include "game/ui/framework/PanelArgs.h"
 
 namespace engine {
+class EventArgument;
 class SceneTemplate;
-}
+}  // namespace engine
 namespace UIFramework {
 class UIPanel;
 }
@@ -41,8 +42,8 @@ class CollectTweenManager : public ManagerBase<CollectTweenManager> {
   using Template = std::shared_ptr<const engine::SceneTemplate>;
   using Collected = std::function<void(engine::Vec3 place)>;
 
-  void SpawnBattleWoods(const UIFramework::PanelArgs& args);
-  void SpawnBattleCoins(const UIFramework::PanelArgs& args);
+  void SpawnBattleWoods(const engine::EventArgument& argument);
+  void SpawnBattleCoins(const engine::EventArgument& argument);
   void SpawnBattleCollectDrops(const Template& dropPrefab, engine::Vec3 startPosition, int visualCount,
                                const Collected& onDropCollected);
   engine::Task<> Drop(Template dropPrefab, engine::Vec3 startPosition, float delay, Collected onDropCollected);

@@ -13,10 +13,15 @@ void DraggableButton::OnStarted() {
   const auto* canvas = Object().GetAbove<engine::Canvas>();
   if (!canvas) return;
   _canvas = &canvas->Object();
-  // A new canvas takes the screen's size only when it is laid out.
-  const float width = canvas->IsRoot() ? engine::Panels::ScreenSize().x : _canvas->RectSize().x;
-  _edgeX = (width - Object().RectSize().x - Diff) * 0.5f;
+  // A new panel has its sizes only then.
+  engine::Panels::Layout();
+  _edgeX = (_canvas->RectSize().x - Object().RectSize().x - Diff) * 0.5f;
   Cling();
+}
+
+void DraggableButton::Cling() {
+  const engine::Vec3 place = _canvas->ToLocal(Object().Position());
+  MoveTo(GetNearestEdgePosition({place.x, place.y}));
 }
 
 engine::Vec2 DraggableButton::GetNearestEdgePosition(engine::Vec2 currentPosition) const {
@@ -33,11 +38,11 @@ void DraggableButton::OnBeginDrag(const PointerEvent& pointer) {
 
 void DraggableButton::OnDrag(const PointerEvent& pointer) {
   if (!_canvas) return;
-  if (const auto point = engine::Panels::PixelToLocal(*_canvas, pointer.pixel)) Object().SetRectPosition(*point);
+  if (const auto point = engine::Panels::PixelToLocal(*_canvas, pointer.pixel)) MoveTo(*point);
 }
 
 void DraggableButton::OnEndDrag(const PointerEvent& pointer) {
-  Cling();
+  if (_canvas) Cling();
   SetClickable(true);
 }
 

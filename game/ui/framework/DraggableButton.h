@@ -16,7 +16,9 @@ class DraggableButton : public engine::Component, public engine::DragHandler {
   void OnEndDrag(const engine::PointerEvent& pointer) override;
 
  private:
-  void Cling() { Object().SetRectPosition(GetNearestEdgePosition(Object().RectPosition())); }
+  // From the canvas's middle, wherever the button is anchored.
+  void MoveTo(engine::Vec2 place) { Object().SetPosition(_canvas->ToWorld({place.x, place.y, 0})); }
+  void Cling();
   // The end of a drag is no click.
   void SetClickable(bool clickable) const;
 

@@ -35,17 +35,20 @@ TEST_F(InputTest, LosesNoTap) {
   EXPECT_FALSE(Input::PointerReleased());
 }
 
-// It begins where the finger came down, and its whole way is seen before it ends.
+// It begins where the finger came down, its whole way is seen, and it ends where the finger was lifted.
 TEST_F(InputTest, LosesNothingOfADrag) {
   Input::Press(Input::kMouse, {10, 20});
   Input::Move(Input::kMouse, {30, 20});
   Input::Move(Input::kMouse, {50, 20});
   Input::Release(Input::kMouse, {50, 20});
+  Input::Move(Input::kMouse, {90, 20});
   for (const auto& [phase, x] : {std::pair{Phase::Began, 10}, {Phase::Moved, 50}, {Phase::Ended, 50}}) {
     Input::BeginFrame();
     EXPECT_EQ(Phases(), std::vector{phase});
     EXPECT_EQ(Input::PointerPosition(), (Vec2{float(x), 20}));
   }
+  Input::BeginFrame();
+  EXPECT_EQ(Input::PointerPosition(), (Vec2{90, 20}));
 }
 
 TEST_F(InputTest, TheFirstFingerIsThePointer) {

@@ -236,6 +236,10 @@ TEST_F(UiTest, LoopListMakesOnlyWhatIsSeen) {
     Panels::Layout();
   }
   EXPECT_NEAR(top(0), 0, 0.6);
+  // As wide as the list, if it is to fill it.
+  list->Shown(0)->Add<Sizing>()->SetWidth(Sizing::Mode::fill);
+  Panels::Layout();
+  EXPECT_FLOAT_EQ(list->Shown(0)->RectSize().x, 400);
   std::filesystem::remove_all(folder);
 }
 

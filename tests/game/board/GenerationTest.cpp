@@ -10,6 +10,8 @@
 #include "game/battle/board/HexData.h"
 #include "game/battle/board/HexSearch.h"
 #include "game/battle/board/MapDataAsset.h"
+#include "game/battle/pathfinding/BattleSpatialQueryService.h"
+#include "game/battle/pathfinding/DynamicTargetFinder.h"
 #include "game/battle/pathfinding/HexPathRuntimeService.h"
 #include "game/battle/pathfinding/grid/PathGrid.h"
 #include "game/data/records/PositionKey.h"
@@ -268,6 +270,32 @@ TEST_F(Generation, WaysKeepToClosedLandWhereTheyCan) {
   data.SetKey({-1.73f, 0, 3});
   EXPECT_EQ(data.key, "-1_2");
   EXPECT_EQ((HexData{data.key}.GetPosition()), data.GetPosition());
+}
+
+TEST_F(Generation, TheFinderOrdersOpponentsByTheirWay) {
+  StartBattle();
+  auto& registry = BattleSpatialQueryService::Instance().Registry();
+  const auto add = [&](bool isEnemy, Vec3 position) {
+    auto* unit = engine::SceneObject::Create("unit")->Add<EntityBase>();
+    unit->Object().SetPosition(position);
+    registry.Roles(isEnemy).Add(*unit);
+    return unit;
+  };
+  auto* finder = engine::SceneObject::Create("finder")->Add<DynamicTargetFinder>();
+  const EntityBase* asker = add(false, {0, 0, -10});
+  // Nearer in the air, but behind the main tower.
+  EntityBase *behind = add(true, {0, 0, -6.5f}), *beside = add(true, {3.46f, 0, -12});
+  Step();
+  using Found = std::vector<EntityBase*>;
+  EXPECT_EQ(finder->GetClosestDynamicTargets(*asker, false, 20, 5), (Found{beside, behind}));
+  EXPECT_EQ(finder->GetClosestDynamicTargets(*asker, false, 20, 1), Found{beside});
+  EXPECT_EQ(finder->GetClosestDynamicTargets(*asker, false, 3.7f, 1), Found{behind}) << "the other is out of range";
+  EXPECT_EQ(finder->GetCandidatesInRange({1, 0, -6}, 0, true), Found{behind});
+  EXPECT_EQ(finder->GetNearbyGridCells({}, 5).size(), 9u);
+  engine::Destroy(&beside->Object());
+  Step();
+  EXPECT_EQ(finder->GetClosestDynamicTargets(*asker, false, 20, 5), Found{behind});
+  registry.Clear();
 }
 
 TEST(MapDataAssets, Last) {

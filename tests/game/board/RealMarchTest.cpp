@@ -31,6 +31,8 @@ TEST(RealMarch, NobodyCrossesALivingEnemyWall) {
     CoreGameManager::Gaming = false;
     engine::Scene::Clear();
   }
+  CoreGameManager::NowPlayEdArenaID = "1001";
+  Wayfinch::TutorialManager::Instance().completeSteps.clear();
 }
 
 }  // namespace

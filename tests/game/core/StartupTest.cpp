@@ -14,13 +14,16 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiSources.h"
+#include "game/backend/services/HttpServerManager.h"
 #include "game/backend/services/session/BackendHosts.h"
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/config/GameConfigManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/startup/StartScene.h"
 #include "game/core/time/TimeManager.h"
+#include "game/core/tools/GZipTool.h"
 #include "game/core/tools/StartupLanguageHelper.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
@@ -178,6 +181,29 @@ TEST_F(Startup, ALongWaitSaysSoAndOffersToStartAgain) {
   Step();
   Step();
   EventModule::EventManager::Instance().StartListening(Events::CloseLoadPanel, [this] { heard = {"CloseLoadPanel"}; });
+  EXPECT_TRUE(RunUntil([&] { return Closed(); }));
+}
+
+TEST_F(Startup, TestersSendTheirProgressFirst) {
+  Begin();
+  const auto* config = GameConfigModule::GameConfigManager::GameGlobalConfig();
+  ASSERT_TRUE(config);
+  const_cast<GameConfigModule::GameGlobalConfig*>(config)->OpenUploadDataLogic = true;
+  const auto box = [](const std::string& path) { return Scene::Find("LoadingPanel/UploadDataBg" + path); };
+  ASSERT_TRUE(RunUntil([&] {
+    return box("/TxtUpLoadDataState/TxtUpLoadDataStateDes")->Get<engine::Label>()->GetText() == "Upload completed.";
+  }));
+  EXPECT_TRUE(box("")->ActiveSelf());
+  std::string kept;
+  SDKModule::HttpServerManager::Instance().Get("SaveUserCoreAssetDataKey",
+                                               [&](const auto& reply) { kept = reply.data.json; });
+  ASSERT_TRUE(RunUntil([&] { return !kept.empty(); }));
+  const std::string records = ToolModule::GZipTool::DecompressFromBase64(kept);
+  std::size_t separators = 0;
+  for (std::size_t at = 0; (at = records.find(std::string(21, '='), at)) != std::string::npos; at += 21) ++separators;
+  EXPECT_EQ(separators, 12u) << records;
+  EXPECT_THAT(heard, testing::IsEmpty());
+  box("/BtnUploadTestStartGame")->Get<engine::Button>()->OnClick()();
   EXPECT_TRUE(RunUntil([&] { return Closed(); }));
 }
 

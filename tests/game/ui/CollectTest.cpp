@@ -100,6 +100,7 @@ TEST_F(CollectTest, WhatIsWonFliesToItsCounter) {
   const auto drops = [] { return engine::Scene::FindFirst<AssetsModule::PoolObjBase>() != nullptr; };
   events.TriggerEvent("SpawnBattleCoins", UIFramework::PanelArgs{building, 5});
   events.TriggerEvent("SpawnWoods", UIFramework::PanelArgs{building, 2.5f});
+  events.TriggerEvent("SpawnWoods", building);
   EXPECT_FALSE(drops());
   events.TriggerEvent("SpawnWoods", UIFramework::PanelArgs{building, 2});
   EXPECT_TRUE(drops());

@@ -137,6 +137,11 @@ TEST_F(WidgetsTest, TapsAndDragsAreToldApart) {
   Seconds(0.1);
   EXPECT_EQ(floating->RectPosition(), (Vec2{485, 40}));
   EXPECT_EQ(draggable->GetNearestEdgePosition({0, 7}), (Vec2{-485, 7}));
+  SceneObject* hanging = SceneObject::Create("Hanging", canvas);
+  hanging->SetRect({.anchorMin = {0, 0.5f}, .anchorMax = {0, 0.5f}, .position = {300, 40}});
+  hanging->Add<UIModule::DraggableButton>();
+  Seconds(0.1);
+  EXPECT_EQ(hanging->Position(), (engine::Vec3{-485, 40, 0})) << "wherever it is anchored";
 }
 
 TEST_F(WidgetsTest, WhatIsHiddenUnderTheFingerIsFreeAgain) {

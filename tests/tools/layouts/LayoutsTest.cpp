@@ -161,6 +161,11 @@ TEST_F(LayoutsTest, TheOlderKindWiresItself) {
 TEST_F(LayoutsTest, ResolvesStylesAndPlaces) {
   Write("Cell.ui", "holder Cell\n  redder Btn at=top-right inset=10,20 hidden\n    text Text \"a\\nb\"\n");
   ASSERT_EQ(Build(), "");
+  // A root can come to stand in a list, which must know that it is to be filled.
+  Write("Row.ui", "holder Row w=fill h=50\n");
+  ASSERT_EQ(Build(), "");
+  EXPECT_EQ(Read("packed/new/Row.layout"),
+            "F Row.ui\nE 0 1 1 Row\nR 0 0.5 1 0.5 0.5 0.5 0 0 0 50\nC Sizing\nP width=fill\nC Row\n");
   EXPECT_EQ(Read("packed/new/Cell.layout"),
             "F Cell.ui\nE 0 1 1 Cell\nR 0 0 1 1 0.5 0.5 0 0 0 0\nC Cell\n"
             "E 1 2 0 Btn\nR 1 1 1 1 0.5 0.5 -110 -60 200 80\nC Image\nP colour=#ff000080\nC ButtonExtend\n"
