@@ -187,7 +187,19 @@ std::string WriteBinding(const std::vector<const Layout*>& twins, const Parts& p
          (raises ? "  const char* EventName() const override { return " + here(eventNames) + "; }\n" : "") +
          (number.empty() ? ""
                          : "  int TwinNumber(std::string_view layout) const override { return " + number + "0; }\n") +
-         "  void AddEvent() override {\n" + wires + "  }\n};\n\n}  // namespace UIModule\n";
+         "  void AddEvent() override {\n" + wires + "  }\n};\n" +
+         (layout.plain ? "\nclass " + layout.name + " : public " + name + " {};\n" : "") +
+         "\n}  // namespace UIModule\n";
+}
+
+std::string WritePlainClasses(const std::vector<const Layout*>& layouts) {
+  std::string includes, classes;
+  for (const Layout* layout : layouts) {
+    if (!layout->plain) continue;
+    includes += "#include \"game/ui/bindings/" + layout->name + "Components.h\"\n";
+    classes += "PANEL_CLASS(UIModule, " + layout->name + ");\n";
+  }
+  return "// Generated from content/ui/.\n#include \"engine/ui/PartType.h\"\n" + includes + "\n" + classes;
 }
 
 std::string WriteEvents(const std::set<std::string>& events) {

@@ -17,7 +17,6 @@
 #include "game/core/tools/CustomBundlesManager.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/core/tools/LocalizationFontTermHelper.h"
-#include "game/core/tools/StartupLanguageHelper.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/SaveManager.h"
@@ -77,7 +76,6 @@ void Begin(std::string_view timeLine = {}) {
 }  // namespace
 
 void GameLauncher::OnCreated() {
-  LocalizationModule::StartupLanguageHelper::EnsureStartupLanguage();
   InitBaseManager().Forget();
 }
 
