@@ -17,8 +17,10 @@
 #include "game/backend/services/HttpServerManager.h"
 #include "game/backend/services/session/BackendHosts.h"
 #include "game/backend/services/session/NakamaManager.h"
+#include "game/battle/flow/CoreGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/config/GameConfigManager.h"
+#include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/startup/StartScene.h"
@@ -29,6 +31,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/meta/loop/LoadingManager.h"
+#include "game/ui/framework/UIManager.h"
 #include "server/GameServer.h"
 
 namespace {
@@ -46,6 +49,7 @@ class Startup : public testing::Test {
     EXPECT_TRUE(engine::Files::SetFolder(folder));
     engine::Settings::Shared().Open("settings.json");
     EXPECT_TRUE(engine::UiSources::Open(engine::Program::ShippedFolder()));
+    LocalizationModule::StartupLanguageHelper::EnsureStartupLanguage();
     engine::Clock::Reset();
     server = std::make_unique<server::GameServer>(folder + "/server.db",
                                                   server::Settings{40, [] { return std::time(nullptr); }});
@@ -110,6 +114,9 @@ TEST_F(Startup, GoesThroughAllStepsInOrder) {
   EXPECT_FLOAT_EQ(stage, 0.7f);
   EXPECT_THAT(heard, testing::ElementsAre("OnLoadingCompleted", "LoadEnd", "CloseLoadPanel"));
   EXPECT_FALSE(Scene::Find("LoadingPanel"));
+  for (const char* first : {"EventManager", "AssetsManager", "LoadingManager"}) {
+    EXPECT_TRUE(Scene::Find("GameLauncher/" + std::string(first))) << first;
+  }
   EXPECT_THAT(errors, testing::IsEmpty());
 
   const char* order[] = {"服务器管理器初始化完成_",
@@ -146,6 +153,22 @@ TEST_F(Startup, GoesThroughAllStepsInOrder) {
   }
   const auto& core = *DataModule::DataManager::Instance().newUserData->playerCoreData;
   EXPECT_FALSE(core.firstEnterGameTime.IsMin());
+}
+
+TEST_F(Startup, LeavesAPanelForALostConnection) {
+  Begin();
+  ASSERT_TRUE(RunUntil([&] { return Closed(); }));
+  GameModule::CoreGameManager::Gaming = false;
+  auto& panels = UIFramework::UIManager::Instance();
+  const auto& path = StrConstants::PanelPaths::NoInternetPanel;
+  ASSERT_TRUE(panels.IsHavePanel(path));
+  panels.ShowPanel(path).Forget();
+  const SceneObject* text = panels.FindRectTrans("NoInternetPanel/TxtNoInternet");
+  ASSERT_TRUE(text);
+  for (int i = 0; i < 50; ++i) Step();
+  EXPECT_FALSE(text->ActiveInTree());
+  for (int i = 0; i < 20; ++i) Step();
+  EXPECT_TRUE(text->ActiveInTree());
 }
 
 TEST_F(Startup, ProgressIsThereAtTheNextStart) {
@@ -208,7 +231,6 @@ TEST_F(Startup, TestersSendTheirProgressFirst) {
 }
 
 TEST_F(Startup, AFailureIsToldOnTheScreen) {
-  LocalizationModule::StartupLanguageHelper::EnsureStartupLanguage();
   const std::string shipped = engine::Program::ShippedFolder();
   engine::Program::SetShippedFolder("/nowhere");
   Begin();
