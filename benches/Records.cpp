@@ -1,5 +1,6 @@
 #include <unistd.h>
 
+#include <chrono>
 #include <ctime>
 #include <filesystem>
 
@@ -29,6 +30,25 @@ double ThreadMicros() {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
   return static_cast<double>(time.tv_sec) * 1e6 + static_cast<double>(time.tv_nsec) / 1e3;
+}
+
+// What the start scene does, tables apart. Returns the seconds from the first request until the records are in use.
+double Start() {
+  engine::SceneObject::Create("TrustedTime")->Add<Zandor::Utils::TrustedTime>(BackendHosts::Shared().serverTime);
+  engine::SceneObject::Create("NakamaManager")->Add<NakamaManager>();
+  DataManager::Instance().LoadConfig().Forget();
+  const auto began = std::chrono::steady_clock::now();
+  auto& saves = SDKModule::CloudSaveManager::Instance();
+  saves.Init().Forget();
+  while (!saves.initSuccess) engine::MainLoop::SteppedFrame(1.0 / 60);
+  DataManager::Instance().LoadData().Forget();
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
+}
+
+void End() {
+  NakamaManager::NakamaServer().Dispose();
+  engine::Scene::Clear();
+  engine::Files::Finish();
 }
 
 // A city as large as it gets: 300 tiles, a third of them with an opponent.
@@ -62,18 +82,12 @@ BENCH(Records) {
   std::filesystem::create_directories(folder);
   if (!engine::Files::SetFolder(folder)) return {};
   engine::Settings::Shared().Open("settings.json");
-  double longest = 1e9;
+  double longest = 1e9, start = 1e9;
   {
     server::GameServer server(folder / "server.db", server::Settings{40, [] { return std::time(nullptr); }});
     BackendHosts::Use(server.Port(), server.ServerKey());
-    engine::SceneObject::Create("TrustedTime")->Add<Zandor::Utils::TrustedTime>(BackendHosts::Shared().serverTime);
-    engine::SceneObject::Create("NakamaManager")->Add<NakamaManager>();
+    Start();
     auto& saves = SDKModule::CloudSaveManager::Instance();
-    auto& data = DataManager::Instance();
-    saves.Init().Forget();
-    data.LoadConfig().Forget();
-    while (!saves.initSuccess) engine::MainLoop::SteppedFrame(1.0 / 60);
-    data.LoadData().Forget();
     GameModule::GameManager::Instance().Init().Forget();
     FillCity();
 
@@ -93,11 +107,14 @@ BENCH(Records) {
       saves.SaveData<DataModule::PlayerMainCityData>();
       longest = std::min(longest, longestFrame());
     }
-    NakamaManager::NakamaServer().Dispose();
-    engine::Scene::Clear();
+    End();
+    for (int round = 0; round < 5; ++round) {
+      start = std::min(start, Start());
+      End();
+    }
   }
-  engine::Files::Finish();
   std::filesystem::remove_all(folder);
   engine::Log::SetHandler({});
-  return {{"longest frame of a save of the largest record", longest, "µs", 300}};
+  return {{"longest frame of a save of the largest record", longest, "µs", 300},
+          {"start of a player with thirteen records", start * 1e3, "ms", 200}};
 }

@@ -23,7 +23,6 @@
 #include "engine/text/Localisation.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/UiSources.h"
@@ -57,7 +56,7 @@ Result<std::unique_ptr<Application>> Application::Start(const Options& options) 
 
 Result<> Application::OpenFolders() {
   const std::string folder = options_.data.empty() ? Files::DefaultFolder("brackenfall") : options_.data;
-  if (auto made = Files::SetFolder(folder); !made) return made;
+  if (auto made = Files::SetFolder(folder); !made) return Failure{"Nothing can be kept in " + made.Error() + "."};
   Log::OpenFile(Files::Path("brackenfall.log"));
   Log::Info("Brackenfall " + Program::Version() + ", " + Device::Facts().system);
   Settings::Shared().Open("settings.json");
@@ -70,21 +69,10 @@ Result<> Application::OpenContent() {
   LocalizationModule::StartupLanguageHelper::EnsureStartupLanguage();
   if (!options_.language.empty()) {
     Localisation& words = Localisation::Shared();
-    if (!words.SetCurrent(words.LanguageByCode(options_.language))) {
+    if (!words.SetCurrent(words.LanguageByCode(options_.language), false)) {
       return Failure{"There is no language \"" + options_.language + "\"."};
     }
   }
-
-  UiSources::Shared().text = [](std::string_view term) { return Localisation::Shared().Translate(term); };
-  const auto useLanguage = [] {
-    const Localisation& words = Localisation::Shared();
-    UiSources::SetLanguage(words.Languages()[words.CurrentIndex()].code);
-  };
-  useLanguage();
-  languageChanged_ = Localisation::Shared().changed.Add([=] {
-    useLanguage();
-    Label::RefreshTerms();
-  });
   return {};
 }
 
@@ -146,7 +134,6 @@ Application::~Application() {
   AppEvents::Shared().quitting();
   Mixer::Main().CloseDevice();
   MainLoop::Hooks() = {};
-  Localisation::Shared().changed.Remove(languageChanged_);
   Tween::Clear();
   Scene::Clear();
   UiSources::Shared() = {};

@@ -44,7 +44,6 @@ class Application {
   void Draw();
 
   Options options_;
-  engine::CallbackToken languageChanged_ = 0;
   std::unique_ptr<engine::Window> window_;
   std::unique_ptr<engine::Graphics> offscreen_;
   engine::DrawList list_, shown_;

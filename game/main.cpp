@@ -5,6 +5,7 @@
 #include "engine/platform/Program.h"
 #include "game/Application.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/config/DisableAllWarnings.h"
 #include "game/core/startup/StartScene.h"
 
 int main(int count, char** words) {
@@ -17,6 +18,7 @@ int main(int count, char** words) {
     std::fputs(Options::Help().c_str(), stdout);
     return 0;
   }
+  CoreModule::DisableAllWarnings::InitSubsystem();
   {
     auto application = Application::Start(*options);
     if (!application) {

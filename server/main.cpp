@@ -14,7 +14,6 @@
 #include <string_view>
 #include <thread>
 
-#include "engine/base/Log.h"
 #include "server/GameServer.h"
 
 namespace {
@@ -69,8 +68,7 @@ int main(int count, char** arguments) {
     while ((size = read(STDIN_FILENO, ignored, sizeof ignored)) > 0 || (size < 0 && errno == EINTR)) {
     }
   } catch (const std::exception& error) {
-    engine::Log::Error(std::string("The server cannot work: ") + error.what(), folder);
-    // For the game to tell the player.
+    // The game tells the player.
     std::puts(error.what());
     return 1;
   }

@@ -48,7 +48,12 @@ BENCH(Screens) {
     Panels::Draw(list);
     const double took = std::chrono::duration<double, std::milli>(Time::now() - begin).count();
     Ref<UIFramework::UIPanel> panel;
-    if (!manager.IsPanelShowing(name, &panel) || !panel->Canvas()) continue;
+    if (!manager.IsPanelShowing(name, &panel)) continue;
+    // Cells are no screens.
+    if (!panel->Canvas()) {
+      panel->Object().SetActive(false);
+      continue;
+    }
     opening += took;
     elements += ElementsOf(panel->Object());
     panels.push_back(panel);

@@ -14,7 +14,8 @@ endforeach()
 
 file(GLOB_RECURSE layout_sources RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS
   ${CMAKE_SOURCE_DIR}/content/ui/*.theme ${CMAKE_SOURCE_DIR}/content/ui/*.ui)
-set(bindings ${BF_GENERATED}/game/ui/bindings/UIEvents.h)
+set(plain_classes ${BF_GENERATED}/game/ui/bindings/PlainClasses.cpp)
+set(bindings ${BF_GENERATED}/game/ui/bindings/UIEvents.h ${plain_classes})
 foreach(source ${layout_sources})
   if(source MATCHES "\\.ui$")
     get_filename_component(name ${source} NAME_WE)
@@ -29,4 +30,5 @@ add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/assets/layouts.stamp BYPRODUCTS ${
   DEPENDS layouts ${part_lists} ${layout_sources}
   COMMENT "Packing layouts" VERBATIM)
 add_custom_target(layout-classes ALL DEPENDS ${CMAKE_BINARY_DIR}/assets/layouts.stamp)
+target_sources(game PRIVATE ${plain_classes})
 add_dependencies(game layout-classes)

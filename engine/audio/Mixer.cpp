@@ -1,6 +1,7 @@
 #include "engine/audio/Mixer.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
 
 #include <algorithm>
 #include <cmath>
@@ -19,6 +20,14 @@ float Approach(float value, float goal) {
   return value + std::clamp(goal - value, -kSlope, kSlope);
 }
 
+void Ignore(const char* file, int line, const char* function, int error, const char* format, ...) {}
+
+// The system's sound library tells the terminal about every step that fails; one sentence is enough.
+void LetLibraryBeSilent() {
+  using Set = int (*)(decltype(&Ignore));
+  if (const auto set = reinterpret_cast<Set>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"))) set(&Ignore);
+}
+
 }  // namespace
 
 Mixer& Mixer::Main() {
@@ -34,8 +43,9 @@ bool Mixer::OpenDevice() {
   if (device_) {
     return true;
   }
+  LetLibraryBeSilent();
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
-    Log::Info(std::string("No sound: ") + SDL_GetError());
+    Log::Error(std::string("There is no sound: ") + SDL_GetError());
     return false;
   }
   SDL_AudioSpec wanted{};
@@ -49,7 +59,7 @@ bool Mixer::OpenDevice() {
   };
   device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
   if (!device_) {
-    Log::Info(std::string("No sound: ") + SDL_GetError());
+    Log::Error(std::string("There is no sound: ") + SDL_GetError());
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;
   }

@@ -90,13 +90,15 @@ struct Window::Platform {
 Window::Window() = default;
 
 Result<std::unique_ptr<Window>> Window::Open(const Options& options) {
-  const auto fail = [] { return Failure{std::string("no window: ") + SDL_GetError()}; };
+  const auto fail = [] { return Failure{SDL_GetError()}; };
   std::unique_ptr<Window> made(new Window);
   // Touches are told as touches, not as a mouse too; and OpenGL ES comes through the same library as off-screen.
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return fail();
+  // Without a desktop the library would draw into nowhere.
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Failure{"there is no display."};
   made->platform_ = std::make_unique<Platform>();
   auto& p = *made->platform_;
 
@@ -249,10 +251,13 @@ Window::News Window::Listen() {
 }
 
 void Window::Fit() {
-  const float scale = platform_->scale = Quality::Shared().renderScale;
+  // A small window costs little, and with fewer pixels than this its letters would be hard to read.
+  constexpr float kLeastHeight = 1110;
+  platform_->scale = Quality::Shared().renderScale;
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(platform_->window, &width, &height);
-  graphics_->Resize(width, height, scale);
+  const float least = std::min(1.f, kLeastHeight / static_cast<float>(std::max(height, 1)));
+  graphics_->Resize(width, height, std::max(platform_->scale, least));
   platform_->across = graphics_->Width();
   platform_->up = graphics_->Height();
 }

@@ -12,10 +12,12 @@
 #include <cstring>
 #include <filesystem>
 #include <mutex>
+#include <set>
 #include <thread>
 
 #include "engine/base/Log.h"
 #include "engine/base/Notices.h"
+#include "engine/base/Text.h"
 
 namespace engine {
 
@@ -61,26 +63,64 @@ int WriteAll(const std::string& path, std::string_view content) {
   return ::fsync(file.number) == 0 ? 0 : errno;
 }
 
-Result<> Replace(const std::string& path, std::string_view content) {
+constexpr const char* kFresh = ".new";
+// Names files whose new contents are all on the disk. Should the program end before all have taken their places, they
+// do so at the next start.
+constexpr const char* kTogether = "together.list";
+
+// A new content that is safe on the disk, beside the file whose place it is to take.
+struct Replacement {
+  fs::path target;
+  std::string fresh;
+
   // A link keeps pointing to its file, which is replaced where it lies.
-  std::error_code unresolved;
-  const fs::path real = fs::weakly_canonical(path, unresolved);
-  const fs::path target = unresolved ? fs::path(path) : real;
-  std::error_code error;
-  fs::create_directories(target.parent_path(), error);
-  if (error) return Failure{target.parent_path().string() + ": " + error.message()};
-  const std::string fresh = target.string() + ".new";
-  int failed = WriteAll(fresh, content);
-  if (failed == 0 && std::rename(fresh.c_str(), target.c_str()) != 0) failed = errno;
-  if (failed != 0) {
-    ::unlink(fresh.c_str());
-    return ErrorAt(path, failed);
+  static fs::path Target(const std::string& path) {
+    std::error_code unresolved;
+    const fs::path real = fs::weakly_canonical(path, unresolved);
+    return unresolved ? fs::path(path) : real;
   }
-  SyncFolder(target.parent_path());
-  return {};
+  static Result<Replacement> Write(const std::string& path, std::string_view content) {
+    Replacement result{Target(path), ""};
+    std::error_code error;
+    fs::create_directories(result.target.parent_path(), error);
+    if (error) return Failure{result.target.parent_path().string() + ": " + error.message()};
+    result.fresh = result.target.string() + kFresh;
+    if (const int failed = WriteAll(result.fresh, content)) {
+      result.Drop();
+      return ErrorAt(path, failed);
+    }
+    return result;
+  }
+  void Drop() const { ::unlink(fresh.c_str()); }
+  // Its folder has to be synced afterwards.
+  Result<> TakePlace() const {
+    if (std::rename(fresh.c_str(), target.c_str()) == 0) return {};
+    const int failed = errno;
+    Drop();
+    return ErrorAt(target, failed);
+  }
+};
+
+Result<> Replace(const std::string& path, std::string_view content) {
+  const Result<Replacement> replacement = Replacement::Write(path, content);
+  if (!replacement) return Failure{replacement.Error()};
+  const Result<> replaced = replacement->TakePlace();
+  SyncFolder(replacement->target.parent_path());
+  return replaced;
 }
 
-// Writes on a thread of its own, file by file.
+void FinishTogether() {
+  const Result<std::string> list = Files::Exists(kTogether) ? Files::Read(kTogether) : Failure{""};
+  if (!list) return;
+  for (const std::string_view name : Split(*list, '\n')) {
+    const std::string target = Replacement::Target(Files::Path(name)).string();
+    std::error_code error;
+    if (!name.empty() && fs::exists(target + kFresh, error)) fs::rename(target + kFresh, target, error);
+  }
+  (void)Files::Delete(kTogether);
+}
+
+// Writes on a thread of its own: each time all that has come together meanwhile.
 class Writer {
  public:
   static Writer& The() {
@@ -101,12 +141,19 @@ class Writer {
     Files::Content content;
     Done done;
     Files::Pack pack;
+    bool together = false;
     std::string Packed() const { return pack ? pack(*content) : *content; }
   };
   void Add(std::string path, Waiting file) {
     const std::lock_guard lock(mutex_);
     if (!thread_.joinable()) thread_ = std::thread([this] { Run(); });
+    file.together = holds_ > 0;
     waiting_[std::move(path)] = std::move(file);
+    changed_.notify_all();
+  }
+  void Hold(int change) {
+    const std::lock_guard lock(mutex_);
+    holds_ += change;
     changed_.notify_all();
   }
   void Finish() {
@@ -117,7 +164,8 @@ class Writer {
   std::optional<std::string> Pending(const std::string& path) {
     const std::lock_guard lock(mutex_);
     if (const auto at = waiting_.find(path); at != waiting_.end()) return at->second.Packed();
-    return busy_ && path == path_ ? std::optional(file_.Packed()) : std::nullopt;
+    const auto at = batch_.find(path);
+    return at != batch_.end() ? std::optional(at->second.Packed()) : std::nullopt;
   }
   // Drops what waits for a path, or for all below a folder, and waits for what is being written.
   void Forget(const std::string& path) {
@@ -131,19 +179,59 @@ class Writer {
   void Run() {
     std::unique_lock lock(mutex_);
     for (;;) {
-      changed_.wait(lock, [this] { return ending_ || !waiting_.empty(); });
+      changed_.wait(lock, [this] { return holds_ == 0 && (ending_ || !waiting_.empty()); });
       if (waiting_.empty()) return;
-      auto next = waiting_.extract(waiting_.begin());
-      path_ = std::move(next.key());
-      file_ = std::move(next.mapped());
+      batch_ = std::exchange(waiting_, {});
       busy_ = true;
       lock.unlock();
-      const Result<> written = Replace(path_, file_.pack ? file_.pack(*file_.content) : *file_.content);
-      if (!written) Complain(written.Error());
-      if (file_.done) file_.done(written);
+      WriteBatch();
       lock.lock();
+      batch_.clear();
       busy_ = false;
       changed_.notify_all();
+    }
+  }
+
+  void WriteBatch() {
+    std::vector<Result<Replacement>> replacements;
+    // Those that belong together, and why they are not replaced.
+    std::string names, refusal;
+    for (const auto& [path, file] : batch_) {
+      const auto& written = replacements.emplace_back(Replacement::Write(path, file.Packed()));
+      if (!file.together) continue;
+      if (!written) {
+        refusal = written.Error();
+      } else {
+        names += fs::path(path).lexically_relative(TheFolder()).string() + "\n";
+      }
+    }
+    const std::string list = Files::Path(kTogether);
+    if (!names.empty() && refusal.empty()) refusal = Replace(list, names).Error();
+    std::vector<Result<>> results;
+    std::set<fs::path> folders;
+    auto replacement = replacements.begin();
+    for (const auto& [path, file] : batch_) {
+      const Result<Replacement>& each = *replacement++;
+      if (!each) {
+        results.push_back(Failure{each.Error()});
+      } else if (file.together && !refusal.empty()) {
+        each->Drop();
+        results.push_back(Failure{refusal});
+      } else {
+        results.push_back(each->TakePlace());
+        folders.insert(each->target.parent_path());
+      }
+    }
+    for (const fs::path& folder : folders) SyncFolder(folder);
+    if (!names.empty() && refusal.empty()) {
+      ::unlink(list.c_str());
+      SyncFolder(TheFolder());
+    }
+    auto result = results.begin();
+    for (const auto& [path, file] : batch_) {
+      if (!*result) Complain(result->Error());
+      if (file.done) file.done(*result);
+      ++result;
     }
   }
 
@@ -157,10 +245,9 @@ class Writer {
 
   std::mutex mutex_;
   std::condition_variable changed_;
-  std::map<std::string, Waiting> waiting_;
-  // What is being written.
-  std::string path_;
-  Waiting file_;
+  // The second is what is being written.
+  std::map<std::string, Waiting> waiting_, batch_;
+  int holds_ = 0;
   bool busy_ = false, ending_ = false;
   std::chrono::steady_clock::time_point quietUntil_;
   std::thread thread_;
@@ -189,7 +276,9 @@ Result<> Files::SetFolder(const std::string& folder) {
   const fs::path path = fs::absolute(folder, error);
   if (!error) fs::create_directories(path, error);
   if (error) return Failure{folder + ": " + error.message()};
+  Finish();
   TheFolder() = path.lexically_normal().string();
+  FinishTogether();
   return {};
 }
 
@@ -247,6 +336,13 @@ Result<> Files::Write(std::string_view name, std::string_view content) {
 
 void Files::WriteSoon(std::string_view name, Content content, std::function<void(const Result<>&)> done, Pack pack) {
   Writer::The().Add(Path(name), {std::move(content), std::move(done), pack});
+}
+
+Files::Together::Together() {
+  Writer::The().Hold(1);
+}
+Files::Together::~Together() {
+  Writer::The().Hold(-1);
 }
 
 void Files::Finish() {

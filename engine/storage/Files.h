@@ -40,6 +40,14 @@ class Files {
   static void WriteSoon(std::string_view name, std::string content) {
     WriteSoon(name, std::make_shared<const std::string>(std::move(content)));
   }
+  // What WriteSoon is given while one of these exists belongs together: a kill or a full disk leaves all of it or none.
+  // Nothing is written until the last one is gone, so keep it for a moment only.
+  class Together {
+   public:
+    Together();
+    Together(const Together&) = delete;
+    ~Together();
+  };
   // Waits until all of it is on the disk. Done by itself at the program's end.
   static void Finish();
 

@@ -3,6 +3,7 @@
 #include "engine/base/Number.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Toggle.h"
@@ -53,6 +54,9 @@ void BoundComponent::Wire(SceneObject* element, Click handler) {
 }
 void BoundComponent::Wire(SceneObject* element, Toggled handler) {
   WireTo<Toggle>(*this, element, handler);
+}
+void BoundComponent::Wire(SceneObject* element, Chosen handler) {
+  WireTo<Dropdown>(*this, element, handler);
 }
 void BoundComponent::Wire(SceneObject* element, Scrolled handler) {
   WireTo<ScrollRect>(*this, element, handler);

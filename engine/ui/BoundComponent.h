@@ -40,10 +40,12 @@ class BoundComponent : public Component {
 
   using Click = void (BoundComponent::*)();
   using Toggled = void (BoundComponent::*)(bool on);
+  using Chosen = void (BoundComponent::*)(int value);
   using Scrolled = void (BoundComponent::*)(Vec2 place);
   using Typed = void (BoundComponent::*)(const std::string& text);
   void Wire(SceneObject* element, Click handler);
   void Wire(SceneObject* element, Toggled handler);
+  void Wire(SceneObject* element, Chosen handler);
   void Wire(SceneObject* element, Scrolled handler);
   void Wire(SceneObject* element, Typed handler);
 

@@ -80,8 +80,13 @@ void Dropdown::Open() {
 
 void Dropdown::Close() {
   Destroy(list_.Get());
+  list_ = nullptr;
+  if (blocker_) DestroyBlocker();
+}
+
+void Dropdown::DestroyBlocker() {
   Destroy(blocker_.Get());
-  list_ = blocker_ = nullptr;
+  blocker_ = nullptr;
 }
 
 SceneObject* Dropdown::CreateList(SceneObject& original) {

@@ -37,6 +37,7 @@ class Dropdown : public UiPart, public ClickHandler {
   virtual SceneObject* CreateItem(SceneObject& original, const std::string& option, int index);
   // Covers the panel behind the list; a tap on it closes.
   virtual SceneObject* CreateBlocker(SceneObject& panel);
+  virtual void DestroyBlocker();
 
  private:
   void ShowValue();

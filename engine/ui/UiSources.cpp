@@ -78,7 +78,7 @@ Result<> UiSources::Open(const std::string& folder) {
   sources.pictures = pictures;
   sources.sprite = [pictures](std::string_view name) { return pictures->Find(name); };
   sources.skeletal = [pictures](std::string_view key) { return pictures->FindSkeletal(key); };
-  sources.font = [letters](std::string_view) { return letters->For(letters->language); };
+  sources.font = [](std::string_view) { return LettersOf(); };
   Text::SetSprites(sources.sprite);
   Layouts::SetFolder(folder + "/ui");
   return {};
@@ -86,6 +86,11 @@ Result<> UiSources::Open(const std::string& folder) {
 
 void UiSources::SetLanguage(const std::string& code) {
   if (SharedLetters()) SharedLetters()->language = code;
+}
+
+std::shared_ptr<Font> UiSources::LettersOf(const std::string& code) {
+  const auto& letters = SharedLetters();
+  return letters ? letters->For(code.empty() ? letters->language : code) : nullptr;
 }
 
 Sprite UiSources::FindSprite(std::string_view name) {

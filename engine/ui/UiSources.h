@@ -31,6 +31,8 @@ struct UiSources {
   static Result<> Open(const std::string& folder);
   // By its code; for letters that languages write differently. Texts made from now on follow.
   static void SetLanguage(const std::string& code);
+  // The letters of a language, or of the present one; none before Open.
+  static std::shared_ptr<Font> LettersOf(const std::string& code = {});
 
   static Sprite FindSprite(std::string_view name);
   static std::shared_ptr<const SkeletalData> FindSkeletal(std::string_view key);

@@ -4,11 +4,17 @@
 
 namespace SDKModule {
 
-// The publisher's services. There are none on a desktop, so they are ready from the start.
+// The publisher's services. There are none on a desktop, so whoever waits for them goes on at once.
 class BFSDKManager : public ToolModule::ManagerBase<BFSDKManager> {
  public:
   engine::Task<> Init() override { co_return; }
-  static constexpr bool InitSuccess = true;
+  // Set by the start-up, once it has heard how the services began.
+  bool InitSuccess = false;
+  // The handler takes the outcome as a text, also when it comes late.
+  template <class O, class M>
+  void SubscribeOnInitFinishedEvent(O* object, M method) {
+    (object->*method)("None");
+  }
   // Reports go with the player's rank from then on.
   void AddZELDanNumSessionContextParameter() {}
 };

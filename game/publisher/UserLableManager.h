@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/startup/ManagerBase.h"
 #include "game/data/records/Enums.h"
 
@@ -11,6 +12,11 @@ namespace GameModule {
 class UserLableManager : public ToolModule::ManagerBase<UserLableManager> {
  public:
   engine::Task<> Init() override { co_return; }
+  static bool UserLableIsOpen() { return SDKModule::ABTestManager::UserSegmentationABIsBTest(); }
+
+  // The player leaves the game, and comes back to it: after more than a day as one who had given up.
+  void RefreshUserLableLastLoginTimeData();
+  void RefreshUserInactiveUserLable();
 
   // The player's labels of now.
   std::set<DataModule::UserLable> userAllLableType;

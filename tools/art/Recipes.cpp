@@ -120,6 +120,16 @@ std::string Shade(std::string_view colour, int percent) {
   return text + std::string(colour.substr(7));
 }
 
+// Coloured pictures begin their inner shadows at an edge without half tones, which would show as steps.
+std::string WithSoftEdges(std::string_view body) {
+  constexpr std::string_view kHard = " 127 0\"", kSoft = " 1 0\"";
+  std::string soft(body);
+  for (std::size_t at = 0; (at = soft.find(kHard, at)) != std::string::npos;) {
+    soft.replace(at, kHard.size(), kSoft);
+  }
+  return soft;
+}
+
 }  // namespace
 
 void Recipes::Read(const std::string& path, std::string_view text) {
@@ -497,7 +507,7 @@ void Recipes::Layer(const Line& line, std::string_view text, const Values& value
       }
       svg += "<g color=\"" + get("top", "#fff3da") + "\">" + body + "</g>\n";
     } else {
-      svg += icon->body;
+      svg += WithSoftEdges(icon->body);
     }
     svg += "</g>\n";
   } else if (kind == "use" && words.size() >= 2) {

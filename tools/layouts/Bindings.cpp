@@ -143,10 +143,11 @@ std::string WriteBinding(const std::vector<const Layout*>& twins, const Parts& p
       const std::string handler =
           member("On" + (underscore == std::string::npos ? partName + numbered : numbered.substr(underscore + 1)) +
                  (click ? "Clicked" : "ValueChanged"));
-      const std::string argument = click                    ? ""
-                                   : part->wired == "bool"  ? "bool on"
-                                   : part->wired == "place" ? "engine::Vec2 place"
-                                                            : "const std::string& text";
+      const std::string argument = click                     ? ""
+                                   : part->wired == "bool"   ? "bool on"
+                                   : part->wired == "number" ? "int value"
+                                   : part->wired == "place"  ? "engine::Vec2 place"
+                                                             : "const std::string& text";
       std::string event;
       if (raises) {
         std::vector<std::string> raised;
@@ -159,10 +160,11 @@ std::string WriteBinding(const std::vector<const Layout*>& twins, const Parts& p
       }
       handlers += at + "  virtual void " + handler + "(" + argument + ") {" + event + "}\n";
       wires += "    Wire(Element(" + where + "), static_cast<" +
-               (click                    ? "Click"
-                : part->wired == "bool"  ? "Toggled"
-                : part->wired == "place" ? "Scrolled"
-                                         : "Typed") +
+               (click                     ? "Click"
+                : part->wired == "bool"   ? "Toggled"
+                : part->wired == "number" ? "Chosen"
+                : part->wired == "place"  ? "Scrolled"
+                                          : "Typed") +
                ">(&" + name + "::" + handler + "));\n";
     }
     accessors += "\n";
@@ -185,7 +187,19 @@ std::string WriteBinding(const std::vector<const Layout*>& twins, const Parts& p
          (raises ? "  const char* EventName() const override { return " + here(eventNames) + "; }\n" : "") +
          (number.empty() ? ""
                          : "  int TwinNumber(std::string_view layout) const override { return " + number + "0; }\n") +
-         "  void AddEvent() override {\n" + wires + "  }\n};\n\n}  // namespace UIModule\n";
+         "  void AddEvent() override {\n" + wires + "  }\n};\n" +
+         (layout.plain ? "\nclass " + layout.name + " : public " + name + " {};\n" : "") +
+         "\n}  // namespace UIModule\n";
+}
+
+std::string WritePlainClasses(const std::vector<const Layout*>& layouts) {
+  std::string includes, classes;
+  for (const Layout* layout : layouts) {
+    if (!layout->plain) continue;
+    includes += "#include \"game/ui/bindings/" + layout->name + "Components.h\"\n";
+    classes += "PANEL_CLASS(UIModule, " + layout->name + ");\n";
+  }
+  return "// Generated from content/ui/.\n#include \"engine/ui/PartType.h\"\n" + includes + "\n" + classes;
 }
 
 std::string WriteEvents(const std::set<std::string>& events) {

@@ -11,7 +11,9 @@ namespace layouts {
 // with its name comes first; the class has the elements of all. Adds the events that they raise.
 std::string WriteBinding(const std::vector<const Layout*>& twins, const Parts& parts, Library& library,
                          std::set<std::string>& events);
-// All of them as constants, to listen to.
+// The C++ file that makes the classes of plain layouts known to the program.
+std::string WritePlainClasses(const std::vector<const Layout*>& layouts);
+// All events as constants, to listen to.
 std::string WriteEvents(const std::set<std::string>& events);
 
 }  // namespace layouts

@@ -47,6 +47,8 @@ const Layout& Library::Get(const std::string& name, const std::string& from, int
       layout->type = Get(word.value, file, lines[0].number).type;
     } else if (word.key == "events") {
       layout->events = word.value == "none" ? "" : word.value;
+    } else if (word.Plain() && word.value == "plain") {
+      layout->plain = true;
     } else if (word.Plain() && word.value == "short") {
       layout->shortNames = true;
       layout->events.clear();

@@ -9,7 +9,8 @@
 //     holder 'Black (1)' unbound       no accessors for this one, only for what is in it
 //
 // A root "use OTHER NAME" makes another layout with changes.
-// On the root's line: class=NAMESPACE::NAME of the hand-written class (none: no class), binding=OTHER to share the
+// On the root's line: class=NAMESPACE::NAME of the hand-written class (none: no class; plain when it would add nothing,
+// then there is no need to write it), binding=OTHER to share the
 // classes of another layout, its twin, events=NAME for the name in its events (none: no events), short for the older
 // kind with short names, whose class wires its elements itself, in BindButtonEvent, and which raises no events.
 #pragma once
@@ -39,7 +40,7 @@ struct Layout {
   std::string name, file;
   // With its namespace; empty when there is none.
   std::string type, binding, events;
-  bool shortNames = false;
+  bool shortNames = false, plain = false;
   Element root;
 };
 

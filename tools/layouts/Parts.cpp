@@ -22,10 +22,10 @@ const std::vector<Part>& Parts::Read(const std::string& file) {
         part.group = part.sized = true;
       } else if (word == "sized") {
         part.sized = true;
-      } else if (word == "click" || word == "bool" || word == "place" || word == "text") {
+      } else if (word == "click" || word == "bool" || word == "number" || word == "place" || word == "text") {
         part.wired = word;
       } else {
-        throw Fault(file, line.number, "what is '" + word + "'? (sized, group, click, bool, place, text)");
+        throw Fault(file, line.number, "what is '" + word + "'? (sized, group, click, bool, number, place, text)");
       }
     }
     for (const Line& property : line.below) {

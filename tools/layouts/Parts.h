@@ -5,8 +5,8 @@
 //     fill SetFill
 //
 // a name for layouts, the class, its header, and what it is besides (sized: it knows how large it wants to be; group:
-// it places its children; click: it is a button; bool, place or text: it tells a changed value of that kind); below,
-// each property with the member that takes it, a function with one argument or a field.
+// it places its children; click: it is a button; bool, number, place or text: it tells a changed value of that kind);
+// below, each property with the member that takes it, a function with one argument or a field.
 #pragma once
 
 #include <map>

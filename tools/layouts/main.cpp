@@ -82,6 +82,7 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
       }
     }
     if (faults) break;
+    output.Write(classes, "PlainClasses.cpp", WritePlainClasses(layouts));
   }
   if (faults) return 1;
   output.Write(classes, "UIEvents.h", WriteEvents(events));

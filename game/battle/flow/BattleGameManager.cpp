@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
@@ -34,6 +35,11 @@ void BattleGameManager::StartGame(const BattleContext& battleContext) {
 void BattleGameManager::GameEnd(bool isVictory, bool doTxtAni) {
   if (!std::exchange(CoreGameManager::Gaming, false)) return;
   EventManager::Instance().TriggerEvent(Events::GameEnd);
+}
+
+std::string BattleGameManager::GetBattleResultPanelPath() {
+  return StrConstants::PathInArt(StrConstants::PanelPaths::BattleResultPanel,
+                                 StrConstants::PanelPaths::NewBattleResultPanel);
 }
 
 void BattleGameManager::EndGame() {

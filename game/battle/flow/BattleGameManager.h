@@ -16,6 +16,7 @@ class BattleGameManager : public ToolModule::ManagerBase<BattleGameManager> {
   void StartGame(const BattleContext& battleContext);
   // Begins the end of the battle; the text that announces it may be left out.
   void GameEnd(bool isVictory, bool doTxtAni);
+  static std::string GetBattleResultPanelPath();
   // After the player has left the battle.
   void EndGame();
 

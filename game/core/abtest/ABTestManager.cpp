@@ -3,9 +3,9 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
-
 #include "engine/storage/Files.h"
 #include "engine/storage/Shipped.h"
+#include "game/core/abtest/BFCustomZandorTuneParameters.h"
 
 namespace SDKModule {
 
@@ -45,6 +45,9 @@ void ABTestManager::UseFile(std::string path) {
 }
 
 engine::Task<> ABTestManager::Init() {
+  for (const auto& [name, value] : BFCustomZandorTuneParameters::GetParameters()) {
+    engine::Log::Info("Test flags for " + name + " = " + value);
+  }
   parameters_ = Fetch();
   hadGetAbTestValue = true;
   co_return;

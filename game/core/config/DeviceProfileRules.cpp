@@ -10,7 +10,7 @@
 namespace JQDeviceProfiles {
 
 RECORD_TABLES(FProfileMatchItem, FProfileMatch, FGradeProfileMatch, FGradeScoreProfileName, FGradeScoreTypePercentage,
-              FAndroidCommonDeviceProfileConfig);
+              FAndroidCommonDeviceProfileConfig, FIOSProfileMatchItem, FIOSProfileMatch, FIOSCommonDeviceProfileConfig);
 
 std::optional<EDeviceTier> DeviceTierGradeHelper::TryParseGrade(std::string_view grade) {
   for (const EDeviceTier tier :
@@ -37,7 +37,7 @@ DeviceFacts DeviceFacts::Read() {
   const std::size_t blank = device.model.find(' ');
   set(facts.DeviceModel, "DeviceModel", blank == std::string::npos ? device.model : device.model.substr(blank + 1));
   if (blank != std::string::npos && blank > 0) set(facts.DeviceMake, "DeviceMake", device.model.substr(0, blank));
-  set(facts.OSVersion, "SystemVersion", device.system);
+  set(facts.OSVersion, "AndroidVersion", device.system);
   set(facts.MemorySizeInGB, "MemorySizeInGB", std::to_string((device.memoryMb + 1023) / 1024));
   set(facts.CPUNumCores, "CPUNumCores", std::to_string(device.cores));
   set(facts.CPUMaxFreq, "CPUMaxFreq", std::to_string(device.megahertz));
@@ -148,6 +148,27 @@ bool AllHold(const std::vector<FProfileMatchItem>& items, const DeviceFacts& fac
 }
 
 }  // namespace
+
+const FIOSProfileMatch* MatchModel(const FIOSCommonDeviceProfileConfig& rules, std::string_view model) {
+  using ToolModule::StringTool::ToInt;
+  // The digits at the beginning; 0 without any.
+  const auto number = [](std::string_view text) {
+    return ToInt(text.substr(0, std::min(text.find_first_not_of("0123456789"), text.size())));
+  };
+  const std::size_t comma = model.find(',');
+  for (const FIOSProfileMatch& entry : rules.GradeMatchProfileWhiteList) {
+    const FIOSProfileMatchItem& match = entry.Match;
+    if (!model.starts_with(match.StartWith)) continue;
+    const bool numbered = comma != std::string_view::npos;
+    const int major = numbered ? number(model.substr(match.StartWith.size())) : 0;
+    const int minor = numbered ? number(model.substr(comma + 1)) : 0;
+    if (major >= ToInt(match.MajorBegin) && major <= ToInt(match.MajorEnd) && minor >= ToInt(match.MinorBegin) &&
+        minor <= ToInt(match.MinorEnd)) {
+      return &entry;
+    }
+  }
+  return nullptr;
+}
 
 std::string MatchList(const std::vector<FProfileMatch>& list, const DeviceFacts& facts) {
   for (const FProfileMatch& entry : list) {

@@ -74,6 +74,26 @@ struct FAndroidCommonDeviceProfileConfig {
   STORED(GradeMatchProfileBlackList, std::vector<FProfileMatch>);
 };
 
+// Phones and tablets of one maker are known by family and numbers alone: "iPad8,3".
+struct FIOSProfileMatchItem {
+  RECORD(FIOSProfileMatchItem);
+  // The bounds are whole numbers and belong to it.
+  STORED_TEXTS(StartWith, MajorBegin, MajorEnd, MinorBegin, MinorEnd);
+};
+struct FIOSProfileMatch {
+  RECORD(FIOSProfileMatch);
+  STORED_TEXTS(Profile, DeviceTier);
+  STORED(Match, FIOSProfileMatchItem);
+};
+struct FIOSCommonDeviceProfileConfig {
+  RECORD(FIOSCommonDeviceProfileConfig);
+  STORED(GradeMatchProfileWhiteList, std::vector<FIOSProfileMatch>);
+  // Names of profiles.
+  STORED(GradeMatchProfileBlackList, std::vector<std::string>);
+};
+
+// The first entry that the model belongs to; null when there is none.
+const FIOSProfileMatch* MatchModel(const FIOSCommonDeviceProfileConfig& rules, std::string_view model);
 // The profile of the first entry whose items all hold; empty when there is none.
 std::string MatchList(const std::vector<FProfileMatch>& list, const DeviceFacts& facts);
 // The best profile that the device's total reaches; empty when it reaches none.

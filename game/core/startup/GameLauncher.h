@@ -21,6 +21,7 @@ class GameLauncher : public engine::Component {
   engine::Task<> InitBaseManager();
   engine::Task<> StartScene();
   engine::Task<> GameLogic();
+  void OnInitFinished(const std::string& result);
   engine::Task<> InitManager();
   void SetFirstEnterGameTime();
   void Loading();

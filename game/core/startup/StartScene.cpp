@@ -7,7 +7,6 @@
 #include "game/backend/services/session/LocalProfile.h"
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/backend/services/time/TrustedTime.h"
-#include "game/core/config/DisableAllWarnings.h"
 #include "game/core/startup/GameLauncher.h"
 #include "game/core/time/TimeManager.h"
 #include "game/presentation/MainCamera.h"
@@ -21,7 +20,6 @@ using engine::SceneObject;
 using Zandor::Nakama::Server::BackendHosts;
 
 engine::Result<> StartGame() {
-  DisableAllWarnings::InitSubsystem();
   engine::Result<> servers = BackendHosts::Start(engine::Program::ShippedFolder() + "/../brackenfall-server");
   if (!servers) return servers;
   Zandor::Nakama::AuthProviders::LocalProfile::Offer();

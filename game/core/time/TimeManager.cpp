@@ -7,6 +7,7 @@
 #include "engine/platform/AppEvents.h"
 #include "engine/storage/Settings.h"
 #include "engine/task/Waits.h"
+#include "engine/ui/Layouts.h"
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/CoreGameManager.h"
@@ -21,6 +22,8 @@
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PlayerTimeData.h"
 #include "game/meta/loop/LoadingManager.h"
+#include "game/publisher/UserLableManager.h"
+#include "game/ui/framework/UIManager.h"
 
 namespace TimeModule {
 
@@ -178,14 +181,24 @@ engine::Task<> TimeManager::OnApplicationStateChange(bool hasFocus) {
   DebugExtend::Log(engine::Format("记录回到程序的时间{0}  当前的本地时间为：{1}, 离开程序的时长：{2}", GetNetworkTime(),
                                   DateTime::Now(), away));
   if (GameModule::CoreGameManager::Gaming && away.TotalSeconds() > kLongestAbsence) {
-    DebugExtend::Log("结束游戏");
-    EventManager::Instance().TriggerEvent(Events::ShowDefeatPanelAFKTips);
-    GameModule::BattleGameManager::Instance().GameEnd(false, false);
+    co_await EndBattleAfterAbsence();
   }
+}
+
+engine::Task<> TimeManager::EndBattleAfterAbsence() {
+  DebugExtend::Log("结束游戏");
+  // The screen of the result tells why, and has to be there to hear it.
+  const std::string panel = GameModule::BattleGameManager::GetBattleResultPanelPath();
+  if (engine::Layouts::Has(panel)) co_await UIFramework::UIManager::Instance().GetPanel(panel);
+  EventManager::Instance().TriggerEvent(Events::ShowDefeatPanelAFKTips);
+  GameModule::BattleGameManager::Instance().GameEnd(false, false);
 }
 
 void TimeManager::OnApplicationPause(bool paused) {
   if (paused) OnApplicationQuit();
+  if (!GameModule::UserLableManager::UserLableIsOpen()) return;
+  auto& labels = GameModule::UserLableManager::Instance();
+  paused ? labels.RefreshUserLableLastLoginTimeData() : labels.RefreshUserInactiveUserLable();
 }
 
 void TimeManager::OnApplicationQuit() {
@@ -348,17 +361,18 @@ void TimeManager::CheckTimerToZero() {
 }
 
 void TimeManager::CheckTimerEndEvent() {
-  std::vector<engine::Callbacks<>> ended;
-  for (std::size_t i = 0; i < cutdownTimers_.size();) {
-    const auto& [key, watched] = *(cutdownTimers_.begin() + i);
-    if (watched.timer->IsCompleted()) {
-      ended.push_back(watched.actions);
-      cutdownTimers_.Remove(std::string(key));
-    } else {
-      ++i;
-    }
+  std::vector<std::string> ended;
+  for (const auto& [key, watched] : cutdownTimers_) {
+    if (watched.timer->IsCompleted()) ended.push_back(key);
   }
-  for (const auto& actions : ended) actions();
+  for (const std::string& key : ended) {
+    const Watched* watched = cutdownTimers_.Find(key);
+    if (!watched) continue;
+    // Not called again, even if it fails; those behind it then follow in the next second.
+    const engine::Callbacks<> actions = watched->actions;
+    cutdownTimers_.Remove(key);
+    actions();
+  }
 }
 
 void TimeManager::CheckWeekPassed() {

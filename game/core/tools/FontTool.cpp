@@ -1,10 +1,9 @@
 #include "game/core/tools/FontTool.h"
 
-#include <filesystem>
-
 #include "engine/base/Text.h"
 #include "engine/platform/Device.h"
 #include "engine/text/Font.h"
+#include "engine/text/InstalledFonts.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 
@@ -30,23 +29,6 @@ const Keywords& KeywordsFor(std::string_view language) {
   return language == "Thai" ? thai : others;
 }
 
-std::vector<std::string> InstalledFonts() {
-  std::vector<std::string> paths;
-  const char* home = std::getenv("HOME");
-  for (const std::string& folder : {std::string("/usr/share/fonts"), std::string("/usr/local/share/fonts"),
-                                    std::string(home ? home : "") + "/.local/share/fonts"}) {
-    std::error_code error;
-    using Walk = std::filesystem::recursive_directory_iterator;
-    for (Walk at(folder, std::filesystem::directory_options::skip_permission_denied, error), end; !error && at != end;
-         at.increment(error)) {
-      const std::string kind = engine::Lower(at->path().extension().string());
-      if (kind == ".ttf" || kind == ".otf" || kind == ".ttc") paths.push_back(at->path().string());
-    }
-  }
-  std::sort(paths.begin(), paths.end());
-  return paths;
-}
-
 }  // namespace
 
 std::vector<std::string> OrderFonts(std::vector<std::string> installed, const std::string& language) {
@@ -70,7 +52,7 @@ std::vector<std::string> OrderFonts(std::vector<std::string> installed, const st
 std::shared_ptr<engine::Font> GetSystemFontAsset() {
   static std::shared_ptr<engine::Font> found;
   if (found) return found;
-  for (const std::string& path : OrderFonts(InstalledFonts(), engine::Device::Facts().language)) {
+  for (const std::string& path : OrderFonts(engine::InstalledFonts(), engine::Device::Facts().language)) {
     if (auto font = engine::Font::Load(path)) return found = *std::move(font);
   }
   return nullptr;
@@ -88,10 +70,30 @@ void AddFallbackFont(engine::Label& text, std::shared_ptr<engine::Font> fallback
   }
 }
 
-void SetSystemFontFallbackForInputField(engine::InputField& inputField) {
+namespace {
+
+std::vector<engine::Label*> TextsOf(engine::InputField& inputField) {
+  std::vector<engine::Label*> texts;
   for (const char* child : {"Text", "Placeholder"}) {
     const engine::SceneObject* element = inputField.Object().Find(child);
-    if (auto* label = element ? element->Get<engine::Label>() : nullptr) AddFallbackFont(*label, GetSystemFontAsset());
+    if (auto* label = element ? element->Get<engine::Label>() : nullptr) texts.push_back(label);
+  }
+  return texts;
+}
+
+}  // namespace
+
+void SetSystemFontFallbackForInputField(engine::InputField& inputField) {
+  for (engine::Label* text : TextsOf(inputField)) AddFallbackFont(*text, GetSystemFontAsset());
+}
+
+void SetSystemFontForInputField(engine::InputField& inputField) {
+  const auto font = GetSystemFontAsset();
+  if (!font) return;
+  for (engine::Label* text : TextsOf(inputField)) {
+    engine::TextStyle style = text->Style();
+    style.font = font;
+    text->SetStyle(style);
   }
 }
 

@@ -20,7 +20,8 @@ std::shared_ptr<engine::Font> GetSystemFontAsset();
 std::vector<std::string> OrderFonts(std::vector<std::string> installed, const std::string& language);
 
 void AddFallbackFont(engine::Label& text, std::shared_ptr<engine::Font> fallback);
-// For what is typed and for its placeholder.
+// For what is typed and for its placeholder: where their own font lacks a letter, or in its place.
 void SetSystemFontFallbackForInputField(engine::InputField& inputField);
+void SetSystemFontForInputField(engine::InputField& inputField);
 
 }  // namespace ToolModule::FontTool

@@ -1,6 +1,9 @@
 #include "game/core/tools/KDMKit.h"
 
+#include "engine/base/Errors.h"
 #include "engine/ui/Panels.h"
+#include "game/presentation/CameraManager.h"
+#include "game/presentation/SceneCamera.h"
 
 using engine::Panels;
 using engine::SceneObject;
@@ -10,6 +13,13 @@ namespace KDMTool {
 
 bool KDMKit::IsPointerOverUIObject(Vec2 screenPosition) {
   return !Panels::HitsAt(screenPosition).empty();
+}
+
+Vec2 KDMKit::WorldToScreenPosition(engine::Vec3 position, const GameModule::SceneCamera* camera) {
+  if (!camera) camera = GameModule::CameraManager::Instance().MainCamera();
+  if (!camera) throw engine::InvalidOperation("there is no camera");
+  const engine::Vec3 pixel = camera->WorldToScreenPoint(position);
+  return {pixel.x, pixel.y};
 }
 
 Vec2 KDMKit::ScreenToGuiPosition(Vec2 screenPoint, const SceneObject* element) {

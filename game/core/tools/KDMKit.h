@@ -5,6 +5,10 @@
 
 #include "engine/scene/SceneObject.h"
 
+namespace GameModule {
+class SceneCamera;
+}
+
 namespace KDMTool {
 
 namespace KDMKit {
@@ -13,8 +17,14 @@ bool IsPointerOverUIObject(engine::Vec2 screenPosition);
 inline bool IsPointerOverUIObject(float x, float y) {
   return IsPointerOverUIObject(engine::Vec2{x, y});
 }
+// Of a place in the world. Without a camera the main one is asked; raises when there is none.
+engine::Vec2 WorldToScreenPosition(engine::Vec3 position, const GameModule::SceneCamera* camera = nullptr);
 // In the element's own units; in those of the screen's middle without one.
 engine::Vec2 ScreenToGuiPosition(engine::Vec2 screenPoint, const engine::SceneObject* element = nullptr);
+inline engine::Vec2 WorldToGUIPosition(engine::Vec3 position, const GameModule::SceneCamera* camera = nullptr,
+                                       const engine::SceneObject* element = nullptr) {
+  return ScreenToGuiPosition(WorldToScreenPosition(position, camera), element);
+}
 // The first of this name, depth first; none when there is none.
 inline engine::SceneObject* FindChildByName(const engine::SceneObject& parent, std::string_view name) {
   return parent.FindDeep(name);

@@ -28,12 +28,15 @@ void LocalizationFontTermHelper::ApplyArtVisualV1FontTerm(bool useArtVisualFont)
   words.SetTerm(DefaultFontTerm, std::move(fonts));
 }
 
-std::set<std::string> LocalizationFontTermHelper::GetConfiguredFontPaths() {
-  std::set<std::string> paths;
+std::map<std::string, std::string> LocalizationFontTermHelper::GetConfiguredFontPaths() {
+  const engine::Localisation& words = engine::Localisation::Shared();
+  std::map<std::string, std::string> paths;
   for (const char* term : {DefaultFontTerm, ArtVisualFontTerm}) {
-    if (const auto* fonts = engine::Localisation::Shared().Term(term)) paths.insert(fonts->begin(), fonts->end());
+    const std::vector<std::string>* fonts = words.Term(term);
+    for (std::size_t i = 0; fonts && i < fonts->size(); ++i) {
+      if (!(*fonts)[i].empty()) paths.emplace((*fonts)[i], words.Languages()[i].code);
+    }
   }
-  paths.erase("");
   return paths;
 }
 

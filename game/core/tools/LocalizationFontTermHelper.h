@@ -1,6 +1,6 @@
 #pragma once
 
-#include <set>
+#include <map>
 #include <string>
 
 namespace LocalizationModule {
@@ -13,7 +13,8 @@ struct LocalizationFontTermHelper {
 
   // Lets the default term speak of the variant's fonts, or of its own again, and has all texts shown anew.
   static void ApplyArtVisualV1FontTerm(bool useArtVisualFont);
-  static std::set<std::string> GetConfiguredFontPaths();
+  // Every font that some language uses, with the code of the first language that does.
+  static std::map<std::string, std::string> GetConfiguredFontPaths();
 };
 
 }  // namespace LocalizationModule

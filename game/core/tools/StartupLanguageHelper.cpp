@@ -6,6 +6,7 @@
 #include "engine/storage/Shipped.h"
 #include "engine/text/Localisation.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiSources.h"
 #include "game/core/constants/Keys.h"
 
 namespace LocalizationModule {
@@ -32,6 +33,13 @@ constexpr std::pair<const char*, StrConstants::Constant> kLanguages[] = {{"Engli
                                                                          {"Turkish", LanguageCode::Tr},
                                                                          {"Vietnamese", LanguageCode::Vi}};
 
+// Panels show the language's words in its letters.
+void ShowLanguage() {
+  const engine::Localisation& words = engine::Localisation::Shared();
+  engine::UiSources::Shared().text = [&words](std::string_view term) { return words.Translate(term); };
+  engine::UiSources::SetLanguage(words.Languages()[words.CurrentIndex()].code);
+}
+
 void TakeInLanguages(engine::Localisation& words) {
   if (!words.Languages().empty()) return;
   for (const auto& [name, code] : kLanguages) {
@@ -41,7 +49,10 @@ void TakeInLanguages(engine::Localisation& words) {
     const engine::Result<> added = text ? words.Add({name, code}, *text) : engine::Failure{text.Error()};
     if (!added) engine::Log::Error(added.Error());
   }
-  words.changed.Add([] { engine::Label::RefreshTerms(); });
+  words.changed.Add([] {
+    ShowLanguage();
+    engine::Label::RefreshTerms();
+  });
 }
 
 }  // namespace
@@ -58,6 +69,11 @@ std::string StartupLanguageHelper::LanguageFor(std::string_view locale) {
 void StartupLanguageHelper::EnsureStartupLanguage() {
   engine::Localisation& words = engine::Localisation::Shared();
   TakeInLanguages(words);
+  Choose(words);
+  ShowLanguage();
+}
+
+void StartupLanguageHelper::Choose(engine::Localisation& words) {
   if (const std::string saved = engine::Localisation::Stored(); !saved.empty()) {
     engine::Log::Info("[LangInit] Use saved language: " + saved);
     words.UseStored();

@@ -5,14 +5,16 @@
 #include "engine/scene/Scene.h"
 #include "engine/task/Waits.h"
 #include "game/backend/services/HttpServerManager.h"
-#include "game/core/constants/Events.h"
+#include "game/core/config/GameConfigManager.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
+#include "game/data/SaveManager.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/presentation/AssetsManager.h"
+#include "game/ui/bindings/UIEvents.h"
 #include "game/ui/lobby/LoadingPanel.h"
 
 namespace LoadingModule {
@@ -37,10 +39,27 @@ engine::Task<> LoadingManager::StartLoading() {
   }
   if (loadingPanel_) {
     loadingPanel_->SetProgressBarActive(true);
-    loadingPanel_->Object().SetActive(true);
+    loadingPanel_->Show({}).Forget();
   }
   Load().Forget();
   co_return;
+}
+
+engine::Task<> LoadingManager::Init() {
+  const auto* config = GameConfigModule::GameConfigManager::GameGlobalConfig();
+  if (!config || !config->OpenUploadDataLogic || !loadingPanel_) co_return;
+  EventManager::Instance().StartListening(StrConstants::UIEvents::OnLoadingPanelBtnUploadTestStartGameClicked, this,
+                                          &LoadingManager::StartGame);
+  loadingPanel_->ShowTesterBox();
+  SDKModule::HttpServerManager::Instance().Login({});
+  co_await Until([this] { return BeginStartGame; });
+}
+
+std::string LoadingManager::GetFilePath(std::string_view key) const {
+  return SDKModule::SaveManager::GetFilePath(key);
+}
+std::string LoadingManager::GetData(std::string_view key) const {
+  return SDKModule::SaveManager::Instance().GetData(key);
 }
 
 void LoadingManager::AddCurrentMaxProgress(float progress) {
@@ -52,7 +71,7 @@ void LoadingManager::AddCurrentMaxProgress(float progress) {
 }
 
 void LoadingManager::Show(float progress) {
-  if (loadingPanel_) loadingPanel_->UpdateInfo(progress);
+  if (loadingPanel_) loadingPanel_->UpdateInfo({progress});
 }
 
 void LoadingManager::Log(std::string_view text) const {
@@ -64,8 +83,9 @@ engine::Task<> LoadingManager::Load() {
   float shown = 0;
   Show(shown);
   while (shown < kStage1) {
-    shown = std::min(shown + kStep, currentMaxProgress_);
-    Show(shown);
+    const float next = std::min(shown + kStep, currentMaxProgress_);
+    // While it stands still, it may show something else.
+    if (next != shown) Show(shown = next);
     co_await engine::NextFrame();
   }
   Log("加载进度条第一阶段完成_");
@@ -111,6 +131,12 @@ engine::Task<> LoadingManager::Load() {
 
 LoadingManager::Waiting::Waiting(std::string_view key) : id_(++lastWait), exceptions_(std::uncaught_exceptions()) {
   Instance().waits_.push_back({id_, std::string(key), Clock::RealTime()});
+}
+
+void LoadingManager::Waiting::Now(std::string_view key) {
+  for (Wait& wait : Instance().waits_) {
+    if (wait.id == id_) wait = {id_, std::string(key), Clock::RealTime()};
+  }
 }
 
 LoadingManager::Waiting::~Waiting() {

@@ -19,6 +19,16 @@ std::shared_ptr<DataModule::SingleWeeklyClashData> PresentClash() {
 
 }  // namespace
 
+int SeasonManager::GetCurrentSeasonNumber() {
+  // What a new player sees.
+  constexpr int kFirst = 9;
+  const auto record = DataManager::GetDataForceLocal<DataModule::PlayerCoreData>();
+  if (!record) return kFirst;
+  const std::string& id = record->seasonData.currentSeasonId;
+  const std::size_t digits = id.find_last_not_of("0123456789") + 1;
+  return digits < id.size() ? ToolModule::StringTool::ToInt(std::string_view(id).substr(digits)) : kFirst;
+}
+
 int SeasonManager::WeeklyClashMaxBattleNumber() const {
   const auto* row =
       DataManager::GlobalInfo->gameSettingConfigs.Find(StrConstants::GameSettingConfigId::SeasonDefaultBattleCount);

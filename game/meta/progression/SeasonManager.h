@@ -20,6 +20,9 @@ class SeasonManager : public ToolModule::ManagerBase<SeasonManager> {
   std::vector<DataModule::WeeklyClashConfig> weeklyClashConfigs;
   SDKModule::SeasonTrackCustomEventController seasonTrackCustomEventController;
 
+  // Of the season whose pictures are shown, also before the records are loaded.
+  static int GetCurrentSeasonNumber();
+
   // Battles that a player gets in each clash.
   int WeeklyClashMaxBattleNumber() const;
   // The place of the player's present clash in its season, from 1 on; 0 without one.

@@ -58,6 +58,30 @@ TEST_F(StorageTest, KeepsFilesWhole) {
   EXPECT_THAT(Files::List("records"), testing::ElementsAre("core.json"));
 }
 
+TEST_F(StorageTest, WhatBelongsTogetherIsWrittenAsAWhole) {
+  const auto write = [](const std::string& card, const std::string& coins) {
+    const Files::Together together;
+    Files::WriteSoon("card", card);
+    Files::WriteSoon("coins", coins);
+  };
+  write("none", "100");
+  Files::Finish();
+  // One of them can't be written.
+  std::filesystem::create_directory(Files::Path("coins.new"));
+  write("bought", "0");
+  Files::Finish();
+  EXPECT_EQ(*Files::Read("card") + *Files::Read("coins"), "none100");
+  std::filesystem::remove(Files::Path("coins.new"));
+
+  // Killed when the first had taken its place and the second had not.
+  ASSERT_TRUE(Files::Write("card", "bought"));
+  ASSERT_TRUE(Files::Write("coins.new", "0"));
+  ASSERT_TRUE(Files::Write("together.list", "card\ncoins\n"));
+  ASSERT_TRUE(Files::SetFolder(Files::Folder()));
+  EXPECT_EQ(*Files::Read("card") + *Files::Read("coins"), "bought0");
+  EXPECT_FALSE(Files::Exists("together.list"));
+}
+
 TEST_F(StorageTest, AFolderHasOneProgram) {
   const int other = ::open(Files::Path("lock").c_str(), O_RDWR | O_CREAT, 0600);
   ASSERT_EQ(::flock(other, LOCK_EX), 0);

@@ -225,6 +225,7 @@ TEST_F(Backend, ASaveDuringItsOwnWriteReachesTheServerToo) {
   core->gameTime = 5000;
   core->gold = 1;
   Save(*core);
+  manager_->SavePendingData();
   // Up to the frame in which the write begins; its answer is held back by not waiting for calls.
   while (engine::Clock::Frame() % 120 != 119) Step();
   engine::MainLoop::SteppedFrame(0.01, false);
@@ -243,9 +244,12 @@ TEST_F(Backend, ASaveDuringItsOwnWriteReachesTheServerToo) {
 TEST_F(Backend, DISABLED_PlaysUntilKilled) {
   OpenWorld(std::getenv("BF_WORLD"));
   Start();
+  const auto rank = manager_->GetData<PlayerRankData>();
   for (;;) {
-    ++Core()->gold;
+    // What is taken from one record is added to another.
+    rank->rank = -++Core()->gold;
     Save(*Core());
+    Save(*rank);
     if (Core()->gold % 7 == 0) {
       manager_->SavePendingData();
       std::printf("safe %d\n", Core()->gold);
@@ -279,6 +283,7 @@ TEST_F(Backend, KillsLoseNothingThatWasSaved) {
     OpenWorld(world);
     Start();
     EXPECT_GE(Core()->gold, safe);
+    EXPECT_EQ(manager_->GetData<PlayerRankData>()->rank, -Core()->gold);
     for (const auto& entry : std::filesystem::recursive_directory_iterator(world)) {
       EXPECT_EQ(entry.path().string().find("damaged"), std::string::npos) << entry.path();
     }

@@ -3,6 +3,7 @@
 #include "engine/json/Json.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
+#include "engine/storage/Shipped.h"
 #include "engine/ui/Panels.h"
 #include "game/core/config/DevicePerformanceSettingsApplier.h"
 #include "game/core/config/DeviceProfileService.h"
@@ -63,6 +64,19 @@ TEST(DeviceProfiles, KnownDevicesGoBeforeScores) {
     EXPECT_EQ(service.GetDeviceGrade(), tier);
   }
   EXPECT_EQ(RuntimeDeviceProfileService({}, {}).GetDeviceGrade(), EDeviceTier::VeryLow);
+}
+
+TEST(DeviceProfiles, ModelsAreKnownByTheirNumbers) {
+  FIOSCommonDeviceProfileConfig rules;
+  const auto text = engine::Shipped::Read("IOSCommonDeviceProfileConfig.json");
+  ASSERT_TRUE(text && engine::ReadJson(*text, rules));
+  const std::pair<const char*, const char*> models[] = {
+      {"iPhone5,1", "Grade05"}, {"iPhone11,8", "Grade03"}, {"iPad5,2 ", "Grade04"}, {"iPad8,3", "Grade02"}};
+  for (const auto& [model, tier] : models) {
+    const FIOSProfileMatch* found = MatchModel(rules, model);
+    EXPECT_TRUE(found && found->DeviceTier == tier) << model;
+  }
+  EXPECT_FALSE(MatchModel(rules, "Toaster1,1"));
 }
 
 TEST(DeviceProfiles, SetTheCostOfThePicture) {

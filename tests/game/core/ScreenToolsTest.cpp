@@ -2,21 +2,32 @@
 
 #include <thread>
 
+#include "engine/platform/Program.h"
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/Scene.h"
-#include "engine/text/Localisation.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Layouts.h"
 #include "engine/ui/Panels.h"
+#include "engine/ui/UiSources.h"
+#include "game/core/tools/CustomBundlesManager.h"
 #include "game/core/tools/FontTool.h"
 #include "game/core/tools/KDMKit.h"
+#include "game/core/tools/LanguageDropdownExtend.h"
 #include "game/core/tools/LocalizeText.h"
 #include "game/core/tools/RectTransformExtend.h"
 #include "game/core/tools/StartupLanguageHelper.h"
+#include "game/core/tools/TowardsTheCamera.h"
+#include "game/core/tools/TransformExtend.h"
 #include "game/core/tools/WebApiClient.h"
+#include "game/core/tools/WebContext.h"
+#include "game/presentation/SceneCamera.h"
+#include "game/presentation/WorldPicture.h"
 
 namespace {
 
 using engine::SceneObject;
 using engine::Vec2;
+using namespace ToolModule::Web;
 
 TEST(ScreenTools, ElementsAtAnEdgeOnlyMoveInwards) {
   engine::Panels::SetScreen(1080, 2220);
@@ -74,36 +85,134 @@ TEST(StartupLanguage, FollowsTheDevice) {
   }
 }
 
-TEST(WebApiClient, TellsTheServersOwnWords) {
-  httplib::Server server;
-  server.set_keep_alive_max_count(1);
-  server.Post("/bad", [](const httplib::Request& request, httplib::Response& response) {
-    response.status = 400;
-    response.set_content(R"({"error": ")" + request.body + R"("})", "application/json");
-  });
-  server.Get("/list", [](const httplib::Request&, httplib::Response& response) {
-    response.set_content("[1,2,3]", "application/json");
-  });
-  const std::string address = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
-  std::thread thread([&] { server.listen_after_bind(); });
-  while (!server.is_running()) std::this_thread::yield();
+TEST(Letters, LanguagesAreOfferedInTheirOwn) {
+  EXPECT_TRUE(engine::UiSources::Open(engine::Program::ShippedFolder()));
+  LocalizationModule::StartupLanguageHelper::EnsureStartupLanguage();
+  LocalizationModule::CustomBundlesManager::Instance().Init().Forget();
+  engine::Panels::SetScreen(1080, 2220);
+  SceneObject* box = engine::Layouts::Make("DropdownBox");
+  engine::Destroy(box->Get<engine::Dropdown>());
+  std::vector<bool> states;
+  auto* languages = box->Add<LocalizationModule::LanguageDropdownExtend>();
+  languages->DropdownStateChanged.Add([&](bool open) { states.push_back(open); });
+  languages->Open();
+  std::vector<std::string> texts;
+  std::set<engine::Font*> fonts;
+  for (engine::Label* label : box->AllBelow<engine::Label>()) {
+    texts.push_back(label->GetText());
+    fonts.insert(label->Style().font.get());
+  }
+  EXPECT_THAT(texts, testing::ElementsAre("English", "English", "简体中文"));
+  EXPECT_EQ(fonts.size(), 2u);
+  languages->Close();
+  EXPECT_THAT(states, testing::ElementsAre(true, false));
+  engine::Scene::Clear();
+}
 
-  auto& client = ToolModule::Web::WebApiClient::Instance();
-  const auto finish = [](engine::Task<ToolModule::Web::WebResponse> task) {
+TEST(WorldTools, PlacesAndOrders) {
+  SceneObject* root = SceneObject::Create("root");
+  auto* camera = SceneObject::Create("Main Camera", SceneObject::Create("CameraRoot"))->Add<GameModule::SceneCamera>();
+  camera->Object().SetEuler({60, 0, 0});
+  auto* sign = SceneObject::Create("sign", root)->Add<KDMTool::TowardsTheCamera>();
+  engine::MainLoop::SteppedFrame(0.01);
+  engine::MainLoop::SteppedFrame(0.01);
+  EXPECT_EQ(sign->Object().Forward(), -camera->Object().Forward());
+  // What the camera looks at is in the middle of the panels.
+  EXPECT_EQ(KDMTool::KDMKit::WorldToGUIPosition(camera->Object().Forward() * 5), Vec2(0, 0));
+
+  std::vector<GameModule::WorldPicture*> pictures;
+  for (const char* name : {"a", "b"}) {
+    SceneObject* child = SceneObject::Create(name, root);
+    for (SceneObject* each : {child, SceneObject::Create("below", child)}) {
+      pictures.push_back(each->Add<GameModule::WorldPicture>());
+    }
+  }
+  EXPECT_EQ(ToolModule::TransformExtend::SetOrder(*root, 3), 7);
+  for (int i = 0; i < 4; ++i) EXPECT_EQ(pictures[i]->order, 3 + i);
+  using ToolModule::TransformExtend::GetComponentInParents;
+  EXPECT_EQ(GetComponentInParents<GameModule::WorldPicture>(pictures[1]->Object()), pictures[0]);
+  EXPECT_FALSE(GetComponentInParents<GameModule::WorldPicture>(pictures[0]->Object()));
+  engine::Scene::Clear();
+}
+
+// A developer's tool that listens on this computer: WebContext answers what the builders ask.
+class WebTools : public testing::Test {
+ protected:
+  WebTools() {
+    server.set_keep_alive_max_count(1);
+    const auto listen = [](const httplib::Request& request, httplib::Response& response) {
+      WebContext::Listened http{.method = request.method, .url = request.target, .body = request.body};
+      http.headers.assign(request.headers.begin(), request.headers.end());
+      http.answer = [&](int status, const engine::HttpHeaders& headers, const std::string& body) {
+        response.status = status;
+        for (const auto& [name, value] : headers) response.set_header(name.c_str(), value);
+        response.set_header("Last-Modified", "Sun, 06 Nov 1994 08:49:37 GMT");
+        response.set_content(body, "text/plain");
+      };
+      WebContext context(std::move(http));
+      if (context.path == "bad") {
+        context.SendError(WebTool::ToJson(std::map<std::string, std::string>{{"error", context.data}}));
+      } else if (context.path.starts_with("query")) {
+        context.SendResponse(context.GetQuery("name") + context.GetQuery("none"));
+      } else if (context.path == "list") {
+        context.SendResponse(std::vector{1, 2, 3});
+      } else if (request.is_multipart_form_data()) {
+        const auto file = request.get_file_value("data");
+        context.SendResponse(request.get_file_value("path").content + file.filename + file.content);
+      } else {
+        context.SendResponse(context.GetClientID() + context.GetInt());
+      }
+    };
+    server.Get(".*", listen).Post(".*", listen);
+    address = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1")) + "/";
+    thread = std::thread([&] { server.listen_after_bind(); });
+    while (!server.is_running()) std::this_thread::yield();
+  }
+  ~WebTools() override {
+    server.stop();
+    thread.join();
+  }
+
+  template <class T>
+  static T Finish(engine::Task<T> task) {
     while (!task.Done()) engine::MainLoop::SteppedFrame(0.01);
     return task.Take();
-  };
-  const auto bad = finish(client.SendPostRequest(address + "/bad", "no such thing"));
+  }
+
+  httplib::Server server;
+  std::string address;
+  std::thread thread;
+  WebApiClient& client = WebApiClient::Instance();
+};
+
+TEST_F(WebTools, TellTheServersOwnWords) {
+  const WebResponse bad = Finish(client.SendPostRequest(address + "bad", "no such thing"));
   EXPECT_FALSE(bad.success);
   EXPECT_EQ(bad.status, 400);
   EXPECT_EQ(client.last_error, "no such thing");
-  const auto list = finish(client.SendGetRequest(address + "/list"));
+  const WebResponse list = Finish(client.SendGetRequest(address + "list"));
   EXPECT_EQ(client.last_error, "");
-  EXPECT_THAT(ToolModule::Web::WebTool::JsonToArray<int>(list.data), testing::ElementsAre(1, 2, 3));
-  EXPECT_THAT(ToolModule::Web::WebTool::JsonToArray<int>("no list"), testing::IsEmpty());
-  server.stop();
-  thread.join();
-  EXPECT_NE(finish(client.SendGetRequest(address + "/list")).GetError(), "");
+  EXPECT_THAT(WebTool::JsonToArray<int>(list.data), testing::ElementsAre(1, 2, 3));
+  EXPECT_THAT(WebTool::JsonToArray<int>("no list"), testing::IsEmpty());
+  EXPECT_NE(Finish(client.SendGetRequest("http://127.0.0.1:1/")).GetError(), "");
+}
+
+TEST_F(WebTools, SendAllKindsOfRequests) {
+  const std::pair<engine::HttpRequest, const char*> requests[] = {
+      {WebRequest::Create(address), "0"},
+      {WebRequest::Create(address, "POST", "5", "37"), "42"},
+      {WebRequest::Create(address, "GET", "5", "37"), "37"},
+      {WebRequest::CreateRaw(address, "POST", "text/plain", " 7 ", {}), "7"},
+      {WebRequest::CreateRaw(address, "POST", "", "7", "1"), "1"},
+      {WebRequest::Create(address + "query?a=1&name=x%20y"), "x y"},
+      {WebRequest::CreateImageUploadForm(address, "here/", "PNG", {}), "here/file.pngPNG"}};
+  for (const auto& [request, answer] : requests) EXPECT_EQ(Finish(client.SendRequest(request)).data, answer);
+
+  engine::HttpClient http;
+  const HeadResponse head = WebRequest::GetHeadResponse(Finish(http.Send(WebRequest::CreateHeader(address + "list"))));
+  EXPECT_EQ(head.size, 7);
+  EXPECT_EQ(head.content_type, "text/plain");
+  EXPECT_EQ(head.last_edit.Year(), 1994);
 }
 
 }  // namespace

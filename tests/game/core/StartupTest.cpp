@@ -14,18 +14,24 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiSources.h"
+#include "game/backend/services/HttpServerManager.h"
 #include "game/backend/services/session/BackendHosts.h"
 #include "game/backend/services/session/NakamaManager.h"
+#include "game/battle/flow/CoreGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/config/GameConfigManager.h"
+#include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/startup/StartScene.h"
 #include "game/core/time/TimeManager.h"
+#include "game/core/tools/GZipTool.h"
 #include "game/core/tools/StartupLanguageHelper.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/meta/loop/LoadingManager.h"
+#include "game/ui/framework/UIManager.h"
 #include "server/GameServer.h"
 
 namespace {
@@ -43,6 +49,7 @@ class Startup : public testing::Test {
     EXPECT_TRUE(engine::Files::SetFolder(folder));
     engine::Settings::Shared().Open("settings.json");
     EXPECT_TRUE(engine::UiSources::Open(engine::Program::ShippedFolder()));
+    LocalizationModule::StartupLanguageHelper::EnsureStartupLanguage();
     engine::Clock::Reset();
     server = std::make_unique<server::GameServer>(folder + "/server.db",
                                                   server::Settings{40, [] { return std::time(nullptr); }});
@@ -107,6 +114,9 @@ TEST_F(Startup, GoesThroughAllStepsInOrder) {
   EXPECT_FLOAT_EQ(stage, 0.7f);
   EXPECT_THAT(heard, testing::ElementsAre("OnLoadingCompleted", "LoadEnd", "CloseLoadPanel"));
   EXPECT_FALSE(Scene::Find("LoadingPanel"));
+  for (const char* first : {"EventManager", "AssetsManager", "LoadingManager"}) {
+    EXPECT_TRUE(Scene::Find("GameLauncher/" + std::string(first))) << first;
+  }
   EXPECT_THAT(errors, testing::IsEmpty());
 
   const char* order[] = {"服务器管理器初始化完成_",
@@ -145,6 +155,22 @@ TEST_F(Startup, GoesThroughAllStepsInOrder) {
   EXPECT_FALSE(core.firstEnterGameTime.IsMin());
 }
 
+TEST_F(Startup, LeavesAPanelForALostConnection) {
+  Begin();
+  ASSERT_TRUE(RunUntil([&] { return Closed(); }));
+  GameModule::CoreGameManager::Gaming = false;
+  auto& panels = UIFramework::UIManager::Instance();
+  const auto& path = StrConstants::PanelPaths::NoInternetPanel;
+  ASSERT_TRUE(panels.IsHavePanel(path));
+  panels.ShowPanel(path).Forget();
+  const SceneObject* text = panels.FindRectTrans("NoInternetPanel/TxtNoInternet");
+  ASSERT_TRUE(text);
+  for (int i = 0; i < 50; ++i) Step();
+  EXPECT_FALSE(text->ActiveInTree());
+  for (int i = 0; i < 20; ++i) Step();
+  EXPECT_TRUE(text->ActiveInTree());
+}
+
 TEST_F(Startup, ProgressIsThereAtTheNextStart) {
   Begin();
   ASSERT_TRUE(RunUntil([&] { return Closed(); }));
@@ -181,8 +207,30 @@ TEST_F(Startup, ALongWaitSaysSoAndOffersToStartAgain) {
   EXPECT_TRUE(RunUntil([&] { return Closed(); }));
 }
 
+TEST_F(Startup, TestersSendTheirProgressFirst) {
+  Begin();
+  const auto* config = GameConfigModule::GameConfigManager::GameGlobalConfig();
+  ASSERT_TRUE(config);
+  const_cast<GameConfigModule::GameGlobalConfig*>(config)->OpenUploadDataLogic = true;
+  const auto box = [](const std::string& path) { return Scene::Find("LoadingPanel/UploadDataBg" + path); };
+  ASSERT_TRUE(RunUntil([&] {
+    return box("/TxtUpLoadDataState/TxtUpLoadDataStateDes")->Get<engine::Label>()->GetText() == "Upload completed.";
+  }));
+  EXPECT_TRUE(box("")->ActiveSelf());
+  std::string kept;
+  SDKModule::HttpServerManager::Instance().Get("SaveUserCoreAssetDataKey",
+                                               [&](const auto& reply) { kept = reply.data.json; });
+  ASSERT_TRUE(RunUntil([&] { return !kept.empty(); }));
+  const std::string records = ToolModule::GZipTool::DecompressFromBase64(kept);
+  std::size_t separators = 0;
+  for (std::size_t at = 0; (at = records.find(std::string(21, '='), at)) != std::string::npos; at += 21) ++separators;
+  EXPECT_EQ(separators, 12u) << records;
+  EXPECT_THAT(heard, testing::IsEmpty());
+  box("/BtnUploadTestStartGame")->Get<engine::Button>()->OnClick()();
+  EXPECT_TRUE(RunUntil([&] { return Closed(); }));
+}
+
 TEST_F(Startup, AFailureIsToldOnTheScreen) {
-  LocalizationModule::StartupLanguageHelper::EnsureStartupLanguage();
   const std::string shipped = engine::Program::ShippedFolder();
   engine::Program::SetShippedFolder("/nowhere");
   Begin();

@@ -20,9 +20,11 @@
 #include "game/core/time/TimeManager.h"
 #include "game/core/time/TimeSpanExtend.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/PlayerCustomizationData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PlayerTimeData.h"
 #include "game/meta/loop/LoadingManager.h"
+#include "game/publisher/UserLableManager.h"
 
 namespace TimeModule {
 
@@ -245,6 +247,23 @@ TEST_F(Time, ALongAbsenceLosesABattle) {
   EXPECT_THAT(heard, IsEmpty());
   EXPECT_TRUE(leave("Tue, 04 Nov 2025 08:00:40 GMT"));
   EXPECT_THAT(heard, ElementsAre("ShowDefeatPanelAFKTips"));
+}
+
+TEST_F(Time, APlayerWhoWasGoneForDaysIsKnown) {
+  Run("Tue, 04 Nov 2025 08:00:00 GMT");
+  auto& labels = DataModule::DataManager::newUserData->playerCustomizationData->userLableData;
+  labels = std::make_shared<DataModule::UserLableData>();
+  const auto inactive = [] {
+    return GameModule::UserLableManager::Instance().Has(DataModule::UserLable::InactiveUser);
+  };
+  auto& app = engine::AppEvents::Shared();
+  app.paused(true);
+  EXPECT_EQ(labels->LastLoginTime, TimeManager::Instance().GetNetworkTime());
+  app.paused(false);
+  EXPECT_FALSE(inactive());
+  labels->LastLoginTime = labels->LastLoginTime.AddDays(-2);
+  app.paused(false);
+  EXPECT_TRUE(inactive());
 }
 
 }  // namespace

@@ -107,7 +107,9 @@ TEST_F(SpatialQueries, SweepsTouchWhatLiesAlongTheWay) {
 TEST_F(SpatialQueries, WrongCallsAreLoggedAndFindNobody) {
   Add(registry_.enemyRoles, true, {});
   int errors = 0;
-  const auto former = engine::Log::SetHandler([&](auto...) { ++errors; });
+  const auto former = engine::Log::SetHandler([&](engine::LogLevel level, auto...) {
+    if (level > engine::LogLevel::Info) ++errors;
+  });
   service_.QueryEnemyEntitiesInRadiusNonAlloc({}, -1, false, found_);
   service_.QueryEntitiesInRadiusNonAlloc({}, 1, false, true, BattleSpatialTargetMask::None, found_);
   BattleProjectileCollisionResolver::Instance().QueryEnemyEntitiesOnSegmentNonAlloc({}, {}, false, -1, found_);

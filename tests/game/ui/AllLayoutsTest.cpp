@@ -8,8 +8,11 @@
 #include "engine/json/JsonValue.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/BoundComponent.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/PanelProbe.h"
+#include "engine/ui/Panels.h"
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
 #include "game/ui/framework/BadgeManager.h"
@@ -18,15 +21,43 @@ namespace {
 
 using namespace engine;
 
-// "No class ShopPanel is known", because nobody has written it yet. One that is written lacks its PANEL_CLASS.
+// "ShopPanel has no class yet", because nobody has written it. One that is written lacks its PANEL_CLASS.
 bool IsStillToCome(std::string_view text) {
   std::istringstream words{std::string(text)};
-  std::string no, what, name;
-  words >> no >> what >> name;
-  if (no + what != "Noclass") return false;
+  std::string name, has, no, what;
+  words >> name >> has >> no >> what;
+  if (has + no + what != "hasnoclass") return false;
   const std::filesystem::recursive_directory_iterator files(BF_SOURCE_DIR "/game/ui");
   return std::none_of(begin(files), end(files),
                       [&](const auto& file) { return file.path().filename() == name + ".h"; });
+}
+
+Rect Common(Rect a, Rect b) {
+  const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::min(a.x + a.width, b.x + b.width) - x, std::min(a.y + a.height, b.y + b.height) - y};
+}
+
+// What the letters take of the panels' space, as far as they are seen.
+Rect AreaOf(Label& label) {
+  const Rect box = label.Object().LocalRect();
+  Text& text = label.Letters();
+  text.SetBox(box.Size());
+  const TextStyle& style = text.Style();
+  const float shrunk = text.ShownSize() / style.size;
+  const Vec2 size = text.Preferred(style.wrap ? box.width / shrunk + 1 : UiPart::kAnyWidth) * shrunk;
+  const float across = style.across == TextStyle::Across::Left    ? 0
+                       : style.across == TextStyle::Across::Right ? 1
+                                                                  : 0.5f;
+  const Vec3 corner =
+      label.Object().ToWorld({box.x + (box.width - size.x) * across, box.y + (box.height - size.y) / 2, 0});
+  const float scale = label.Object().WorldScale().x;
+  Rect area{corner.x, corner.y, size.x * scale, size.y * scale};
+  for (const SceneObject* above = &label.Object(); above; above = above->Parent()) {
+    if (!above->Get<Mask>()) continue;
+    const auto corners = above->WorldCorners();
+    area = Common(area, {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y});
+  }
+  return area;
 }
 
 class AllLayoutsTest : public testing::Test {
@@ -39,18 +70,40 @@ class AllLayoutsTest : public testing::Test {
     const Result<> opened = UiSources::Open(BF_BUILD_DIR "/assets");
     EXPECT_TRUE(opened) << opened.Error();
     Pipwork::BadgeManager::Instance().Init().Forget();
-    std::ostringstream english;
-    english << std::ifstream(BF_BUILD_DIR "/assets/text/en.json").rdbuf();
-    UiSources::Shared().text = [this, terms = *JsonValue::Parse(english.str())](std::string_view term) {
-      if (terms[term].IsNull()) said += "There is no text " + std::string(term) + "\n";
-      return terms[term].ToText();
-    };
+    SetLanguage("en");
   }
   ~AllLayoutsTest() override {
     Scene::Clear();
     Log::SetHandler({});
     Layouts::SetVariant("new");
     UiSources::Shared() = {};
+  }
+
+  void SetLanguage(const std::string& code) {
+    std::ostringstream text;
+    text << std::ifstream(BF_BUILD_DIR "/assets/text/" + code + ".json").rdbuf();
+    UiSources::Shared().text = [this, terms = *JsonValue::Parse(text.str())](std::string_view term) {
+      if (terms[term].IsNull()) said += "There is no text " + std::string(term) + "\n";
+      return terms[term].ToText();
+    };
+  }
+  // Texts that are cut, stand over their element's edge or over each other.
+  void LookForTexts(SceneObject& panel) {
+    if (auto* bound = panel.Get<BoundComponent>()) bound->Unfold();
+    Panels::Layout();
+    std::vector<std::pair<const Label*, Rect>> seen;
+    for (Label* label : panel.AllBelow<Label>()) {
+      if (label->GetText().empty()) continue;
+      const Rect area = AreaOf(*label);
+      if (!label->Letters().Fits()) said += label->Object().Path() + " has no room for \"" + label->GetText() + "\"\n";
+      for (const auto& [other, place] : seen) {
+        const Rect both = Common(area, place);
+        if (std::min(both.width, both.height) > 8) {
+          said += label->Object().Path() + " stands over " + other->Object().Path() + "\n";
+        }
+      }
+      seen.emplace_back(label, area);
+    }
   }
 
   std::string said;
@@ -61,11 +114,18 @@ TEST_F(AllLayoutsTest, OpenInBothVariants) {
     Layouts::SetVariant(variant);
     const std::vector<std::string> names = Layouts::Names();
     EXPECT_FALSE(names.empty());
-    for (const std::string& name : names) {
-      SceneObject* panel = Layouts::Make(name);
-      ASSERT_TRUE(panel) << name;
-      DestroyNow(panel);
-      Scene::EndFrame();
+    for (const char* language : {"zh-CN", "en"}) {
+      SetLanguage(language);
+      for (const std::string& name : names) {
+        SceneObject* canvas = SceneObject::Create("Canvas");
+        canvas->SetRect({});
+        canvas->Add<Canvas>();
+        SceneObject* panel = Layouts::Make(name, canvas);
+        ASSERT_TRUE(panel) << name;
+        LookForTexts(*panel);
+        DestroyNow(canvas);
+        Scene::EndFrame();
+      }
     }
   }
   EXPECT_EQ(said, "");

@@ -147,6 +147,17 @@ TEST_F(LayoutsTest, TwinsShareOneClass) {
   EXPECT_EQ(Read("classes/NewBuyPanelComponents.h"), "");
 }
 
+TEST_F(LayoutsTest, APlainOneNeedsNoClass) {
+  Write("Row.ui", "holder Row plain\n  button Add\n");
+  Write("Cell.ui", "holder Cell\n  use Row First\n");
+  ASSERT_EQ(Build(), "");
+  EXPECT_NE(Read("classes/RowComponents.h").find("class Row : public RowComponents {};"), std::string::npos);
+  EXPECT_NE(Read("classes/CellComponents.h").find("UIModule::Row* RowFirst() const"), std::string::npos);
+  const std::string known = Read("classes/PlainClasses.cpp");
+  EXPECT_NE(known.find("PANEL_CLASS(UIModule, Row);"), std::string::npos);
+  EXPECT_EQ(known.find("Cell"), std::string::npos);
+}
+
 TEST_F(LayoutsTest, TheOlderKindWiresItself) {
   Write("HpBar.ui", "holder HpBar short\n  text HpText\n  button Add\n");
   ASSERT_EQ(Build(), "");

@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/storage/Files.h"
+#include "engine/task/Waits.h"
 #include "game/backend/api/ApiResponseException.h"
 #include "game/backend/api/StorageMessages.h"
 #include "game/backend/services/session/NakamaLog.h"
@@ -222,9 +223,13 @@ void DataManager::SaveFailedCopies() {
 }
 
 void DataManager::SavePendingData(bool wait) {
-  for (const auto& [key, text] : std::exchange(toSave_, {})) {
-    storage_.WriteToLocalSoon(key, text);
-    cloudPending_[key] = text;
+  {
+    // What was taken from one record may have been added to another.
+    const engine::Files::Together together;
+    for (const auto& [key, text] : std::exchange(toSave_, {})) {
+      storage_.WriteToLocalSoon(key, text);
+      cloudPending_[key] = text;
+    }
   }
   if (!wait) return;
   engine::Files::Finish();
@@ -233,13 +238,20 @@ void DataManager::SavePendingData(bool wait) {
 
 void DataManager::WriteToCloud() {
   if (writing_.use_count() > 1 || cloudPending_.empty() || !storage_.CanWriteToCloud(false)) return;
-  if (storage_.IsOfAnotherAccount()) {
-    if (storage_.CanReadFromCloud(false)) MeetOtherAccount().Forget();
-    return;
+  if (!storage_.IsOfAnotherAccount()) {
+    WriteBatch().Forget();
+  } else if (storage_.CanReadFromCloud(false)) {
+    MeetOtherAccount().Forget();
   }
-  std::vector<std::string> keys;
-  for (const auto& [key, text] : cloudPending_) keys.push_back(key);
-  for (const std::string& key : keys) WriteToCloud(key).Forget();
+}
+
+Task<> DataManager::WriteBatch() {
+  const std::shared_ptr<const char> inFlight = writing_;
+  const auto batch = cloudPending_;
+  // A kill must not leave the server ahead of this device, and that in some of the records only.
+  co_await engine::OnWorker(&engine::Files::Finish);
+  if (!storage_.IsOnline()) co_return;
+  for (const auto& [key, text] : batch) WriteToCloud(key, text).Forget();
 }
 
 Task<> DataManager::MeetOtherAccount() {
@@ -247,9 +259,8 @@ Task<> DataManager::MeetOtherAccount() {
   co_await ReadFromCloud({});
 }
 
-Task<> DataManager::WriteToCloud(std::string key) {
+Task<> DataManager::WriteToCloud(std::string key, ServerBaseData::Saved text) {
   const std::shared_ptr<const char> inFlight = writing_;
-  const ServerBaseData::Saved text = cloudPending_.Get(key);
   bool conflict = false;
   try {
     co_await storage_.WriteToCloud(key, *text);

@@ -82,7 +82,8 @@ class DataManager final : public engine::Tracked {
                      const NakamaHttp::StorageObject& object, std::string& rule) const;
 
   void WriteToCloud();
-  engine::Task<> WriteToCloud(std::string key);
+  engine::Task<> WriteBatch();
+  engine::Task<> WriteToCloud(std::string key, ServerBaseData::Saved text);
   engine::Task<> MeetOtherAccount();
 
   Storage::NakamaStorage storage_;

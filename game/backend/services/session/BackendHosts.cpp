@@ -63,7 +63,9 @@ Result<> BackendHosts::Start(const std::string& serverProgram) {
     if (*line == "busy") return Failure{kRunning};
     int port = 0;
     char key[100] = "";
-    if (std::sscanf(line->c_str(), "ready %d %99s", &port, key) != 2) return Failure{"The game server says: " + *line};
+    if (std::sscanf(line->c_str(), "ready %d %99s", &port, key) != 2) {
+      return Failure{"The game server cannot work: " + *line + "."};
+    }
     TheLocalServer() = {serverProgram, port, std::move(*server)};
     hosts.FillIn(port, key);
   }

@@ -1,5 +1,0 @@
-#include "game/ui/framework/widgets/TabGroup.h"
-
-#include "engine/ui/PartType.h"
-
-PANEL_CLASS(UIModule, TabGroup);
