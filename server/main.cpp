@@ -24,7 +24,8 @@ bool LockFolder(const std::string& folder) {
   const int file = open((folder + "/server.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
   if (file < 0) return false;
   for (int tries = 0; tries < 200; ++tries) {
-    if (flock(file, LOCK_EX | LOCK_NB) == 0) return true;
+    // Some network disks know no locks.
+    if (flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
   }
   return false;
