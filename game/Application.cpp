@@ -69,7 +69,7 @@ Result<> Application::OpenContent() {
   LocalizationModule::StartupLanguageHelper::EnsureStartupLanguage();
   if (!options_.language.empty()) {
     Localisation& words = Localisation::Shared();
-    if (!words.SetCurrent(words.LanguageByCode(options_.language))) {
+    if (!words.SetCurrent(words.LanguageByCode(options_.language), false)) {
       return Failure{"There is no language \"" + options_.language + "\"."};
     }
   }

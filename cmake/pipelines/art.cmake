@@ -49,7 +49,8 @@ add_custom_command(OUTPUT ${assets}/art/drawn
   DEPENDS art ${packages}/icons.pack ${CMAKE_BINARY_DIR}/artcache/keys ${recipes}
   COMMENT "Drawing the pictures" VERBATIM)
 
-# Letters for every language that the game offers, so that it needs no fonts of the system.
+# Letters for every language that the game offers and for the names that players give themselves, so that it needs no
+# fonts of the system.
 set(letters)
 function(letters name source)
   add_custom_command(OUTPUT ${assets}/fonts/${name}
@@ -61,8 +62,9 @@ endfunction()
 set(lilita ${packages}/node_modules/@fontsource/lilita-one/files/lilita-one-latin)
 letters(LilitaOne.woff ${lilita}-400-normal.woff ${packages}/installed)
 letters(LilitaOneMore.woff ${lilita}-ext-400-normal.woff ${packages}/installed)
-letters(NotoSans-Bold.ttf /usr/share/fonts/truetype/noto/NotoSans-Bold.ttf)
-letters(NotoSansThai-Bold.ttf /usr/share/fonts/truetype/noto/NotoSansThai-Bold.ttf)
+foreach(script "" Thai Arabic Hebrew)
+  letters(NotoSans${script}-Bold.ttf /usr/share/fonts/truetype/noto/NotoSans${script}-Bold.ttf)
+endforeach()
 letters(NotoSansCJK-Bold.ttc /usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc)
 letters(letters.txt ${CMAKE_SOURCE_DIR}/content/art/letters.txt ${CMAKE_SOURCE_DIR}/content/art/letters.txt)
 

@@ -2,8 +2,18 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/Quality.h"
 
 namespace engine {
+
+namespace {
+
+// As many of them as the device can afford. A few are left alone: each of those matters.
+float Affordable(float count) {
+  return count > 4 ? std::max(4.f, count * std::min(1.f, Quality::Shared().detailLimit / 300.f)) : count;
+}
+
+}  // namespace
 
 void Particles::Play() {
   if (playing_) return;
@@ -49,16 +59,17 @@ void Particles::Update(float seconds, Vec3 source, Quat rotation) {
   const float moved = begun_ ? Distance(source, source_) : 0;
   source_ = source;
   if (!playing_) return;
+  const int burst = int(std::lround(Affordable(float(s.burst))));
   if (!begun_) {
-    for (int i = 0; i < s.burst; ++i) Emit(source, rotation);
+    for (int i = 0; i < burst; ++i) Emit(source, rotation);
   }
   begun_ = true;
   time_ += seconds;
   while (s.loop && s.duration > 0 && time_ >= s.duration) {
     time_ -= s.duration;
-    for (int i = 0; i < s.burst; ++i) Emit(source, rotation);
+    for (int i = 0; i < burst; ++i) Emit(source, rotation);
   }
-  owed_ = std::min(owed_ + s.rate * seconds + s.ratePerUnit * moved, float(s.most));
+  owed_ = std::min(owed_ + Affordable(s.rate) * seconds + s.ratePerUnit * moved, float(s.most));
   for (; owed_ >= 1; --owed_) Emit(source, rotation);
   if (!s.loop && time_ >= s.duration) playing_ = false;
 }

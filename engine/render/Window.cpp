@@ -251,10 +251,13 @@ Window::News Window::Listen() {
 }
 
 void Window::Fit() {
-  const float scale = platform_->scale = Quality::Shared().renderScale;
+  // A small window costs little, and with fewer pixels than this its letters would be hard to read.
+  constexpr float kLeastHeight = 1110;
+  platform_->scale = Quality::Shared().renderScale;
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(platform_->window, &width, &height);
-  graphics_->Resize(width, height, scale);
+  const float least = std::min(1.f, kLeastHeight / static_cast<float>(std::max(height, 1)));
+  graphics_->Resize(width, height, std::max(platform_->scale, least));
   platform_->across = graphics_->Width();
   platform_->up = graphics_->Height();
 }

@@ -81,11 +81,12 @@ bool Font::Has(char32_t letter) const {
   return FT_Get_Char_Index(face_->face, letter) != 0;
 }
 
-void Font::Shape(std::string_view text, std::size_t from, std::size_t to, std::vector<Glyph>& out) {
+void Font::Shape(std::string_view text, std::size_t from, std::size_t to, bool leftwards, std::vector<Glyph>& out) {
   auto* buffer = face_->buffer;
   hb_buffer_reset(buffer);
   hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(from), int(to - from));
   hb_buffer_guess_segment_properties(buffer);
+  hb_buffer_set_direction(buffer, leftwards ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
   hb_shape(face_->shaper, buffer, nullptr, 0);
   unsigned count = 0;
   const auto* glyphs = hb_buffer_get_glyph_infos(buffer, &count);
@@ -95,6 +96,7 @@ void Font::Shape(std::string_view text, std::size_t from, std::size_t to, std::v
     out.push_back({glyphs[i].codepoint, glyphs[i].cluster, float(places[i].x_advance) * scale,
                    float(places[i].x_offset) * scale, float(places[i].y_offset) * scale});
   }
+  if (leftwards) std::reverse(out.end() - count, out.end());
 }
 
 const Font::Image& Font::Picture(std::uint32_t glyph, float size, float outline, int quarter) {

@@ -40,8 +40,9 @@ class Font {
     std::uint32_t cluster;
     float advance, x, y;
   };
-  // Appends the letters of text[from, to), which must all belong to this face.
-  void Shape(std::string_view text, std::size_t from, std::size_t to, std::vector<Glyph>& out);
+  // Appends the letters of text[from, to), which must all belong to this face and run in one direction, in the order in
+  // which they are read.
+  void Shape(std::string_view text, std::size_t from, std::size_t to, bool leftwards, std::vector<Glyph>& out);
 
   // A letter's picture at a size in pixels, grown by `outline` pixels to all sides; empty for blanks. The left and top
   // of the picture are given from the pen on the base line, y upwards. `quarter` moves it right by quarters of a pixel.

@@ -37,11 +37,13 @@ std::string Localisation::LanguageByCode(std::string_view code) const {
   return {};
 }
 
-bool Localisation::SetCurrent(std::string_view name) {
+bool Localisation::SetCurrent(std::string_view name, bool store) {
   for (std::size_t i = 0; i < languages_.size(); ++i) {
     if (languages_[i].name != name) continue;
-    Settings::Shared().SetText(kSetting, name);
-    Settings::Shared().Flush();
+    if (store) {
+      Settings::Shared().SetText(kSetting, name);
+      Settings::Shared().Flush();
+    }
     if (std::exchange(current_, i) != i) changed();
     return true;
   }

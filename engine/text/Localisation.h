@@ -32,8 +32,9 @@ class Localisation {
 
   const std::string& Current() const { return languages_.at(current_).name; }
   int CurrentIndex() const { return static_cast<int>(current_); }
-  // Takes the language, stores it for the next start, and tells all texts. False for an unknown name.
-  bool SetCurrent(std::string_view name);
+  // Takes the language and tells all texts; unless it is for this run only, the next start takes it too. False for an
+  // unknown name.
+  bool SetCurrent(std::string_view name, bool store = true);
   // The language that was stored, also one that is no longer offered; empty before the first choice.
   static std::string Stored();
   // Takes the stored language, if it is offered.

@@ -1,5 +1,6 @@
 #include "engine/text/Text.h"
 
+#include <unicode/ubidi.h>
 #include <unicode/ubrk.h>
 #include <unicode/utext.h>
 
@@ -33,6 +34,13 @@ Decoded Decode(std::string_view text, std::size_t at) {
 // Marks that belong to the letter before them, wherever that was found.
 bool Joins(char32_t c) {
   return (c >= 0x300 && c < 0x370) || (c >= 0x200b && c <= 0x200d) || (c >= 0xfe00 && c <= 0xfe0f);
+}
+
+// Letters of scripts that are read from right to left, and marks that turn the direction.
+bool TurnsDirection(char32_t c) {
+  return (c >= 0x590 && c < 0x900) || c == 0x200f || c == 0x202b || c == 0x202e || c == 0x2067 ||
+         (c >= 0xfb1d && c < 0xfe00) || (c >= 0xfe70 && c < 0xff00) || (c >= 0x10800 && c < 0x11000) ||
+         (c >= 0x1e800 && c < 0x1f000);
 }
 
 bool Blank(char32_t c) {
@@ -156,6 +164,34 @@ void Text::Parse() const {
   }
 }
 
+void Text::FindDirections() const {
+  levels_.clear();
+  bool turns = false;
+  for (std::size_t i = 0; i < plain_.size() && !turns;) {
+    const auto [letter, length] = Decode(plain_, i);
+    turns = TurnsDirection(letter);
+    i += length;
+  }
+  if (!turns) return;
+  std::u16string wide;
+  std::vector<std::size_t> byteOf;
+  for (std::size_t i = 0; i < plain_.size();) {
+    const auto [letter, length] = Decode(plain_, i);
+    if (letter >= 0x10000) wide += char16_t(0xd7c0 + (letter >> 10));
+    wide += char16_t(letter >= 0x10000 ? 0xdc00 | (letter & 0x3ff) : letter);
+    byteOf.resize(wide.size(), i);
+    i += length;
+  }
+  UErrorCode status = U_ZERO_ERROR;
+  UBiDi* directions = ubidi_open();
+  ubidi_setPara(directions, wide.data(), std::int32_t(wide.size()), UBIDI_DEFAULT_LTR, nullptr, &status);
+  if (const UBiDiLevel* levels = ubidi_getLevels(directions, &status); U_SUCCESS(status)) {
+    levels_.resize(plain_.size());
+    for (std::size_t i = 0; i < byteOf.size(); ++i) levels_[byteOf[i]] = levels[i];
+  }
+  ubidi_close(directions);
+}
+
 void Text::Shape() const {
   if (shaped_) return;
   shaped_ = true;
@@ -173,6 +209,8 @@ void Text::Shape() const {
     for (int at = ubrk_first(breaks); at != UBRK_DONE; at = ubrk_next(breaks)) breaks_[std::size_t(at)] = 1;
     utext_close(source);
   }
+  FindDirections();
+  const auto levelAt = [&](std::size_t byte) { return levels_.empty() ? std::uint8_t(0) : levels_[byte]; };
 
   const auto fontFor = [&](char32_t letter) {
     Font* first = style_.font.get();
@@ -193,11 +231,11 @@ void Text::Shape() const {
   const auto flush = [&](std::size_t to) {
     if (font && to > from) {
       shaped.clear();
-      font->Shape(plain_, from, to, shaped);
+      font->Shape(plain_, from, to, levelAt(from) & 1, shaped);
       for (const auto& g : shaped) {
         const char32_t letter = Decode(plain_, g.cluster).letter;
         glyphs_.push_back({font, g.id, g.cluster, g.advance, g.x, g.y, characterOf_[g.cluster], spanOf_[g.cluster], -1,
-                           Blank(letter)});
+                           Blank(letter), levelAt(from)});
       }
     }
     from = to;
@@ -212,12 +250,12 @@ void Text::Shape() const {
         if (sprite && sprite.height > 0) advance = sprite.width / sprite.height * 1.1f;
       }
       glyphs_.push_back(
-          {nullptr, 0, std::uint32_t(i), advance, 0, 0, characterOf_[i], spanOf_[i], spriteOf_[i], false});
+          {nullptr, 0, std::uint32_t(i), advance, 0, 0, characterOf_[i], spanOf_[i], spriteOf_[i], false, levelAt(i)});
       from = i + length;
       font = nullptr;
     } else if (!font || !Joins(letter)) {
       Font* wanted = fontFor(letter);
-      if (wanted != font) {
+      if (wanted != font || levelAt(i) != levelAt(from)) {
         flush(i);
         font = wanted;
       }
@@ -274,6 +312,31 @@ Vec2 Text::Preferred(float width) const {
   return {widest * style_.size, float(lines.size()) * style_.lineHeight * style_.size};
 }
 
+// Stands the letters beside each other in the order in which they are seen, and keeps them in that in which they are
+// read.
+void Text::PlaceLine(const Line& line, float x, float base) const {
+  const std::size_t first = placed_.size(), count = line.to - line.from;
+  const auto place = [&](std::size_t g) {
+    const Glyph& glyph = glyphs_[g];
+    placed_[first + g - line.from] = {g, {x + glyph.x * shownSize_, base + glyph.y * shownSize_}};
+    x += glyph.advance * shownSize_ + style_.letterSpacing;
+  };
+  placed_.resize(first + count);
+  if (levels_.empty()) {
+    for (std::size_t g = line.from; g < line.to; ++g) place(g);
+    return;
+  }
+  // Blanks at the end hang over, as everywhere.
+  std::size_t solid = line.to;
+  while (solid > line.from && glyphs_[solid - 1].blank) --solid;
+  std::vector<UBiDiLevel> levels;
+  for (std::size_t g = line.from; g < solid; ++g) levels.push_back(glyphs_[g].level);
+  std::vector<std::int32_t> order(levels.size());
+  ubidi_reorderVisual(levels.data(), std::int32_t(levels.size()), order.data());
+  for (const std::int32_t seen : order) place(line.from + std::size_t(seen));
+  for (std::size_t g = solid; g < line.to; ++g) place(g);
+}
+
 void Text::Layout() const {
   Shape();
   if (laidOut_) return;
@@ -317,17 +380,19 @@ void Text::Layout() const {
   for (std::size_t i = 0; i < lines_.size(); ++i) {
     const Line& line = lines_[i];
     const float room = box_.x - line.width * size;
-    float x = style_.across == TextStyle::Across::Left    ? 0
-              : style_.across == TextStyle::Across::Right ? room
-                                                          : room / 2;
+    const float x = style_.across == TextStyle::Across::Left    ? 0
+                    : style_.across == TextStyle::Across::Right ? room
+                                                                : room / 2;
     // Capitals stand in the middle of their line.
     const float base = top - step * (float(i) + 0.5f) - style_.font->CapHeight() * size / 2;
-    for (std::size_t g = line.from; g < line.to; ++g) {
-      const Glyph& glyph = glyphs_[g];
-      placed_.push_back({g, {x + glyph.x * size, base + glyph.y * size}});
-      x += glyph.advance * size + style_.letterSpacing;
-    }
+    PlaceLine(line, x, base);
   }
+}
+
+// Where a caret stands before a letter, or behind it.
+float Text::EdgeOf(const Placed& placed, bool end) const {
+  const Glyph& glyph = glyphs_[placed.glyph];
+  return placed.at.x + (end != glyph.Leftwards() ? glyph.advance * shownSize_ : 0);
 }
 
 float Text::ShownSize() const {
@@ -371,10 +436,10 @@ Vec2 Text::CaretAt(int character) const {
   const float drop = shownSize_ * 0.2f;
   const Placed* last = nullptr;
   for (const Placed& placed : placed_) {
-    if (glyphs_[placed.glyph].character >= character) return {placed.at.x, placed.at.y - drop};
+    if (glyphs_[placed.glyph].character >= character) return {EdgeOf(placed, false), placed.at.y - drop};
     last = &placed;
   }
-  if (last) return {last->at.x + glyphs_[last->glyph].advance * shownSize_, last->at.y - drop};
+  if (last) return {EdgeOf(*last, true), last->at.y - drop};
   const float middle = style_.across == TextStyle::Across::Left    ? 0
                        : style_.across == TextStyle::Across::Right ? 1
                                                                    : 0.5f;
@@ -398,8 +463,8 @@ int Text::CharacterAt(Vec2 point) const {
   };
   for (const Placed& placed : placed_) {
     const Glyph& glyph = glyphs_[placed.glyph];
-    offer(placed.at, glyph.character);
-    offer({placed.at.x + glyph.advance * shownSize_, placed.at.y}, glyph.character + 1);
+    offer({EdgeOf(placed, false), placed.at.y}, glyph.character);
+    offer({EdgeOf(placed, true), placed.at.y}, glyph.character + 1);
   }
   return nearest;
 }

@@ -119,6 +119,9 @@ class Text {
     float advance, x, y;
     int character, span, sprite;
     bool blank;
+    // Odd where it is read from right to left; higher ones stand within lower ones.
+    std::uint8_t level = 0;
+    bool Leftwards() const { return level & 1; }
   };
   struct Line {
     std::size_t from, to;
@@ -139,6 +142,9 @@ class Text {
   void Parse() const;
   void Shape() const;
   void Break(float width, float size, std::vector<Line>& lines) const;
+  void FindDirections() const;
+  void PlaceLine(const Line& line, float x, float base) const;
+  float EdgeOf(const Placed& placed, bool end) const;
   void Layout() const;
   void Paint_(float scale) const;
   float LettersWidth(float width) const;
@@ -156,6 +162,8 @@ class Text {
   mutable std::vector<Span> spans_;
   mutable std::vector<std::string> links_, spriteNames_;
   mutable std::vector<char> breaks_;
+  // Of each byte; empty when all is read from left to right.
+  mutable std::vector<std::uint8_t> levels_;
   mutable std::vector<Glyph> glyphs_;
   mutable int characters_ = 0;
   mutable float shownSize_ = 0;

@@ -97,7 +97,8 @@ Tree Read(std::string_view text) {
       tree.back().turn = number();
     } else if (kind == "C") {
       const PartType* type = PartTypes::Find(line);
-      if (!type && Shared().missing.emplace(line).second) wrong("No class " + std::string(line) + " is known");
+      if (!type && Shared().missing.emplace(line).second)
+        Log::Warning(std::string(line) + " has no class yet; it is shown without one", place);
       tree.back().parts.push_back({type, {}});
     } else if (kind == "P") {
       const std::size_t equals = std::min(line.find('='), line.size() - 1);

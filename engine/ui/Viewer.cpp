@@ -51,6 +51,12 @@ Result<Picture> ViewPanel(const PanelView& view) {
     if (cell) {
       stage->SetRect({});
       stage->Add<Canvas>();
+      // Those that hang in a corner elsewhere would be cut there.
+      if (UiRect place = *panel->Rect(); place.anchorMin == place.anchorMax) {
+        place.anchorMin = place.anchorMax = {0.5f, 0.5f};
+        place.position = {};
+        panel->SetRect(place);
+      }
     }
     for (BoundComponent* part : panel->AllBelow<BoundComponent>()) part->Unfold();
     if (view.prepare) view.prepare(*panel);
@@ -111,22 +117,28 @@ Result<Picture> ViewStyles(const std::string& variant) {
     cell->Get<Stack>()->SetGap(6);
     SceneObject* element = Layouts::MakeElement(style, "Sample", cell);
     if (Label* label = element->Get<Label>()) {
-      label->SetText("Abc 123");
+      if (label->GetText().empty()) label->SetText("Abc 123");
     } else if (element->Get<Stack>()) {
       Layouts::MakeElement("caption.small", "Text", element)->Get<Label>()->SetText("Abc");
     } else if (Image* image = element->Get<Image>();
                image && image->GetShape() == Image::Shape{} && !image->GetSprite()) {
       image->SetPicture("icon/coin");
     }
-    // What fills its parent elsewhere, or is larger than a cell, is shown in a common size.
+    // What fills its parent elsewhere, or is larger than a cell, is shown in a common size; a picture that would lose its
+    // shape, in its own.
     auto* sizing = element->GetOrAdd<Sizing>();
     sizing->SetFree(false);
-    if (!(element->Rect()->anchorMin == element->Rect()->anchorMax)) element->SetRect({});
-    const Vec2 size = WantedSize(*element, kSample.x);
-    if (size.x > kSample.x || size.y > kSample.y + 40 || size.y < 10) {
+    const bool fills =
+        !(element->Rect()->anchorMin == element->Rect()->anchorMax) || sizing->Height() == Sizing::Mode::fill;
+    if (fills) element->SetRect({});
+    Vec2 size = WantedSize(*element, kSample.x);
+    if (fills || size.x > kSample.x || size.y > kSample.y + 40 || size.y < 10) {
+      const Image* image = element->Get<Image>();
+      const Sprite sprite = image ? image->GetSprite() : Sprite{};
+      size = sprite && !sprite.HasBorder() ? Vec2{sprite.width, sprite.height} : kSample;
       sizing->SetWidth(Sizing::Mode::fixed);
       sizing->SetHeight(Sizing::Mode::fixed);
-      element->SetRectSize(kSample);
+      element->SetRectSize(size * std::min(1.f, kSample.y / size.y));
     }
     Label* name = Layouts::MakeElement("text.small", "Name", cell)->Get<Label>();
     name->SetText(style);

@@ -16,6 +16,7 @@
 #include "game/presentation/SceneCamera.h"
 #include "game/presentation/SceneTemplates.h"
 #include "game/presentation/WorldPainter.h"
+#include "game/presentation/WorldPicture.h"
 
 using namespace engine;
 using namespace GameModule;
@@ -48,6 +49,12 @@ void Stand(const std::string& key, const Asset& asset, DrawList& list) {
   eye->Add<SceneCamera>()->orthographicSize = view.reach;
   auto* painter = eye->Add<WorldPainter>();
   painter->surroundings.background = kGround;
+  // What stands about round a board comes in four kinds.
+  for (int i = 0; i < 4 && !asset.Get("things").empty(); ++i) {
+    SceneObject* thing = SceneObject::Create("Thing");
+    thing->SetPosition({i % 2 ? 0.6f : -0.6f, 0, i / 2 ? -0.6f : 0.75f});
+    thing->Add<WorldPicture>(std::string(asset.Get("things")) + "/" + std::to_string(i + 1), WorldOrder::Ground);
+  }
   const auto model = AssetsModule::SceneTemplates::Make(key, asset, UiSources::Shared().pictures);
   SceneObject* thing = model ? model->Instantiate() : nullptr;
   for (double passed = 0; passed < BestMoment(asset); passed += kStep) {
@@ -109,7 +116,11 @@ Result<Picture> ViewInto(Graphics& graphics, const std::string& key) {
 std::string FamilyOf(const Asset& asset) {
   switch (asset.kind) {
     case AssetKind::Template:
-      return asset.source == "layout" ? "" : asset.source;
+      // Layouts have sheets of their own; the others show themselves in their scenes alone.
+      for (const char* unseen : {"layout", "camera", "monuments", "plane"}) {
+        if (asset.source == unseen) return "";
+      }
+      return asset.source;
     case AssetKind::Sprite:
       return "sprite-" + asset.source.substr(0, asset.source.find('/'));
     case AssetKind::Skeleton:

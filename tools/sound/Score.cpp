@@ -6,7 +6,9 @@
 #include <cmath>
 #include <cstdlib>
 #include <map>
+#include <numbers>
 #include <optional>
+#include <utility>
 
 #include "engine/assets/NameRules.h"
 
@@ -208,6 +210,25 @@ void AddRoom(std::vector<float>& side, double level, int spread, bool loop) {
   }
 }
 
+// How loud the loudest tenth of a second seems to the ear, which makes little of the lowest notes.
+double Loudness(const std::vector<float>& side) {
+  constexpr std::size_t kStep = kRate / 20;
+  constexpr double kKeep = 1 / (1 + 2 * std::numbers::pi * 200 / kRate);
+  double loudest = 0, before = 0, sum = 0, last = 0, once = 0, twice = 0;
+  for (std::size_t i = 0; i < side.size(); ++i) {
+    const double next = kKeep * (once + side[i] - last);
+    twice = kKeep * (twice + next - once);
+    once = next;
+    last = side[i];
+    sum += twice * twice;
+    if ((i + 1) % kStep == 0 || i + 1 == side.size()) {
+      loudest = std::max(loudest, before + sum);
+      before = std::exchange(sum, 0);
+    }
+  }
+  return std::sqrt(loudest / (2 * kStep));
+}
+
 }  // namespace
 
 std::vector<Score> ReadScores(const std::string& path, std::string_view text, std::vector<std::string>& problems) {
@@ -306,16 +327,16 @@ Stereo Perform(const Score& score) {
     AddRoom(out.left, score.room * 4, 0, loop);
     AddRoom(out.right, score.room * 4, 23, loop);
   }
-  // The loudest moment reaches the gain; peaks bend instead of breaking off.
+  // Equal gains sound equally loud; peaks bend instead of breaking off.
   float peak = 1e-6f;
   for (const std::vector<float>* side : {&out.left, &out.right}) {
     for (const float sample : *side) {
       peak = std::max(peak, std::abs(sample));
     }
   }
-  const auto bend = [&](float sample) {
-    return static_cast<float>(std::tanh(sample / peak * 1.35) / std::tanh(1.35) * score.gain);
-  };
+  const double loudness = std::max(Loudness(out.left), Loudness(out.right));
+  const double grow = std::min(score.gain * 0.32 / std::max(loudness, 1e-6), 1.5 / peak);
+  const auto bend = [&](float sample) { return static_cast<float>(std::tanh(sample * grow / 0.9) * 0.9); };
   std::transform(out.left.begin(), out.left.end(), out.left.begin(), bend);
   std::transform(out.right.begin(), out.right.end(), out.right.begin(), bend);
   if (!loop) {

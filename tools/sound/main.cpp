@@ -13,7 +13,7 @@
 
 int main(int count, char** words) {
   // Change it whenever the same recipe gives another sound.
-  constexpr std::string_view kVersion = "1";
+  constexpr std::string_view kVersion = "2";
   if (count < 3) {
     std::cerr << "sound OUT RECIPES...\n";
     return 2;

@@ -8,33 +8,29 @@
 
 // The lists from which the getters come, and their names for configured texts.
 // Concluded tests: everybody plays the variant that won.
-#define ABTEST_ALWAYS_ON(FLAG)                                                                                         \
-  FLAG(ArenaIsBTest)                                                                                                   \
-  FLAG(LevelIsBTest)                                                                                                   \
-  FLAG(MinesCountIsBTest) FLAG(ArenaDifficultyV2IsBTest) FLAG(AdsLimitTo8On) FLAG(FundSystemIsOn)                      \
-      FLAG(SelectableOfferIsOn) FLAG(NewMapIsBTest) FLAG(ArtifactsSystemIsBTest) FLAG(StackedStarterPackIsBTest)       \
-          FLAG(ArtifactsImproveAbIsOn) FLAG(NewArenaProcessIsBTest) FLAG(UniversalCardsIsOn) FLAG(ArenaPackIsB)        \
-              FLAG(UserSegmentationABIsBTest) FLAG(SalesPurchaseLimitIsBTest) FLAG(NewMainCity2)                       \
-                  FLAG(NewMachineCardIsB) FLAG(NewCardsV1IsB) FLAG(WeeklyCardEventIsB) FLAG(SeasonIsBTest)             \
-                      FLAG(BalanceAdjustment02IsBTest) FLAG(NewAbilitySystemAbIsOn) FLAG(CoinBalanceIsBTest)           \
-                          FLAG(DoubleGemsOnFirstPurchaseIsBTest) FLAG(MysticMarketIsOn) FLAG(ResourceEconomyV1IsBTest) \
-                              FLAG(ShopImproveV1IsBTest) FLAG(WeeklyClashImprove01IsBTest) FLAG(ArenaRewardImprove01)  \
-                                  FLAG(NewbieTutorialIsBTest) FLAG(GamePlayImprove01IsBTest)                           \
-                                      FLAG(LegendaryTileV1IsBTest) FLAG(IAPRewardAdjustment01)                         \
-                                          FLAG(BottomChestUIIsBTest) FLAG(NoBetIsBTest) FLAG(GameCenterIsBTest)        \
-                                              FLAG(StarterPackImproveV1IsBTest) FLAG(WeeklyHeroPackImproveV1)          \
-                                                  FLAG(WeeklyHeroImproveV2IsBTest)
-#define ABTEST_ALWAYS_OFF(FLAG)                                                                               \
-  FLAG(CardIsBTest)                                                                                           \
-  FLAG(NewMainCitySystemIsBTest)                                                                              \
-  FLAG(DynamicCoinsOn) FLAG(NewMoraleSystemIsBTest) FLAG(AbilityTreeSystemIsOn) FLAG(MaxArtifactUsageIsOn)    \
-      FLAG(BalanceAdjustment01IsBTest) FLAG(ChainRewardsIAPIsBTest) FLAG(ChainRewards2IsBTest)                \
-          FLAG(AbilitiesInAdvanceIsBTest) FLAG(FundRewardsImproveIsB) FLAG(InterstitialABIsB)                 \
-              FLAG(NewHexaTypeABIsBTest) FLAG(BalanceAdjustment03IsBTest) FLAG(Dailybless_onIsBTest)          \
-                  FLAG(ShopImproveV2IsBTest) FLAG(WeeklyClashImprove02IsBTest) FLAG(GamePlayImprove01IsCTest) \
-                      FLAG(GoldMinePrice01IsBTest) FLAG(GoldMinePriceV2IsBTest) FLAG(GoldMineRevampV1IsBTest) \
-                          FLAG(HigherViewIsBTest) FLAG(HigherViewV2IsBTest) FLAG(DynamicDifficulty01IsBTest)  \
-                              FLAG(UnitCollisionEnableIsBTest)
+// clang-format off
+#define ABTEST_ALWAYS_ON(FLAG) \
+  FLAG(ArenaIsBTest) FLAG(LevelIsBTest) FLAG(MinesCountIsBTest) FLAG(ArenaDifficultyV2IsBTest) FLAG(AdsLimitTo8On) \
+  FLAG(FundSystemIsOn) FLAG(SelectableOfferIsOn) FLAG(NewMapIsBTest) FLAG(ArtifactsSystemIsBTest) \
+  FLAG(StackedStarterPackIsBTest) FLAG(ArtifactsImproveAbIsOn) FLAG(NewArenaProcessIsBTest) FLAG(UniversalCardsIsOn) \
+  FLAG(ArenaPackIsB) FLAG(UserSegmentationABIsBTest) FLAG(SalesPurchaseLimitIsBTest) FLAG(NewMainCity2) \
+  FLAG(NewMachineCardIsB) FLAG(NewCardsV1IsB) FLAG(WeeklyCardEventIsB) FLAG(SeasonIsBTest) \
+  FLAG(BalanceAdjustment02IsBTest) FLAG(NewAbilitySystemAbIsOn) FLAG(CoinBalanceIsBTest) \
+  FLAG(DoubleGemsOnFirstPurchaseIsBTest) FLAG(MysticMarketIsOn) FLAG(ResourceEconomyV1IsBTest) \
+  FLAG(ShopImproveV1IsBTest) FLAG(WeeklyClashImprove01IsBTest) FLAG(ArenaRewardImprove01) \
+  FLAG(NewbieTutorialIsBTest) FLAG(GamePlayImprove01IsBTest) FLAG(LegendaryTileV1IsBTest) \
+  FLAG(IAPRewardAdjustment01) FLAG(BottomChestUIIsBTest) FLAG(NoBetIsBTest) FLAG(GameCenterIsBTest) \
+  FLAG(StarterPackImproveV1IsBTest) FLAG(WeeklyHeroPackImproveV1) FLAG(WeeklyHeroImproveV2IsBTest)
+#define ABTEST_ALWAYS_OFF(FLAG) \
+  FLAG(CardIsBTest) FLAG(NewMainCitySystemIsBTest) FLAG(DynamicCoinsOn) FLAG(NewMoraleSystemIsBTest) \
+  FLAG(AbilityTreeSystemIsOn) FLAG(MaxArtifactUsageIsOn) FLAG(BalanceAdjustment01IsBTest) \
+  FLAG(ChainRewardsIAPIsBTest) FLAG(ChainRewards2IsBTest) FLAG(AbilitiesInAdvanceIsBTest) \
+  FLAG(FundRewardsImproveIsB) FLAG(InterstitialABIsB) FLAG(NewHexaTypeABIsBTest) FLAG(BalanceAdjustment03IsBTest) \
+  FLAG(Dailybless_onIsBTest) FLAG(ShopImproveV2IsBTest) FLAG(WeeklyClashImprove02IsBTest) \
+  FLAG(GamePlayImprove01IsCTest) FLAG(GoldMinePrice01IsBTest) FLAG(GoldMinePriceV2IsBTest) \
+  FLAG(GoldMineRevampV1IsBTest) FLAG(HigherViewIsBTest) FLAG(HigherViewV2IsBTest) FLAG(DynamicDifficulty01IsBTest) \
+  FLAG(UnitCollisionEnableIsBTest)
+// clang-format on
 // Tests that still run, and when a player is in their second group.
 #define ABTEST_REMOTE(FLAG)                                                                               \
   FLAG(NewCardsV2IsB, parameters_.NewCardsV2 == 1)                                                        \

@@ -104,20 +104,18 @@ engine::Task<> GameLauncher::StartScene() {
 }
 
 engine::Task<> GameLauncher::GameLogic() {
-  {
-    const LoadingManager::Waiting waiting("Loading_Server");
-    co_await SDKModule::SaveManager::Instance().Init();
-    TimeLine("保存数据管理器初始化完成_");
-    Advance();
-    SDKModule::BFSDKManager& publisher = SDKModule::BFSDKManager::Instance();
-    publisher.SubscribeOnInitFinishedEvent(this, &GameLauncher::OnInitFinished);
-    if (!publisher.InitSuccess) {
-      engine::Log::Info("开始等待SDK");
-      co_await Until([] { return SDKModule::BFSDKManager::Instance().InitSuccess; });
-    }
-    co_await CloudSaveManager::Instance().Init();
-    TimeLine("云存档管理器初始化完成_");
+  const LoadingManager::Waiting waiting("Loading_Server");
+  co_await SDKModule::SaveManager::Instance().Init();
+  TimeLine("保存数据管理器初始化完成_");
+  Advance();
+  SDKModule::BFSDKManager& publisher = SDKModule::BFSDKManager::Instance();
+  publisher.SubscribeOnInitFinishedEvent(this, &GameLauncher::OnInitFinished);
+  if (!publisher.InitSuccess) {
+    engine::Log::Info("开始等待SDK");
+    co_await Until([] { return SDKModule::BFSDKManager::Instance().InitSuccess; });
   }
+  co_await CloudSaveManager::Instance().Init();
+  TimeLine("云存档管理器初始化完成_");
   if (!CloudSaveManager::Instance().initSuccess) {
     TimeLine("重启场景");
     engine::Scene::Load();
@@ -143,6 +141,7 @@ engine::Task<> GameLauncher::InitManager() {
   TimeLine("KMM  InitManager ");
   co_await Until([this] { return baseManagersReady_; });
   co_await LoadingManager::Instance().Init();
+  LoadingManager::Waiting waiting("Loading_Files");
   co_await LocalizationModule::CustomBundlesManager::Instance().Init();
   Advance();
   TimeLine("CustomBundlesManager管理器初始化完成_");
@@ -150,42 +149,43 @@ engine::Task<> GameLauncher::InitManager() {
   Advance();
   TimeLine("SDK管理器初始化完成_");
 
+  waiting.Now("Loading_Tables");
   DataManager& data = DataManager::Instance();
-  {
-    const LoadingManager::Waiting waiting("Loading_Tables");
-    co_await data.Init();
-    TimeLine("数据管理器初始化完成_");
-    co_await data.LoadConfig();
-    TimeLine("全局数据Info初始化完成_");
-  }
+  co_await data.Init();
+  TimeLine("数据管理器初始化完成_");
+  co_await data.LoadConfig();
+  TimeLine("全局数据Info初始化完成_");
+
+  waiting.Now("Loading_Panels");
   co_await UIFramework::UIManager::Instance().Init();
   TimeLine("UI管理器初始化完 成_");
-  {
-    const LoadingManager::Waiting waiting("Loading_Progress");
-    co_await data.LoadData();
-    TimeLine("游戏数据初始化完成_");
-    Advance();
-    co_await Until([&data] { return data.LoadDataCompleted; });
-    co_await GameModule::UserResourcesManager::Instance().Init();
-    Advance();
-    TimeLine("用户资源管理器初始化完成_");
-  }
+
+  waiting.Now("Loading_Progress");
+  co_await data.LoadData();
+  TimeLine("游戏数据初始化完成_");
+  Advance();
+  co_await Until([&data] { return data.LoadDataCompleted; });
+  co_await GameModule::UserResourcesManager::Instance().Init();
+  Advance();
+  TimeLine("用户资源管理器初始化完成_");
   co_await GameModule::CameraManager::Instance().Init();
   Advance();
   TimeLine("相机管理器初始化完成_");
-  {
-    const LoadingManager::Waiting waiting("Loading_Time");
-    co_await TimeManager::Instance().Init();
-    Advance();
-    TimeLine("时间管理器初始化完成_");
-    Advance();
-  }
+
+  waiting.Now("Loading_Time");
+  co_await TimeManager::Instance().Init();
+  Advance();
+  TimeLine("时间管理器初始化完成_");
+  Advance();
+
+  waiting.Now("Loading_Panels");
   // It must not have to be loaded when the connection is gone.
   co_await UIFramework::UIManager::Instance().GetPanel(StrConstants::PanelPaths::NoInternetPanel);
   TimeLine("实例化断网面板完成_");
   engine::Log::Info("需要等待的必要相关管理器初始化完成");
   Advance();
 
+  waiting.Now("Loading_Game");
   Begin<GameModule::FeatureUnlockManager>();
   Begin<GameModule::AudioManager>("音效管理器初始化完成_");
   Begin<UIModule::UIHUDManager>("血条管理器初始化完成_");

@@ -133,6 +133,12 @@ LoadingManager::Waiting::Waiting(std::string_view key) : id_(++lastWait), except
   Instance().waits_.push_back({id_, std::string(key), Clock::RealTime()});
 }
 
+void LoadingManager::Waiting::Now(std::string_view key) {
+  for (Wait& wait : Instance().waits_) {
+    if (wait.id == id_) wait = {id_, std::string(key), Clock::RealTime()};
+  }
+}
+
 LoadingManager::Waiting::~Waiting() {
   // The scene may have been loaded anew in the meantime.
   LoadingManager* manager = Existing();

@@ -38,6 +38,8 @@ class LoadingManager : public ToolModule::ManagerBase<LoadingManager> {
    public:
     explicit Waiting(std::string_view key);
     ~Waiting();
+    // From here on it waits for something else.
+    void Now(std::string_view key);
     Waiting(const Waiting&) = delete;
     Waiting& operator=(const Waiting&) = delete;
 

@@ -5,6 +5,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Particles.h"
+#include "engine/render/Quality.h"
 #include "engine/render/Surroundings.h"
 #include "engine/render/Texture.h"
 #include "engine/render/Trail.h"
@@ -65,6 +66,16 @@ TEST(Particles, LiveAndEnd) {
   EXPECT_TRUE(once.Alive());
   for (int i = 0; i < 5; ++i) once.Update(0.1f, {});
   EXPECT_FALSE(once.Alive());
+
+  // Slow devices see fewer of them.
+  settings.burst = 12;
+  settings.rate = 0;
+  Quality::Shared().detailLimit = 200;
+  Particles fewer(settings);
+  fewer.Play();
+  fewer.Update(0.1f, {});
+  Quality::Shared() = {};
+  EXPECT_EQ(fewer.Count(), 8);
 
   settings = {};
   settings.loop = true;

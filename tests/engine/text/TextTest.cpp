@@ -68,6 +68,33 @@ TEST(Text, BreaksAndShrinks) {
   EXPECT_FLOAT_EQ(Text("one", shrinking, {190, 45}).ShownSize(), 40);
 }
 
+// Names may be written in any script, also several at once.
+TEST(Text, RunsBothWays) {
+  struct Case {
+    const char* content;
+    // The letters from left to right.
+    std::vector<int> seen;
+  };
+  for (const auto& c : {Case{"ab אבג c", {0, 1, 5, 4, 3, 7}}, Case{"אב 12 c", {6, 3, 4, 1, 0}},
+                        Case{"(אב)", {3, 2, 1, 0}}, Case{"<color=#ff0000>א</color>ב", {1, 0}}}) {
+    std::vector<std::pair<float, int>> seen;
+    Text text(c.content, Style(), {500, 100});
+    text.SetLetterHook([&](std::span<Text::Letter> letters) {
+      for (const auto& letter : letters) seen.emplace_back(letter.corners[0].x, letter.character);
+    });
+    DrawList list;
+    text.Draw(list, {});
+    std::sort(seen.begin(), seen.end());
+    std::vector<int> characters;
+    for (const auto& [x, character] : seen) characters.push_back(character);
+    EXPECT_EQ(characters, c.seen) << c.content;
+  }
+  const Text text("שלום", Style(), {500, 50});
+  EXPECT_GT(text.CaretAt(0).x, text.CaretAt(3).x);
+  EXPECT_EQ(text.CharacterAt({text.CaretAt(1).x, 25}), 1);
+  EXPECT_EQ(text.CaretAt(4).x, 0);
+}
+
 TEST(Text, IsLaidOutOnlyWhenItChanges) {
   auto style = Style();
   Text text("Hello", style, {200, 50});

@@ -114,6 +114,9 @@ TEST_F(Startup, GoesThroughAllStepsInOrder) {
   EXPECT_FLOAT_EQ(stage, 0.7f);
   EXPECT_THAT(heard, testing::ElementsAre("OnLoadingCompleted", "LoadEnd", "CloseLoadPanel"));
   EXPECT_FALSE(Scene::Find("LoadingPanel"));
+  for (const char* first : {"EventManager", "AssetsManager", "LoadingManager"}) {
+    EXPECT_TRUE(Scene::Find("GameLauncher/" + std::string(first))) << first;
+  }
   EXPECT_THAT(errors, testing::IsEmpty());
 
   const char* order[] = {"服务器管理器初始化完成_",

@@ -21,12 +21,12 @@ namespace {
 
 using namespace engine;
 
-// "No class ShopPanel is known", because nobody has written it yet. One that is written lacks its PANEL_CLASS.
+// "ShopPanel has no class yet", because nobody has written it. One that is written lacks its PANEL_CLASS.
 bool IsStillToCome(std::string_view text) {
   std::istringstream words{std::string(text)};
-  std::string no, what, name;
-  words >> no >> what >> name;
-  if (no + what != "Noclass") return false;
+  std::string name, has, no, what;
+  words >> name >> has >> no >> what;
+  if (has + no + what != "hasnoclass") return false;
   const std::filesystem::recursive_directory_iterator files(BF_SOURCE_DIR "/game/ui");
   return std::none_of(begin(files), end(files),
                       [&](const auto& file) { return file.path().filename() == name + ".h"; });
