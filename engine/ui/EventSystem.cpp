@@ -56,11 +56,13 @@ void Tell(const Ref<SceneObject>& object, Call call, bool inactiveToo = false) {
 
 // What has begun also ends for those that have been hidden or switched off meanwhile.
 void TellReleased(const Ref<SceneObject>& object, const PointerEvent& event) {
-  Tell<PressHandler>(object, [&](PressHandler& handler) { handler.OnPointerUp(event); }, true);
+  Tell<PressHandler>(
+      object, [&](PressHandler& handler) { handler.OnPointerUp(event); }, true);
 }
 void TellDragEnded(const Touch& touch) {
   if (!touch.dragging) return;
-  Tell<DragHandler>(touch.dragged, [&](DragHandler& handler) { handler.OnEndDrag(touch.event); }, true);
+  Tell<DragHandler>(
+      touch.dragged, [&](DragHandler& handler) { handler.OnEndDrag(touch.event); }, true);
 }
 
 SceneObject* Topmost(Vec2 pixel, Canvas** canvas = nullptr) {
@@ -104,6 +106,7 @@ void EventSystem::TakeInput() {
   for (const Input::Edit& edit : std::vector(Input::Edits().begin(), Input::Edits().end())) {
     if (edit.key == Key::None ? !Type(edit.text) : !Press(edit.key)) break;
   }
+  if (InputField* field = InputField::Focused()) field->Compose(Input::Composing());
 }
 
 void EventSystem::SetEnabled(bool enabled) {

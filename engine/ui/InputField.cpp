@@ -1,6 +1,7 @@
 #include "engine/ui/InputField.h"
 
 #include "engine/input/Input.h"
+#include "engine/platform/Desktop.h"
 #include "engine/render/DrawList.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panels.h"
@@ -51,6 +52,7 @@ void InputField::Blur() {
   if (focused.Get() != this) return;
   focused = nullptr;
   Input::EndTyping();
+  Compose({});
   Changed();
 }
 
@@ -62,14 +64,16 @@ Label* InputField::TextLabel() const {
 void InputField::Show() {
   if (Label* label = TextLabel()) {
     std::string shown = text_;
+    shown.insert(caret_, composing_);
     if (secret_) {
+      const int letters = Characters(shown);
       shown.clear();
-      for (int i = Characters(text_); i > 0; --i) shown += "•";
+      for (int i = 0; i < letters; ++i) shown += "•";
     }
     label->SetMarkup(false);
     label->SetText(shown);
   }
-  if (SceneObject* placeholder = Object().FindDeep("Placeholder")) placeholder->SetActive(text_.empty());
+  if (SceneObject* placeholder = Object().FindDeep("Placeholder")) placeholder->SetActive((text_ + composing_).empty());
   Changed();
 }
 
@@ -109,6 +113,12 @@ void InputField::Type(std::string_view text) {
   Told(std::move(whole));
 }
 
+void InputField::Compose(const std::string& letters) {
+  if (letters == composing_) return;
+  composing_ = letters;
+  Show();
+}
+
 void InputField::Press(Key key) {
   std::string whole = text_;
   switch (key) {
@@ -133,6 +143,9 @@ void InputField::Press(Key key) {
     case Key::End:
       caret_ = text_.size();
       break;
+    case Key::V:
+      if (Input::KeyHeld(Key::Control)) Type(Desktop::Shared().clipboard());
+      return;
     case Key::Return:
       Blur();
       onSubmit_(text_);
@@ -149,6 +162,13 @@ void InputField::Press(Key key) {
 
 void InputField::OnPointerDown(const PointerEvent& pointer) {
   Focus();
+  Label* label = TextLabel();
+  if (!label || !HasFocus()) return;
+  const Rect area = label->Object().LocalRect();
+  const Vec3 at = label->Object().ToLocal(pointer.world);
+  label->Letters().SetBox(area.Size());
+  caret_ = 0;
+  for (int i = label->Letters().CharacterAt({at.x - area.x, at.y - area.y}); i > 0; --i) caret_ = Next(text_, caret_);
 }
 
 void InputField::OnPaintEnd(Painter& painter) {
@@ -157,7 +177,7 @@ void InputField::OnPaintEnd(Painter& painter) {
   if (!label) return;
   const Rect area = label->Object().LocalRect();
   label->Letters().SetBox(area.Size());
-  const Vec2 at = label->Letters().CaretAt(Characters(std::string_view(text_).substr(0, caret_)));
+  const Vec2 at = label->Letters().CaretAt(Characters(text_.substr(0, caret_) + composing_));
   const Vec3 world = label->Object().ToWorld({area.x + at.x, area.y + at.y, 0});
   const Vec3 local = Object().ToLocal(world);
   painter.list.Fill({local.x, local.y, 3, label->Style().size}, label->GetColour());

@@ -33,6 +33,8 @@ class InputField : public UiPart, public PressHandler {
   static void BlurUnless(const SceneObject* pressed);
 
   void Type(std::string_view text);
+  // Letters that are still being put together: seen, but not part of the text yet.
+  void Compose(const std::string& letters);
   void Press(Key key);
 
   void OnCreated() override { Show(); }
@@ -46,7 +48,7 @@ class InputField : public UiPart, public PressHandler {
   void Show();
   void Told(std::string text);
 
-  std::string text_;
+  std::string text_, composing_;
   // In bytes.
   std::size_t caret_ = 0;
   int limit_ = 0;

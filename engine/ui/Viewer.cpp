@@ -124,8 +124,8 @@ Result<Picture> ViewStyles(const std::string& variant) {
                image && image->GetShape() == Image::Shape{} && !image->GetSprite()) {
       image->SetPicture("icon/coin");
     }
-    // What fills its parent elsewhere, or is larger than a cell, is shown in a common size; a picture that would lose its
-    // shape, in its own.
+    // What fills its parent elsewhere, or is larger than a cell, is shown in a common size; a picture that would lose
+    // its shape, in its own.
     auto* sizing = element->GetOrAdd<Sizing>();
     sizing->SetFree(false);
     const bool fills =

@@ -2,15 +2,19 @@
 #include <fstream>
 
 #include "engine/base/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Desktop.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/Font.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/LoopList.h"
 #include "engine/ui/Panels.h"
@@ -172,6 +176,27 @@ TEST_F(UiTest, InputFieldsTakeWholeLetters) {
   EXPECT_EQ(told, "abcd狼");
   EventSystem::Press(Key::Delete);
   EXPECT_EQ(field->GetText(), "abcd");
+
+  // Pressed on its letters, it goes on there; what is being put together is only seen.
+  auto* label = Element("Text", object, {300, 50})->Add<Label>();
+  TextStyle style;
+  style.font = *Font::Load("/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf");
+  label->SetStyle(style);
+  field->SetText("ab");
+  EventSystem::Press(0, At(0, 0));
+  Input::Reset();
+  Input::Compose("xy");
+  EventSystem::TakeInput();
+  EXPECT_EQ(label->GetText(), "axyb");
+  EXPECT_EQ(field->GetText(), "ab");
+  Desktop::Shared().setClipboard("ü");
+  Input::KeyDown(Key::Control);
+  Input::KeyDown(Key::V);
+  Input::Compose("");
+  Input::BeginFrame();
+  EventSystem::TakeInput();
+  EXPECT_EQ(label->GetText(), "aüb");
+  Input::Reset();
   // A press elsewhere ends it.
   EventSystem::Press(0, At(0, 300));
   EXPECT_FALSE(field->HasFocus());
