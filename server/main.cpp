@@ -9,6 +9,7 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
 #include <string>
 #include <string_view>
@@ -21,10 +22,12 @@ namespace {
 // The server of a game that is just being restarted may still hold the folder.
 bool LockFolder(const std::string& folder) {
   // Held until the process ends, however it ends.
-  const int file = open((folder + "/server.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-  if (file < 0) return false;
+  const std::string path = folder + "/server.lock";
+  const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  if (file < 0) throw std::runtime_error(path + ": " + std::strerror(errno));
   for (int tries = 0; tries < 200; ++tries) {
-    if (flock(file, LOCK_EX | LOCK_NB) == 0) return true;
+    // Some network disks know no locks.
+    if (flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
   }
   return false;

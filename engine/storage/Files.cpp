@@ -292,8 +292,8 @@ bool Files::Claim() {
   if (lock && claimed == TheFolder()) return true;
   lock.emplace(::open(Path("lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
   claimed = TheFolder();
-  // A folder that can't be written to has nothing to lose.
-  if (lock->number < 0 || ::flock(lock->number, LOCK_EX | LOCK_NB) == 0) return true;
+  // Where there is no room for the file, or the disk knows no locks, nobody can be told apart.
+  if (lock->number < 0 || ::flock(lock->number, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
   lock.reset();
   return false;
 }

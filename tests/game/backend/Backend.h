@@ -51,12 +51,14 @@ struct Configurator : Zandor::Nakama::Data::IDataConfigurator {
   void OpenCloudSaveSelectAccountPopUp(const Records& other,
                                        std::function<void(AccountMergeOption)> callback) override {
     otherRecords = static_cast<int>(other.size());
+    if (whileChoosing) whileChoosing();
     callback(choice);
   }
   void ReloadGame() override { ++reloads; }
   void OnDataLoaded(bool isReloading) override { ++loads, reloading = isReloading; }
 
   AccountMergeOption choice = AccountMergeOption::KeepCurrent;
+  std::function<void()> whileChoosing;
   int otherRecords = -1, reloads = 0, loads = 0;
   bool reloading = false;
 };

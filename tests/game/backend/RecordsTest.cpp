@@ -167,6 +167,46 @@ TEST_F(Backend, WhatAFullDiskRefusedIsWrittenOnceThereIsRoom) {
   EXPECT_EQ(Core()->gold, 6);
 }
 
+TEST_F(Backend, ARefusedMergeLeavesBothAccountsAsTheyWere) {
+  engine::SignInProvider::Offer("Google", std::make_shared<Account>("profile"));
+  Start();
+  Core()->gameTime = 50'000;
+  Core()->gold = 900;
+  Save(*Core());
+  Settle();
+  EXPECT_TRUE(Finish(manager_->LogIn(ELoginType::Google)));
+
+  UseDevice("b");
+  Start();
+  Core()->gameTime = 5'000;
+  Core()->gold = 10;
+  Save(*Core());
+  Settle();
+  const std::string user = manager_->UserId();
+  configurator_->choice = AccountMergeOption::KeepOther;
+  configurator_->whileChoosing = [] {
+    const auto client = NakamaManager::NakamaServer().Client();
+    auto broken = *client->Session();
+    broken.AuthToken += "x";
+    client->AssignSession(std::make_shared<const NakamaHttp::NakamaSession>(broken));
+  };
+  const auto log = engine::Log::SetHandler([](auto...) {});
+  EXPECT_FALSE(Finish(manager_->LogIn(ELoginType::Google)));
+  EXPECT_EQ(configurator_->reloads, 0);
+  EXPECT_FALSE(manager_->IsLoggedIn());
+  Save(*Core());
+  Settle();
+  engine::Log::SetHandler(log);
+  for (const auto& [device, gold] : {std::pair("b", 10), std::pair("a", 900)}) {
+    UseDevice(device);
+    ASSERT_TRUE(engine::Files::DeleteTree("NakamaLocal_" + Zandor::Nakama::Storage::NakamaStorage::FindDevice()));
+    Start();
+    EXPECT_EQ(Core()->gold, gold);
+    EXPECT_EQ(manager_->UserId() == user, gold == 10);
+  }
+  engine::SignInProvider::Offer("Google", nullptr);
+}
+
 // The server joins two accounts, but this device never hears of it.
 TEST_F(Backend, AMergeWhoseAnswerWasLostLeavesOneAccountWhole) {
   engine::SignInProvider::Offer("Google", std::make_shared<Account>("profile"));
