@@ -380,7 +380,6 @@ Values Recipes::Arguments(const Line& line, const std::vector<std::string>& word
   return arguments;
 }
 
-// The icon that a name speaks of: by the list "word" first, then by the sets' own names.
 std::string Recipes::FindIcon(std::string_view text) const {
   if (const engine::NameLists::List* words = lists_.Find("word")) {
     if (const int row = engine::NameLists::Speaks(*words, text); row >= 0) {

@@ -46,6 +46,8 @@ class Recipes {
   std::vector<std::string> Known();
 
   const std::vector<Problem>& Problems() const { return problems_; }
+  // The icon that a name speaks of: by the list "word" first, then by the sets' own names. Empty when there is none.
+  std::string FindIcon(std::string_view text) const;
 
  private:
   struct Line {
@@ -69,7 +71,6 @@ class Recipes {
   std::string Expand(const Line& line, std::string_view text, const Values& values);
   std::string Lookup(const Line& line, std::string_view name, std::string_view field, const Values& values);
   std::string Icon(const Line& line, std::string_view name, const Values& values);
-  std::string FindIcon(std::string_view words) const;
   void Layers(const Shape& shape, const Values& values, int depth, std::string& svg);
   void Layer(const Line& line, std::string_view text, const Values& values, int depth, std::string& svg);
   Values Arguments(const Line& line, const std::vector<std::string>& words, std::size_t from, const Values& values);

@@ -130,6 +130,9 @@ int Draw(const std::vector<std::string>& arguments) {
   std::string amiss;
   for (const auto& [key, file] : keys) {
     if (key.starts_with("icon/") || key.starts_with("flat/")) {
+      if (!seen.contains(key) && recipes.FindIcon(std::string_view(key).substr(5)).empty()) {
+        amiss += file + ": no icon speaks of '" + key + "'; give the word its icon in words.art\n";
+      }
       add(key, file);
       continue;
     }
