@@ -26,7 +26,7 @@ class WorldThing : public engine::Component {
  public:
   // Puts what stands or lies in the world onto the stage, which sorts everything. In any order.
   virtual void Enter(engine::Stage&) {}
-  // Paints over all that is on the stage, in pixels: particles, trails, lines.
+  // Paints over all that is on the stage, in pixels: particles, trails, lines. What was switched on last lies on top.
   virtual void Paint(engine::DrawList&, const engine::Camera&) {}
 
   // A derived class that has its own calls these.

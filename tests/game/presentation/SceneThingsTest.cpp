@@ -9,6 +9,7 @@
 #include "game/presentation/HitArea.h"
 #include "game/presentation/ModelRotateBehaviour.h"
 #include "game/presentation/SceneCamera.h"
+#include "game/presentation/WorldThing.h"
 #include "tests/game/presentation/PresentationKit.h"
 
 namespace {
@@ -39,6 +40,18 @@ TEST_F(Presentation, ChestsPayWhoTakesTheirTile) {
     EXPECT_EQ(BattleGameManager::Instance().hasCoin, 300);
     EXPECT_EQ(AIBehaviourManager::Instance().hasCoin, isEnemy ? 300 : 0);
   }
+}
+
+TEST_F(Presentation, WhatWasSwitchedOnLastLiesOnTop) {
+  using GameModule::WorldThing;
+  WorldThing* things[6];
+  for (WorldThing*& thing : things) thing = SceneObject::Create("Thing")->Add<WorldThing>();
+  const auto shown = [] { return std::vector(WorldThing::All().begin(), WorldThing::All().end()); };
+  things[1]->SetEnabled(false);
+  EXPECT_EQ(shown(), (std::vector{things[0], things[2], things[3], things[4], things[5]}));
+  for (const int i : {0, 5, 3, 2}) things[i]->SetEnabled(false);
+  things[0]->SetEnabled(true);
+  EXPECT_EQ(shown(), (std::vector{things[4], things[0]}));
 }
 
 TEST_F(Presentation, DecorationsSwingAndModelsTurnWithTheFinger) {
