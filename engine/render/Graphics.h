@@ -52,8 +52,6 @@ class Graphics {
   // What the driver calls itself, for the device report.
   std::string Renderer() const;
   std::string Version() const;
-  // True when the processor draws; such a device belongs to the lowest quality tier.
-  bool Software() const { return software_; }
 
  private:
   friend class Texture;

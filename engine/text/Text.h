@@ -147,7 +147,6 @@ class Text {
   float EdgeOf(const Placed& placed, bool end) const;
   void Layout() const;
   void Paint_(float scale) const;
-  float LettersWidth(float width) const;
 
   std::string content_;
   TextStyle style_;

@@ -267,9 +267,4 @@ std::vector<std::string> Layouts::Styles() {
   return names;
 }
 
-void Layouts::Reload() {
-  Shared().trees.clear();
-  Shared().missing.clear();
-}
-
 }  // namespace engine

@@ -31,9 +31,6 @@ class Layouts {
   // Gives an element the parts and settings of a style, on top of what it has; its place stays.
   static void ApplyStyle(SceneObject& element, std::string_view style);
   static std::vector<std::string> Styles();
-
-  // Forgets what was read, so that changed files show.
-  static void Reload();
 };
 
 }  // namespace engine

@@ -205,9 +205,6 @@ void Panels::Layout() {
 bool Panels::NeedsDrawing() {
   return Shared().drawn != SceneObject::PanelChanges();
 }
-void Panels::DrawAgain() {
-  SceneObject::MarkPanelChanged();
-}
 
 void Panels::Draw(DrawList& list) {
   State& state = Shared();

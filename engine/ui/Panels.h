@@ -36,8 +36,6 @@ class Panels {
   // Whether anything differs from what Draw told last.
   static bool NeedsDrawing();
   static void Draw(DrawList& list);
-  // The picture was drawn over, or the screen has changed.
-  static void DrawAgain();
 
   struct Hit {
     SceneObject* element;
