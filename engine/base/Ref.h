@@ -25,8 +25,6 @@ class EndsWithOwner {
  public:
   virtual void OwnerEnded() = 0;
 
-  bool HasOwner() const { return previous_ != nullptr; }
-
  protected:
   EndsWithOwner() = default;
   ~EndsWithOwner() { LeaveOwner(); }

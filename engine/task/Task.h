@@ -129,9 +129,6 @@ class Promise final : public PromiseValue<T> {
 
 }  // namespace detail
 
-// Runs on while nobody looks, until it is done or stopped. See Task::Forget.
-class [[nodiscard]] TaskHandle;
-
 // The result to come of a coroutine. Whoever holds it decides: await it, or Forget it to let it run on its own. A task
 // that is dropped otherwise is ended where it waits.
 template <class T = void>
@@ -150,7 +147,6 @@ class [[nodiscard]] Task {
   }
   ~Task() { Drop(); }
 
-  bool Valid() const { return handle_ != nullptr; }
   bool Done() const { return handle_ && handle_.promise().Done(); }
   bool Failed() const { return Done() && handle_.promise().Error(); }
 
