@@ -1,6 +1,7 @@
 #include "game/battle/flow/BattleGameSceneManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
@@ -9,8 +10,7 @@
 #include "game/battle/board/GenerateHexBehaviour.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/CoreGameManager.h"
-#include "game/battle/flow/OldPlayerFeatureGuideManager.h"
-#include "game/battle/flow/TrainingGroundManager.h"
+#include "game/battle/flow/GuidedBattle.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
@@ -28,10 +28,13 @@ namespace {
 // Seconds between two looks at the tiles' walls.
 constexpr float kHexInterval = 0.2f;
 
+// Whether it was in the list.
 template <class T>
-void Remove(std::vector<engine::Ref<T>>& list, const T& object) {
+bool Remove(std::vector<engine::Ref<T>>& list, const T& object) {
   const auto found = std::find(list.begin(), list.end(), &object);
-  if (found != list.end()) list.erase(found);
+  if (found == list.end()) return false;
+  list.erase(found);
+  return true;
 }
 
 // Both tiles of a pair have the same; none for a tile on the middle line.
@@ -104,19 +107,19 @@ void BattleGameSceneManager::OnTick() {
 
 void BattleGameSceneManager::AddHex(HexBehaviour& hex) {
   allHexObjBehaviour.emplace_back(&hex);
-}
-
-void BattleGameSceneManager::AddStayHex(HexBehaviour& hex) {
   stay_[hex.isEnemyHex].emplace_back(&hex);
 }
-void BattleGameSceneManager::RemoveStayHex(const HexBehaviour& hex) {
-  Remove(stay_[hex.isEnemyHex], hex);
-}
+
 void BattleGameSceneManager::AddHasHex(HexBehaviour& hex) {
+  Remove(stay_[hex.isEnemyHex], hex);
   has_[hex.isEnemyHex].emplace_back(&hex);
 }
-void BattleGameSceneManager::RemoveHasHex(const HexBehaviour& hex) {
-  Remove(has_[hex.isEnemyHex], hex);
+
+void BattleGameSceneManager::ChangeSide(HexBehaviour& hex, bool isEnemy) {
+  const bool before = std::exchange(hex.isEnemyHex, isEnemy);
+  for (Hexes* lists : {stay_, has_}) {
+    if (Remove(lists[before], hex)) lists[isEnemy].emplace_back(&hex);
+  }
 }
 
 void BattleGameSceneManager::AddArchitecture(SceneObject& building, bool isEnemy) {
@@ -161,10 +164,7 @@ void BattleGameSceneManager::SetMirrorRecordForKey(HexMirrorInfo info) {
 // --- Legendary tiles
 
 void BattleGameSceneManager::FinalizeLegendaryTiles() {
-  if (TrainingGroundManager::IsCurrentTrainingGame || OldPlayerFeatureGuideManager::IsCurrentGuideGame ||
-      !DataManager::newUserData->playerGuideData->isTrainingComplete) {
-    return;
-  }
+  if (GuidedBattle::IsPlayed() || !DataManager::newUserData->playerGuideData->isTrainingComplete) return;
   const auto at = [&](const std::string& key) -> HexBehaviour* {
     for (const auto& hex : allHexObjBehaviour) {
       if (hex && hex->key == key) return hex.Get();
