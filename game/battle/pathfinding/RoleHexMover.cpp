@@ -167,15 +167,38 @@ bool RoleHexMover::ExecuteScheduledRebuildPath(HexCoord start, HexCoord end) {
     Clear();
     return false;
   }
-  const Vec3 position = Object().Position(), targetPosition = target->Position();
-  targetPositionSnapshot_ = targetPosition;
+  targetPositionSnapshot_ = target->Position();
 
   HexPathRuntimeService& runtime = HexPathRuntimeService::Instance();
+  const HexPathSummary summary = FindPath(start, end);
+  hasWallBlock_ = summary.Status == HexPathStatus::BlockedByWall;
+  wallBlock_ = summary.WallBlock;
+  if (hasWallBlock_ && !runtime.IsWallStillEnemy(wallBlock_.Wall, moveCamp_)) {
+    ForgetPath();
+    runtime.NotifyWallChangedImmediate(wallBlock_.Wall);
+    return false;
+  }
+  FitWaypoints(start, summary.Status);
+
+  pathStart_ = start;
+  pathEnd_ = end;
+  pathGraphVersion_ = runtime.GraphVersion();
+  knownChangeSetVersion_ = runtime.ChangeSetVersion();
+  waypointIndex_ = 0;
+  hasPath_ = true;
+  stalePathContinueUntil_ = 0;
+  SkipReachedWaypoints(Object().Position());
+  return true;
+}
+
+// Fills the lists of tiles and waypoints.
+HexPathSummary RoleHexMover::FindPath(HexCoord start, HexCoord end) {
   HexPathRequest request{start, end, moveCamp_};
   request.SearchOptions.allowPartialPath = true;
   const HexPathOutputOptions output{true, true, pathRandomOffset_, Object().Id()};
   HexPathSummary summary;
-  if (!runtime.TryFindPathAndFillWaypointsNoAlloc(request, output, waypoints_, summary, &pathHexes_)) {
+  if (!HexPathRuntimeService::Instance().TryFindPathAndFillWaypointsNoAlloc(request, output, waypoints_, summary,
+                                                                            &pathHexes_)) {
     throw engine::InvalidOperation(
         engine::Format("HexPathfindingV1 移动服务未准备好或未成功构图，角色={0}，Start=({1},{2})，End=({3},{4})。",
                        Object().Name(), start.q, start.r, end.q, end.r));
@@ -187,26 +210,22 @@ bool RoleHexMover::ExecuteScheduledRebuildPath(HexCoord start, HexCoord end) {
     throw engine::InvalidOperation(
         engine::Format("HexPathfindingV1 移动路径结果异常，角色={0}，状态={1}，", Object().Name(), summary.Status) +
         hex("Start", start) + hex("End", end) +
-        engine::Format("角色当前位置={0}，目标={1}，目标位置={2}。", Text(position), target->Name(),
-                       Text(targetPosition)));
+        engine::Format("角色当前位置={0}，目标={1}，目标位置={2}。", Text(Object().Position()), target_->Name(),
+                       Text(targetPositionSnapshot_)));
   }
+  return summary;
+}
 
-  hasWallBlock_ = summary.Status == HexPathStatus::BlockedByWall;
-  wallBlock_ = summary.WallBlock;
-  if (hasWallBlock_) {
-    if (!runtime.IsWallStillEnemy(wallBlock_.Wall, moveCamp_)) {
-      ForgetPath();
-      runtime.NotifyWallChangedImmediate(wallBlock_.Wall);
-      return false;
-    }
-    waypoints_.push_back(WallApproach(position.y));
-  }
+// Between the unit's own place and the one from which it attacks.
+void RoleHexMover::FitWaypoints(HexCoord start, HexPathStatus status) {
+  const Vec3 position = Object().Position(), targetPosition = targetPositionSnapshot_;
+  if (hasWallBlock_) waypoints_.push_back(WallApproach(position.y));
   if (waypoints_.empty()) {
     throw engine::InvalidOperation(
-        engine::Format("HexPathfindingV1 移动没有生成路点，角色={0}，状态={1}。", Object().Name(), summary.Status));
+        engine::Format("HexPathfindingV1 移动没有生成路点，角色={0}，状态={1}。", Object().Name(), status));
   }
 
-  const HexPathGraph& graph = runtime.Service().Graph();
+  const HexPathGraph& graph = HexPathRuntimeService::Instance().Service().Graph();
   const HexNode* startHex = graph.TryGetNode(start);
   // No way back to the centre of the tile that the unit stands on...
   if (startHex && (waypoints_.front() - startHex->WorldCenter).Ground().SquaredLength() <= 0.0001f)
@@ -217,7 +236,7 @@ bool RoleHexMover::ExecuteScheduledRebuildPath(HexCoord start, HexCoord end) {
     const HexNode* next = graph.TryGetNode(pathHexes_[1]);
     waypoints_.insert(waypoints_.begin(), (startHex->WorldCenter + next->WorldCenter) * 0.5f);
   }
-  if (waypoints_.empty() && startHex && summary.Status == HexPathStatus::Partial && pathHexes_.size() == 1) {
+  if (waypoints_.empty() && startHex && status == HexPathStatus::Partial && pathHexes_.size() == 1) {
     waypoints_.push_back(CurrentHexApproach(*startHex, position, targetPosition));
   }
   if (!hasWallBlock_) {
@@ -228,16 +247,6 @@ bool RoleHexMover::ExecuteScheduledRebuildPath(HexCoord start, HexCoord end) {
       waypoints_.push_back(point);
     }
   }
-
-  pathStart_ = start;
-  pathEnd_ = end;
-  pathGraphVersion_ = runtime.GraphVersion();
-  knownChangeSetVersion_ = runtime.ChangeSetVersion();
-  waypointIndex_ = 0;
-  hasPath_ = true;
-  stalePathContinueUntil_ = 0;
-  SkipReachedWaypoints(position);
-  return true;
 }
 
 Vec3 RoleHexMover::WallApproach(float height) const {
