@@ -37,7 +37,7 @@ constexpr double kSecondsToBegin = 1.5;
 
 engine::Task<> CoreGameManager::Init() {
   // The player may have restarted the game out of a battle.
-  Gaming = false;
+  Gaming = ShowHexDesPanel = false;
   co_await BattleGameSceneManager::Instance().Init();
   co_await BattleGameManager::Instance().Init();
   co_await AIBehaviourManager::Instance().Init();
@@ -59,6 +59,8 @@ engine::Task<> CoreGameManager::StartGame(BattleContext battleContext) {
 }
 
 void CoreGameManager::OnGameOver() {
+  // A battle that has not begun yet doesn't.
+  BeginNextLife();
   Gaming = false;
   BattleGameSceneManager::Instance().EndGame();
   BFGPUInstancerManager::Instance().DestroyCrowdManager();
