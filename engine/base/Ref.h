@@ -25,6 +25,8 @@ class EndsWithOwner {
  public:
   virtual void OwnerEnded() = 0;
 
+  bool HasOwner() const { return previous_ != nullptr; }
+
  protected:
   EndsWithOwner() = default;
   ~EndsWithOwner() { LeaveOwner(); }

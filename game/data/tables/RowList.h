@@ -32,7 +32,7 @@ class RowMap {
   void AddFirst(Key key, const void* row);
   void AddLast(Key key, const void* row);
   // For a key that stands in no row.
-  Key Keep(std::string&& made) { return made_.emplace_back(std::move(made)); }
+  std::string_view Keep(std::string&& made) { return made_.emplace_back(std::move(made)); }
 
  private:
   const char* table_ = "";
