@@ -11,6 +11,7 @@
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/GuidedBattle.h"
+#include "game/battle/pathfinding/BattleSpatialQueryService.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
@@ -87,6 +88,8 @@ void BattleGameSceneManager::EndGame() {
     has_[isEnemy].clear();
     architectures_[isEnemy].clear();
   }
+  // Pooled units live on: nobody may meet them in the next battle.
+  BattleSpatialQueryService::Instance().Registry().Clear();
   specialHexPos.clear();
   mirrorMap_.clear();
   sceneGoldMineCanCreatCount = scenePLayerUseGoldMineCount = sceneEnemyUseGoldMineCount = playerOpenHexCount = 0;
@@ -94,7 +97,10 @@ void BattleGameSceneManager::EndGame() {
 }
 
 void BattleGameSceneManager::OnTick() {
-  if (!CoreGameManager::Gaming) return;
+  if (!CoreGameManager::Gaming) {
+    hexTimer_ = 0;
+    return;
+  }
   hexTimer_ += engine::Clock::DeltaTime();
   if (hexTimer_ <= kHexInterval) return;
   hexTimer_ = 0;
