@@ -83,7 +83,7 @@ Result<> Application::OpenScreen() {
     offscreen_ = std::move(*offscreen);
     Panels::SetScreen(kWidth, kHeight);
   } else {
-    auto window = Window::Open({.title = "Brackenfall"});
+    auto window = Window::Open("Brackenfall");
     if (!window) return Failure{"No window can be opened: " + window.Error()};
     window_ = std::move(*window);
     // The game is the same without sound.

@@ -3,7 +3,6 @@
 #include <memory>
 #include <string>
 
-#include "engine/base/Callbacks.h"
 #include "engine/base/Result.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Picture.h"

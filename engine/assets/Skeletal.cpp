@@ -6,6 +6,7 @@
 #include <cstdlib>
 
 #include "engine/base/Quat.h"
+#include "engine/base/Text.h"
 
 namespace engine {
 
@@ -33,18 +34,6 @@ Vec2 Pair(const std::string& text) {
     value.y = value.x;
   }
   return value;
-}
-
-std::vector<std::string> Split(std::string_view text, char at) {
-  std::vector<std::string> pieces;
-  while (true) {
-    const std::size_t end = std::min(text.find(at), text.size());
-    pieces.emplace_back(text.substr(0, end));
-    if (end == text.size()) {
-      return pieces;
-    }
-    text.remove_prefix(end + 1);
-  }
 }
 
 }  // namespace
@@ -147,7 +136,8 @@ std::string SkeletalData::Read(const std::vector<std::string>& words) {
     return {};
   }
   if (words[0] == "clip" && words.size() == 3) {
-    clips_.push_back({Split(words[1], ','), std::max(0.01f, std::strtof(words[2].c_str(), nullptr)), {}, {}});
+    const std::vector<std::string_view> names = Split(words[1], ',');
+    clips_.push_back({{names.begin(), names.end()}, std::max(0.01f, std::strtof(words[2].c_str(), nullptr)), {}, {}});
     return {};
   }
   const int part = find(words[0]);

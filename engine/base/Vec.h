@@ -39,6 +39,8 @@ struct Vec3 {
   constexpr Vec3& operator+=(Vec3 o) { return *this = *this + o; }
   constexpr Vec3& operator-=(Vec3 o) { return *this = *this - o; }
   constexpr Vec3& operator*=(float f) { return *this = *this * f; }
+  // Seen from above.
+  constexpr Vec2 Ground() const { return {x, z}; }
   constexpr float Dot(Vec3 o) const { return x * o.x + y * o.y + z * o.z; }
   constexpr Vec3 Cross(Vec3 o) const { return {y * o.z - z * o.y, z * o.x - x * o.z, x * o.y - y * o.x}; }
   constexpr float SquaredLength() const { return Dot(*this); }

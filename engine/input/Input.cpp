@@ -73,7 +73,7 @@ void Input::BeginFrame() {
       touch->position = event.at;
       if (event.kind == Event::Up) {
         touch->phase = Phase::Ended;
-      } else if (touch->phase == Phase::Resting && !(touch->delta == Vec2{})) {
+      } else if (touch->phase == Phase::Resting && touch->delta != Vec2{}) {
         touch->phase = Phase::Moved;
       }
     }

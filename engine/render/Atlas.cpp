@@ -34,10 +34,6 @@ Result<std::unique_ptr<Atlas>> Atlas::Load(const std::string& path) {
   return atlas;
 }
 
-void Atlas::Preload() const {
-  for (const auto& [name, sprite] : sprites_) sprite.texture->Preload();
-}
-
 const Sprite* Atlas::Find(std::string_view name) const {
   const auto found = sprites_.find(name);
   return found == sprites_.end() ? nullptr : &found->second;

@@ -21,9 +21,6 @@ class Atlas {
   // Only the index is read now; a page is read when one of its sprites is first drawn. Failures name file and line.
   static Result<std::unique_ptr<Atlas>> Load(const std::string& path);
 
-  // Reads all pages now. On any thread.
-  void Preload() const;
-
   // Nothing when there is no such sprite. Sprites live as long as the atlas.
   const Sprite* Find(std::string_view name) const;
   const std::map<std::string, Sprite, std::less<>>& Sprites() const { return sprites_; }

@@ -310,51 +310,52 @@ void Graphics::Resize(int width, int height, float scale) {
 }
 
 void Graphics::Forget(Texture& texture) {
-  if (current && texture.graphics_ == current->id_)
-    glDeleteTextures(GLsizei(texture.names_.size()), texture.names_.data());
+  if (current && texture.graphics_ == current->id_) current->Release(texture);
+}
+
+void Graphics::Release(Texture& t) {
+  glDeleteTextures(GLsizei(t.names_.size()), t.names_.data());
+  t.names_ = {};
+  std::erase(pages_, &t);
+}
+
+bool Graphics::Make(Texture& t) {
+  if (t.canvas_) {
+    GLint bound = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &bound);
+    t.names_[0] = Upload(t.width_, t.height_, nullptr);
+    glBindFramebuffer(GL_FRAMEBUFFER, freshBuffer_);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, t.names_[0], 0);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(bound));
+    return true;
+  }
+  if (!t.Load()) return false;
+  t.names_[0] = Upload(t.width_, t.height_, t.pixels_.data());
+  if (!t.path_.empty()) {
+    pages_.push_back(&t);
+    std::vector<std::uint32_t>().swap(t.pixels_);
+    // The allocator would keep tens of megabytes for each page.
+    malloc_trim(0);
+  }
+  return true;
 }
 
 unsigned Graphics::Ready(Texture& t, int level) {
-  if (!t.Load()) return 0;
-  if (t.graphics_ != id_) {
-    // A new driver knows nothing of the texture; pixels that were dropped are read from the file again.
-    t.names_ = {};
-    t.graphics_ = id_;
-    if (t.canvas_) {
-      GLint bound = 0;
-      glGetIntegerv(GL_FRAMEBUFFER_BINDING, &bound);
-      t.names_[0] = Upload(t.width_, t.height_, nullptr);
-      glBindFramebuffer(GL_FRAMEBUFFER, freshBuffer_);
-      glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, t.names_[0], 0);
-      glClearColor(0, 0, 0, 0);
-      glClear(GL_COLOR_BUFFER_BIT);
-      glBindFramebuffer(GL_FRAMEBUFFER, GLuint(bound));
-      return t.names_[0];
+  // A new driver knows nothing of the texture.
+  if (t.graphics_ != id_) t.names_ = {};
+  t.graphics_ = id_;
+  t.drawn_ = frame_;
+  if (!t.names_[0] && !Make(t)) return 0;
+  if (!t.written_.empty()) {
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, t.names_[0]);
+    for (const auto& part : t.written_) {
+      glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, GL_BGRA_EXT, GL_UNSIGNED_BYTE,
+                      part.pixels.data());
     }
-    if (t.pixels_.empty()) {
-      t.width_ = 0;
-      if (!t.Load()) return 0;
-    }
-    t.dirtyFrom_ = 0;
-    t.dirtyTo_ = t.height_;
-  }
-  if (t.dirtyFrom_ < t.dirtyTo_) {
-    if (!t.names_[0]) {
-      t.names_[0] = Upload(t.width_, t.height_, t.pixels_.data());
-    } else {
-      glActiveTexture(GL_TEXTURE0);
-      glBindTexture(GL_TEXTURE_2D, t.names_[0]);
-      glTexSubImage2D(GL_TEXTURE_2D, 0, 0, t.dirtyFrom_, t.width_, t.dirtyTo_ - t.dirtyFrom_, GL_BGRA_EXT,
-                      GL_UNSIGNED_BYTE, &t.pixels_[std::size_t(t.dirtyFrom_) * std::size_t(t.width_)]);
-      glDeleteTextures(Texture::kLevels - 1, &t.names_[1]);
-      std::fill(t.names_.begin() + 1, t.names_.end(), 0u);
-    }
-    t.dirtyFrom_ = t.dirtyTo_ = 0;
-    if (!t.path_.empty()) {
-      std::vector<std::uint32_t>().swap(t.pixels_);
-      // The allocator would keep tens of megabytes for each page.
-      malloc_trim(0);
-    }
+    t.written_.clear();
   }
   if (!t.levels_) return t.names_[0];
   for (std::size_t i = 1; i <= std::size_t(level); ++i) {
@@ -375,6 +376,8 @@ unsigned Graphics::Ready(Texture& t, int level) {
     attach(GL_READ_FRAMEBUFFER, sourceBuffer_, t.names_[i - 1]);
     attach(GL_DRAW_FRAMEBUFFER, freshBuffer_, t.names_[i]);
     glBlitFramebuffer(0, 0, fromWidth, fromHeight, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    // It would keep the page's memory when the page goes.
+    attach(GL_READ_FRAMEBUFFER, sourceBuffer_, 0);
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(bound));
   }
   return t.names_[std::size_t(level)];
@@ -382,6 +385,7 @@ unsigned Graphics::Ready(Texture& t, int level) {
 
 void Graphics::Begin(Colour background) {
   counts_ = {};
+  ++frame_;
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
   if (!warm_) {
     // The software driver takes its quick way only in frames that begin after the first draw of all. Without this the
@@ -561,6 +565,22 @@ void Graphics::End() {
   }
   glFlush();
   PaintBox::Shared().Tidy();
+  DropPages();
+}
+
+void Graphics::DropPages() {
+  // What is seen takes as much as it needs; beyond this, what has been out of sight for the longest time goes.
+  constexpr std::size_t kRoom = 80'000'000;
+  constexpr unsigned kInSight = 60;
+  std::size_t taken = 0;
+  for (const Texture* page : pages_) taken += 4 * std::size_t(page->width_) * std::size_t(page->height_);
+  while (taken > kRoom) {
+    Texture& oldest = **std::min_element(pages_.begin(), pages_.end(),
+                                         [](const Texture* a, const Texture* b) { return a->drawn_ < b->drawn_; });
+    if (frame_ - oldest.drawn_ < kInSight) return;
+    taken -= 4 * std::size_t(oldest.width_) * std::size_t(oldest.height_);
+    Release(oldest);
+  }
 }
 
 Picture Graphics::Read() const {

@@ -63,6 +63,10 @@ class Graphics {
   static void Forget(Texture& texture);
   // The driver's name of the texture at a level, after bringing its pixels up to date; 0 when it has none.
   unsigned Ready(Texture& texture, int level);
+  bool Make(Texture& texture);
+  void Release(Texture& texture);
+  // Lets pictures go that come from files and have not been seen for a while.
+  void DropPages();
   void Sort(const DrawList& list, int width, int height);
   // Into the framebuffer that is bound; `topDown` when its first row is the top one.
   void DrawTo(const DrawList& list, int width, int height, bool topDown);
@@ -82,6 +86,9 @@ class Graphics {
   std::array<Program, kKinds> programs_;
   bool software_ = false, warm_ = false;
   Counts counts_;
+  unsigned frame_ = 0;
+  // Textures of files that the driver holds.
+  std::vector<Texture*> pages_;
 
   // Kept from frame to frame to save allocations.
   std::vector<std::uint32_t> order_, next_, indices_;

@@ -1,11 +1,16 @@
 #include "engine/render/PaintBox.h"
 
+#include "engine/render/Graphics.h"
 #include "engine/render/Texture.h"
 
 namespace engine {
 
 PaintBox& PaintBox::Shared() {
   static PaintBox box;
+  if (box.paintedBy_ != Graphics::Generation()) {
+    box.paintedBy_ = Graphics::Generation();
+    box.Clear();
+  }
   return box;
 }
 
@@ -16,13 +21,13 @@ Sprite PaintBox::Add(int width, int height, const std::uint8_t* alpha) {
   if (outerWidth > kWidth || outerHeight > kHeight) return sprite;
   int x = 0, y = 0;
   if (pages_.empty() || !pages_.back().room.Place(outerWidth, outerHeight, x, y)) {
-    pages_.push_back({std::make_shared<Texture>(kWidth, kHeight)});
+    pages_.push_back({Texture::Canvas(kWidth, kHeight)});
     pages_.back().room.Place(outerWidth, outerHeight, x, y);
   }
   std::vector<std::uint32_t> pixels(std::size_t(width) * height);
   for (std::size_t i = 0; i < pixels.size(); ++i) pixels[i] = alpha[i] * 0x01010101u;
   sprite.texture = pages_.back().texture;
-  sprite.texture->Write(x + 1, y + 1, width, height, pixels.data());
+  sprite.texture->Write(x + 1, y + 1, width, height, std::move(pixels));
   sprite.x = float(x + 1);
   sprite.y = float(y + 1);
   sprite.width = float(width);
@@ -72,7 +77,10 @@ const Sprite& PaintBox::Disc(int radius, int rim, int blur) {
 }
 
 void PaintBox::Tidy() {
-  if (pages_.size() <= kPages) return;
+  if (pages_.size() > kPages) Clear();
+}
+
+void PaintBox::Clear() {
   pages_.clear();
   discs_.clear();
   white_ = {};

@@ -25,8 +25,8 @@ class PaintBox {
   // `blur` softens its edge outwards and inwards.
   const Sprite& Disc(int radius, int rim = 0, int blur = 0);
 
-  // Rises when everything painted was thrown away because it had grown too large; sprites of an older generation must
-  // be added again. That happens in Tidy only, which ends each frame.
+  // Rises when everything painted was thrown away; sprites of an older generation must be added again. That happens in
+  // Tidy, which ends each frame, when there is too much of it, and when a new driver has lost it.
   std::uint32_t Generation() const { return generation_; }
   void Tidy();
 
@@ -38,10 +38,13 @@ class PaintBox {
     Shelves room{kWidth, kHeight};
   };
 
+  void Clear();
+
   std::vector<Page> pages_;
   std::unordered_map<std::uint64_t, Sprite> discs_;
   Sprite white_;
   std::uint32_t generation_ = 1;
+  unsigned paintedBy_ = 0;
 };
 
 }  // namespace engine

@@ -107,8 +107,9 @@ void Stage::DrawStraight(const Item& item, DrawList& list) const {
 
 void Stage::Draw(DrawList& list) {
   if (paintedFor_ != resting_) {
-    // Room for some four hundred poses, also on screens with twice the pixels.
-    page_ = CanvasPage(4096, resting_ > 110 ? 4096 : 2048);
+    // Room for some four hundred poses, however many pixels they have.
+    const int side = std::clamp(int(resting_ * 48), 512, 4096);
+    page_ = CanvasPage(side, resting_ > 110 ? side : side / 2);
   }
   if (!page_.Kept(list)) {
     cells_.clear();

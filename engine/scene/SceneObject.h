@@ -23,6 +23,7 @@ struct UiRect {
   Vec2 position;
   // Added to the distance of the anchors: the plain size when both anchors are one point.
   Vec2 size{100, 100};
+  bool operator==(const UiRect&) const = default;
 };
 
 // A named place in the scene's tree with components. The scene owns all objects; everybody else holds a Ref.

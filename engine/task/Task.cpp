@@ -57,6 +57,7 @@ void ReturnFrame(void* frame, std::size_t size) {
 
 PromiseBase::~PromiseBase() {
   LeaveEndedList();
+  if (error_ && !heard_) ReportFailure();
 }
 
 void PromiseBase::LeaveEndedList() {
@@ -90,17 +91,13 @@ void PromiseBase::CleanUpEnded() {
 
 void PromiseBase::Detach() {
   detached_ = true;
-  if (done_ || error_) {
-    ReportFailure();
-    handle_.destroy();
-  }
+  if (done_ || error_) handle_.destroy();
 }
 
 std::coroutine_handle<> PromiseBase::Finish() noexcept {
   done_ = true;
   LeaveOwner();
   if (detached_) {
-    ReportFailure();
     handle_.destroy();
     return std::noop_coroutine();
   }
@@ -108,8 +105,7 @@ std::coroutine_handle<> PromiseBase::Finish() noexcept {
   return std::noop_coroutine();
 }
 
-void PromiseBase::ReportFailure() noexcept {
-  if (!error_) return;
+void PromiseBase::ReportFailure() const noexcept {
   try {
     std::rethrow_exception(error_);
   } catch (const Cancelled&) {

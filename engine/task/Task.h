@@ -45,7 +45,11 @@ class PromiseBase : public EndsWithOwner {
   }
   bool Ended() const { return ended_; }
   bool Done() const { return done_; }
-  const std::exception_ptr& Error() const { return error_; }
+  // Whoever asks for a failure has heard of it; one that nobody asked for is logged when the task goes.
+  const std::exception_ptr& Error() const {
+    heard_ |= error_ != nullptr;
+    return error_;
+  }
 
   // The task runs no further. Its frame is cleaned up between frames of the game or at the next safe moment; whoever
   // awaits it then receives Cancelled.
@@ -71,7 +75,7 @@ class PromiseBase : public EndsWithOwner {
   std::exception_ptr error_;
 
  private:
-  void ReportFailure() noexcept;
+  void ReportFailure() const noexcept;
   void LeaveEndedList();
 
   std::coroutine_handle<> handle_;
@@ -80,6 +84,7 @@ class PromiseBase : public EndsWithOwner {
   PromiseBase** previousEnded_ = nullptr;
   const char* name_ = "";
   bool ended_ = false, done_ = false, detached_ = false;
+  mutable bool heard_ = false;
 };
 
 template <class T>
@@ -129,11 +134,8 @@ class Promise final : public PromiseValue<T> {
 
 }  // namespace detail
 
-// Runs on while nobody looks, until it is done or stopped. See Task::Forget.
-class [[nodiscard]] TaskHandle;
-
 // The result to come of a coroutine. Whoever holds it decides: await it, or Forget it to let it run on its own. A task
-// that is dropped otherwise is ended where it waits.
+// that is dropped otherwise is ended where it waits. A failure that nobody has heard of is logged with the task's name.
 template <class T = void>
 class [[nodiscard]] Task {
  public:
@@ -154,7 +156,7 @@ class [[nodiscard]] Task {
   bool Done() const { return handle_ && handle_.promise().Done(); }
   bool Failed() const { return Done() && handle_.promise().Error(); }
 
-  // Lets the task run on without anybody waiting for it. A failure is logged with the task's name.
+  // Lets the task run on without anybody waiting for it.
   void Forget() && {
     if (handle_) std::exchange(handle_, nullptr).promise().Detach();
   }

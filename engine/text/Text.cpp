@@ -67,15 +67,6 @@ UBreakIterator* LineBreaks() {
 
 }  // namespace
 
-void TextStyle::Take(const Properties& material) {
-  const float unit = size / 100;
-  outline = material.Get("_OutlineWidth", 0.f) * unit;
-  outlineColour = material.Get("_OutlineColor", Colour{0, 0, 0, 1});
-  const float drop = material.Get("_DropDistance", 0.f) * unit;
-  shadow = {0, -drop};
-  shadowColour = drop != 0 ? material.Get("_DropColor", outlineColour) : Colour{0, 0, 0, 0};
-}
-
 void Text::SetSprites(std::function<Sprite(std::string_view)> lookup) {
   sprites = std::move(lookup);
 }

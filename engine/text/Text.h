@@ -10,7 +10,6 @@
 
 #include "engine/base/Colour.h"
 #include "engine/render/DrawList.h"
-#include "engine/render/Material.h"
 #include "engine/text/Font.h"
 
 namespace engine {
@@ -37,10 +36,6 @@ struct TextStyle {
   Up up = Up::Middle;
   bool wrap = true;
   bool markup = true;
-
-  // Takes what a letters' material says: "_OutlineWidth", "_OutlineColor", "_DropDistance", "_DropColor". Widths are
-  // for letters of size 100; what the material leaves out is gone.
-  void Take(const Properties& material);
 
   bool operator==(const TextStyle&) const = default;
 };

@@ -102,7 +102,7 @@ void EventSystem::TakeInput() {
   }
   // A turn upwards shows what lies above, so the content goes down.
   const Vec2 wheel = Input::Wheel() * -kWheelStep;
-  if (!(wheel == Vec2{}) && Wheel(Input::PointerPosition(), wheel)) Input::TakeWheel();
+  if (wheel != Vec2{} && Wheel(Input::PointerPosition(), wheel)) Input::TakeWheel();
   for (const Input::Edit& edit : std::vector(Input::Edits().begin(), Input::Edits().end())) {
     if (edit.key == Key::None ? !Type(edit.text) : !Press(edit.key)) break;
   }
@@ -141,7 +141,7 @@ void EventSystem::Move(int id, Vec2 pixel) {
   const Ref<SceneObject> pressed = touch.pressed, dragged = touch.dragged;
   if (!touch.dragging && dragged && Distance(pixel, event.pressPixel) > kDragDistance * Panels::PixelsPerUnit()) {
     touch.dragging = true;
-    if (!(pressed == dragged)) {
+    if (pressed != dragged) {
       touch.pressed = touch.clicked = nullptr;
       TellReleased(pressed, event);
     }

@@ -50,14 +50,6 @@ bool Back(const Transform2& t, Vec2 pixel, Vec2& point) {
   return true;
 }
 
-const Canvas* RootOf(const SceneObject& element) {
-  const Canvas* root = nullptr;
-  for (const SceneObject* object = &element; object; object = object->Parent()) {
-    if (const Canvas* canvas = object->Get<Canvas>()) root = canvas;
-  }
-  return root;
-}
-
 // The open root canvases in the order of the scene's tree.
 std::vector<Canvas*> OpenRoots() {
   std::vector<std::pair<std::vector<int>, Canvas*>> places;
@@ -84,25 +76,25 @@ void DrawElement(SceneObject& element, Painter& painter, const View& view, int o
   if (transform.x.SquaredLength() == 0 || transform.y.SquaredLength() == 0) return;
   list.SetTransform(transform);
 
-  // Few elements carry more than a handful.
-  std::array<UiPart*, 12> parts;
-  std::size_t count = 0;
+  // Those of all elements above follow each other here, so that no drawing allocates.
+  static std::vector<UiPart*> parts;
+  const std::size_t first = parts.size();
   Mask* mask = nullptr;
   int own = order;
   for (Component* component : element.Components()) {
-    if (!component->Alive() || !component->Enabled() || count == parts.size()) continue;
-    auto* part = dynamic_cast<UiPart*>(component);
+    auto* part = component->Alive() && component->Enabled() ? dynamic_cast<UiPart*>(component) : nullptr;
     if (!part) continue;
     if (const auto* canvas = dynamic_cast<Canvas*>(part); canvas && canvas->Overrides()) own = canvas->Order();
     if (auto* found = dynamic_cast<Mask*>(part)) mask = found;
-    parts[count++] = part;
+    parts.push_back(part);
   }
+  const std::size_t end = parts.size();
   if (own != order) list.SetOrder(own);
   // A group's alpha counts for the element's own graphics too.
-  for (std::size_t i = 0; i < count; ++i) {
+  for (std::size_t i = first; i < end; ++i) {
     if (dynamic_cast<CanvasGroup*>(parts[i])) parts[i]->OnPaint(painter);
   }
-  for (std::size_t i = 0; i < count; ++i) {
+  for (std::size_t i = first; i < end; ++i) {
     if (dynamic_cast<CanvasGroup*>(parts[i])) continue;
     if (!mask || mask->ShowsShape() || !dynamic_cast<Image*>(parts[i])) parts[i]->OnPaint(painter);
   }
@@ -111,7 +103,8 @@ void DrawElement(SceneObject& element, Painter& painter, const View& view, int o
     if (child->Alive() && child->ActiveSelf()) DrawElement(*child, painter, view, own);
   }
   list.SetTransform(transform);
-  for (std::size_t i = count; i-- > 0;) parts[i]->OnPaintEnd(painter);
+  for (std::size_t i = end; i-- > first;) parts[i]->OnPaintEnd(painter);
+  parts.resize(first);
   if (own != order) list.SetOrder(order);
 }
 
@@ -190,11 +183,7 @@ void Panels::Layout() {
       if (!canvas->InWorld() && root.Rect()) {
         UiRect rect;
         rect.size = state.size;
-        const UiRect& now = *root.Rect();
-        if (!(now.anchorMin == rect.anchorMin) || !(now.anchorMax == rect.anchorMax) ||
-            !(now.position == rect.position) || !(now.size == rect.size)) {
-          root.SetRect(rect);
-        }
+        root.SetRect(rect);
       }
       LayOut(root);
     }
@@ -230,7 +219,7 @@ std::vector<Panels::Hit> Panels::HitsAt(Vec2 pixel) {
 }
 
 Transform2 Panels::ToPixels(const SceneObject& element) {
-  const Canvas* root = RootOf(element);
+  const Canvas* root = Canvas::RootOf(element);
   return root ? ViewOf(*root).Of(element) : Transform2{};
 }
 

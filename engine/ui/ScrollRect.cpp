@@ -81,7 +81,7 @@ void ScrollRect::SetPosition(Vec2 position) {
 
 void ScrollRect::MoveContent(Vec2 by) {
   SceneObject* content = Content();
-  if (content && !(by == Vec2{})) content->SetRectPosition(content->RectPosition() + by);
+  if (content && by != Vec2{}) content->SetRectPosition(content->RectPosition() + by);
 }
 
 void ScrollRect::Tell() {
@@ -167,7 +167,7 @@ void ScrollRect::OnLateTick() {
     return velocity * seconds;
   };
   by = {axis(velocity_.x, gap.x), axis(velocity_.y, gap.y)};
-  moving_ = !(by == Vec2{});
+  moving_ = by != Vec2{};
   if (moving_) MoveContent(by);
   Tell();
 }

@@ -6,7 +6,6 @@
 
 #include "engine/base/Result.h"
 #include "engine/scene/SceneObject.h"
-#include "game/presentation/SceneTemplates.h"
 
 namespace GameModule {
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/battle/flow/BattleContext.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 
@@ -18,10 +19,9 @@ void AIBehaviourManager::StartGame() {
 }
 
 void AIBehaviourManager::ChangeCoin(int coinNum) {
-  constexpr int kMostCoins = 10'000'000;
   if (coinNum < 0)
     EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::EnemyGameCostCoin, -coinNum);
-  hasCoin = std::clamp(hasCoin + coinNum, 0, kMostCoins);
+  hasCoin = std::clamp(hasCoin + coinNum, 0, kMostBattleCoins);
 }
 
 int AIBehaviourManager::CardLevel(const std::string& cardId) const {

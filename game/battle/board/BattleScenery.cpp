@@ -95,10 +95,11 @@ engine::Task<> BattleScenery::Show(std::string decorationPath, const DataModule:
   waterPlane = co_await Make(arena->arenaPlanePrefabPath);
 
   DebugExtend::Log("开始更换天空盒");
-  engine::Surroundings* surroundings = CameraManager::Instance().Surroundings();
-  if (!surroundings || arena->arenaSkyBoxMaterialPath.empty()) co_return;
+  if (arena->arenaSkyBoxMaterialPath.empty()) co_return;
   const auto sky =
       co_await AssetsModule::AssetsManager::Instance().LoadAssetAsync<engine::Material>(arena->arenaSkyBoxMaterialPath);
+  engine::Surroundings* surroundings = CameraManager::Instance().Surroundings();
+  if (!surroundings) co_return;
   surroundings->sky = true;
   surroundings->skyPicture = sky->sprite;
   surroundings->skyTop = surroundings->skyBottom = sky->Get("_BaseColor", Colour{});

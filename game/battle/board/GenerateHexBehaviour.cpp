@@ -11,8 +11,7 @@
 #include "game/battle/board/HexTemplates.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
-#include "game/battle/flow/OldPlayerFeatureGuideManager.h"
-#include "game/battle/flow/TrainingGroundManager.h"
+#include "game/battle/flow/GuidedBattle.h"
 #include "game/battle/pathfinding/HexPathRuntimeService.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
@@ -53,12 +52,6 @@ constexpr const char* kSeasonMap = "PolygonArena_0808";
 constexpr const char* kSeasonDecoration =
     "02CoreGameBundle/Prefabs/CoreGame/SceneDecoration/SeasonPVP/SeasonDecoration_1.prefab";
 
-const FixedHexLayout* Layout() {
-  const auto& training = TrainingGroundManager::CurrentLayout;
-  const auto& guide = OldPlayerFeatureGuideManager::CurrentLayout;
-  return training ? &*training : guide ? &*guide : nullptr;
-}
-
 const GlobalArenaInfo& Arena(std::string_view id) {
   return DataManager::GlobalInfo->arenaInfos.Get(id);
 }
@@ -73,7 +66,7 @@ const GlobalArenaInfo& ArenaOfMeasures(MapType type) {
 }
 
 std::string ArenaIdForAssets(GameType gameType) {
-  return gameType == GameType::SeasonPVP || Layout() ? "1001" : CoreGameManager::ArenaId();
+  return gameType == GameType::SeasonPVP || GuidedBattle::Layout() ? "1001" : CoreGameManager::ArenaId();
 }
 
 // The part for a shape of a column that has one for each. Polygon maps read the first.
@@ -114,7 +107,7 @@ engine::Task<> GenerateHexBehaviour::LoadGround(GameType gameType) {
 void GenerateHexBehaviour::ChooseMap(GameType gameType) {
   Dice& dice = Dice::Shared();
   const int anyShape = dice.RangeInclusive(0, 2);
-  const FixedHexLayout* layout = Layout();
+  const FixedHexLayout* layout = GuidedBattle::Layout();
   if (layout) {
     if (layout->mapShape) _mapType = *layout->mapShape;
   } else if (Wayfinch::TutorialManager::Instance().IsStepComplete(StrConstants::TutorialIds::YinDaoStep8)) {
@@ -152,7 +145,7 @@ void GenerateHexBehaviour::UseMap(MapType type, std::string polygonId) {
 
 void GenerateHexBehaviour::ChooseMainTowers() {
   std::string keys;
-  if (const FixedHexLayout* layout = Layout()) {
+  if (const FixedHexLayout* layout = GuidedBattle::Layout()) {
     keys = std::count(layout->mainTowerPos.begin(), layout->mainTowerPos.end(), ';') == 1
                ? engine::ReplaceAll(engine::ReplaceAll(layout->mainTowerPos, ",", "_"), ";", ",")
                : PartOf(Arena("1001").mainTowerPosKey, MapType::RectangleMap);
@@ -196,12 +189,12 @@ engine::Task<> GenerateHexBehaviour::Generate(GameType gameType) {
   co_await scenery_.Show(std::string(decoration), &looks, &map_);
 
   const BoardMap::Positions positions = map_.GetAllPos();
-  DrawSpecialPositions();
+  DrawSpecialPositions(positions);
   auto& scene = BattleGameSceneManager::Instance();
   neighbours_[0] = DrawTowerNeighbours(scene.playerMainTowerKey);
   neighbours_[1] = DrawTowerNeighbours(scene.enemyMainTowerKey);
   DebugExtend::Log("开始生成格子");
-  const FixedHexLayout* layout = Layout();
+  const FixedHexLayout* layout = GuidedBattle::Layout();
   int count = 0;
   for (const Vec3 position : positions) {
     const DataModule::TrainingHexConfig* fixed = layout ? layout->Find(position) : nullptr;
@@ -247,12 +240,12 @@ void GenerateHexBehaviour::Clear() {
 }
 
 // One or two places in the middle of the board, which never touch.
-void GenerateHexBehaviour::DrawSpecialPositions() {
+void GenerateHexBehaviour::DrawSpecialPositions(const BoardMap::Positions& positions) {
   Dice& dice = Dice::Shared();
   isResourcesGame = dice.RangeInclusive(0, 100) < 30;
   setSpecialHexPos.clear();
   BoardMap::Positions candidates;
-  for (const Vec3 position : map_.GetAllPos()) {
+  for (const Vec3 position : positions) {
     if (position.z >= -2 && position.z <= 3 && !map_.IsHole(position)) candidates.push_back(position);
   }
   for (int left = dice.RangeInclusive(1, 2); left > 0 && !candidates.empty(); --left) {
@@ -283,8 +276,8 @@ HexBehaviour& GenerateHexBehaviour::MakeHex(Vec3 position, bool isEnemy) {
   return *hex;
 }
 
-HexBehaviour* GenerateHexBehaviour::GenerateHexs(Vec3 position) {
-  if (map_.IsHole(position)) return nullptr;
+void GenerateHexBehaviour::GenerateHexs(Vec3 position) {
+  if (map_.IsHole(position)) return;
   Dice& dice = Dice::Shared();
   const auto quality = static_cast<DataModule::Quality>(dice.RangeInclusive(0, 3));
   const bool isEnemy = map_.IsEnemy(position);
@@ -307,7 +300,6 @@ HexBehaviour* GenerateHexBehaviour::GenerateHexs(Vec3 position) {
   constexpr int kSnowyArena = 3;
   if (ArenaNumber() == kSnowyArena && dice.RangeInclusive(0, 100) <= 9) hex.ChangeSnowMat();
   Register(hex);
-  return &hex;
 }
 
 void GenerateHexBehaviour::SetSpecial(HexBehaviour& hex, std::string key, bool isEnemy) {
@@ -317,18 +309,15 @@ void GenerateHexBehaviour::SetSpecial(HexBehaviour& hex, std::string key, bool i
   hex.SetSpecialHex(std::move(key), isEnemy, static_cast<SpecialHexType>(Dice::Shared().Range(0, kinds))).Forget();
 }
 
-HexBehaviour& GenerateHexBehaviour::CreatHexFixed(Vec3 position, const DataModule::TrainingHexConfig& config) {
+void GenerateHexBehaviour::CreatHexFixed(Vec3 position, const DataModule::TrainingHexConfig& config) {
   const bool isEnemy = position.z > 0;
   HexBehaviour& hex = MakeHex(position, isEnemy);
   hex.InitFixed(DataModule::ToPositionKey(position), isEnemy, config);
   Register(hex);
-  return hex;
 }
 
 void GenerateHexBehaviour::Register(HexBehaviour& hex) {
-  auto& scene = BattleGameSceneManager::Instance();
-  scene.AddHex(hex);
-  scene.AddStayHex(hex);
+  BattleGameSceneManager::Instance().AddHex(hex);
   // Every tile links itself to those that were there before it.
   const HexCoord coord = HexCoordAt(hex.Center());
   made_[coord] = &hex;
@@ -364,6 +353,9 @@ void GenerateHexBehaviour::CreateHiddenOccupancyHexesInsideBounds() {
 }
 
 void GenerateHexBehaviour::GameEnd() {
+  // A board that is still being made is left as it is.
+  BeginNextLife();
+  made_.clear();
   for (const auto& hex : _hiddenOccupancyHexes) {
     if (hex) engine::Destroy(&hex->Object());
   }

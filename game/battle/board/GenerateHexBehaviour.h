@@ -37,12 +37,12 @@ class GenerateHexBehaviour final : public engine::Component {
   void ChooseMainTowers();
   void PrepareCamera(const DataModule::GlobalArenaInfo& measures);
   void Clear();
-  void DrawSpecialPositions();
+  void DrawSpecialPositions(const BoardMap::Positions& positions);
   TowerNeighbours DrawTowerNeighbours(const std::string& mainTowerKey);
 
   HexBehaviour& MakeHex(engine::Vec3 position, bool isEnemy);
-  HexBehaviour* GenerateHexs(engine::Vec3 position);
-  HexBehaviour& CreatHexFixed(engine::Vec3 position, const DataModule::TrainingHexConfig& config);
+  void GenerateHexs(engine::Vec3 position);
+  void CreatHexFixed(engine::Vec3 position, const DataModule::TrainingHexConfig& config);
   void SetSpecial(HexBehaviour& hex, std::string key, bool isEnemy);
   void Register(HexBehaviour& hex);
   void CreateHiddenOccupancyHexesInsideBounds();

@@ -10,8 +10,7 @@
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
-#include "game/battle/flow/OldPlayerFeatureGuideManager.h"
-#include "game/battle/flow/TrainingGroundManager.h"
+#include "game/battle/flow/GuidedBattle.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
@@ -26,14 +25,6 @@ namespace GameModule {
 
 using EventModule::EventManager;
 using StrConstants::Events;
-
-namespace {
-
-bool IsGuided() {
-  return TrainingGroundManager::IsCurrentTrainingGame || OldPlayerFeatureGuideManager::IsCurrentGuideGame;
-}
-
-}  // namespace
 
 HexBehaviour::HexBehaviour() = default;
 HexBehaviour::~HexBehaviour() = default;
@@ -51,7 +42,7 @@ void HexBehaviour::Init(std::string key, bool isEnemyHex, Quality quality, const
   UpdateMaterial();
 
   RandomHexRare();
-  if ((isEnemyHex && IsGuided()) || (wishes.isNoGoldCard && Center().z > 0)) LowerLegendary();
+  if ((isEnemyHex && GuidedBattle::IsPlayed()) || (wishes.isNoGoldCard && Center().z > 0)) LowerLegendary();
   if (CoreGameManager::canCheat && CoreGameManager::goldCardTest && this->quality == Quality::UnCharted) {
     rareLevel = RareLevel::SSSR;
   }
@@ -212,7 +203,7 @@ bool HexBehaviour::KeepsContent() const {
 void HexBehaviour::UpdateHexItemUI() {
   if (isBridge || isOpened) return;
   if (NearHasOpen() && !KeepsContent()) {
-    if (isEnemyHex && IsGuided()) LowerLegendary();
+    if (isEnemyHex && GuidedBattle::IsPlayed()) LowerLegendary();
     ChooseAnew();
     labels_.Refresh(*this);
   }
@@ -302,10 +293,7 @@ void HexBehaviour::DetermineHexCamp() {
 }
 
 void HexBehaviour::Encroachment(bool byEnemy) {
-  auto& scene = BattleGameSceneManager::Instance();
-  scene.RemoveStayHex(*this);
-  isEnemyHex = byEnemy;
-  scene.AddStayHex(*this);
+  BattleGameSceneManager::Instance().ChangeSide(*this, byEnemy);
   UpdateMaterial();
   walls_.ChangeIsEnemy(byEnemy);
   BoardPaths::HexChanged(*this);
@@ -320,7 +308,7 @@ void HexBehaviour::Encroachment(bool byEnemy) {
   if (_id != BattleDeck::GoldMineId && !LegendaryTileGuaranteed) {
     RandomHexRare(!byEnemy && BattleGameManager::Instance().playerNowGameOpenGoldCardEd,
                   byEnemy && AIBehaviourManager::Instance().enemyNowGameOpenGoldCardEd);
-    if (byEnemy && IsGuided()) LowerLegendary();
+    if (byEnemy && GuidedBattle::IsPlayed()) LowerLegendary();
   }
   if (rareLevel != before || !KeepsContent()) {
     ChooseAnew();

@@ -48,7 +48,7 @@ constexpr int kCheapUpTo = 249;
 constexpr int kEarlyTiles = 4;
 
 engine::Task<Template> LoadTemplate(std::string path) {
-  co_return co_await AssetsModule::AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>(std::move(path));
+  return AssetsModule::AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>(std::move(path));
 }
 
 int CardLevel(bool isEnemy, const std::string& cardId) {
@@ -94,9 +94,7 @@ void HexBehaviour::OpenHex(bool isEnemy) {
     EventManager::Instance().TriggerEvent(isEnemy ? Events::EnemyBeginOpenHex : Events::PlayerBeginOpenHex);
   }
   OpenAndBuild().Forget();
-  auto& scene = BattleGameSceneManager::Instance();
-  scene.RemoveStayHex(*this);
-  scene.AddHasHex(*this);
+  BattleGameSceneManager::Instance().AddHasHex(*this);
 }
 
 engine::Task<> HexBehaviour::OpenAndBuild() {
@@ -193,7 +191,6 @@ engine::Task<> HexBehaviour::CreatMainTower() {
   hasArchitecture = true;
   // The player's stands a little nearer to its player.
   PlaceBuilding(tower->Instantiate(), isEnemyHex ? 0 : 0.5f);
-  scene.RemoveStayHex(*this);
   scene.AddHasHex(*this);
   if (!isEnemyHex) {
     scene.playerMainTowerPos = Center();
@@ -214,9 +211,7 @@ engine::Task<> HexBehaviour::ArchitectureDeadCallBack() {
   hasArchitecture = false;
   isDestroy = true;
   RuinSequenceId = ++ruinSequenceCounter;
-  scene.RemoveHasHex(*this);
-  isEnemyHex = !isEnemyHex;
-  scene.AddHasHex(*this);
+  scene.ChangeSide(*this, !isEnemyHex);
   UpdateMaterial();
   walls_.DestroyAll();
   if (_obj) {
@@ -288,10 +283,7 @@ void HexBehaviour::BeGetSpecialHex() {
 }
 
 void HexBehaviour::UpdateHexState(const HexBehaviour& neighbor) {
-  auto& scene = BattleGameSceneManager::Instance();
-  scene.RemoveStayHex(*this);
-  isEnemyHex = neighbor.isEnemyHex;
-  scene.AddStayHex(*this);
+  BattleGameSceneManager::Instance().ChangeSide(*this, neighbor.isEnemyHex);
   UpdateMaterial();
   isOpened = true;
   if (_specialHexType == SpecialHexType::GoldCardBuild) {

@@ -30,7 +30,7 @@ struct Templates {
 } loaded;
 
 engine::Task<Template> LoadSign(std::string path) {
-  co_return co_await AssetsModule::AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>(
+  return AssetsModule::AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>(
       ArtVisualAssetPaths::GetCoreGameSpriteUIPath(path));
 }
 

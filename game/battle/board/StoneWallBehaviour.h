@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/tween/Tween.h"
 #include "game/battle/board/HexCoord.h"
 #include "game/battle/effects/EntityBase.h"
 

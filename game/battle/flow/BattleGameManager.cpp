@@ -16,7 +16,6 @@ using StrConstants::Events;
 
 namespace {
 
-constexpr int kMostCoins = 10'000'000;
 constexpr int kFirstCoins = 50, kFirstCoinsOfAll = 150;
 
 }  // namespace
@@ -53,7 +52,7 @@ void BattleGameManager::EndGame() {
 void BattleGameManager::ChangeCoin(int coinNum) {
   EventManager& events = EventManager::Instance();
   if (coinNum < 0) events.TriggerEvent(Events::PlayerGameCostCoin, -coinNum);
-  hasCoin = std::clamp(hasCoin + coinNum, 0, kMostCoins);
+  hasCoin = std::clamp(hasCoin + coinNum, 0, kMostBattleCoins);
   events.TriggerEvent(Events::CoinChangeUpdateGamePanel);
   events.TriggerEvent(Events::PlayerCoinChange, hasCoin);
 }

@@ -1,6 +1,7 @@
 #include "game/battle/flow/BattleGameSceneManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
@@ -9,8 +10,8 @@
 #include "game/battle/board/GenerateHexBehaviour.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/CoreGameManager.h"
-#include "game/battle/flow/OldPlayerFeatureGuideManager.h"
-#include "game/battle/flow/TrainingGroundManager.h"
+#include "game/battle/flow/GuidedBattle.h"
+#include "game/battle/pathfinding/BattleSpatialQueryService.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
@@ -28,10 +29,13 @@ namespace {
 // Seconds between two looks at the tiles' walls.
 constexpr float kHexInterval = 0.2f;
 
+// Whether it was in the list.
 template <class T>
-void Remove(std::vector<engine::Ref<T>>& list, const T& object) {
+bool Remove(std::vector<engine::Ref<T>>& list, const T& object) {
   const auto found = std::find(list.begin(), list.end(), &object);
-  if (found != list.end()) list.erase(found);
+  if (found == list.end()) return false;
+  list.erase(found);
+  return true;
 }
 
 // Both tiles of a pair have the same; none for a tile on the middle line.
@@ -84,6 +88,8 @@ void BattleGameSceneManager::EndGame() {
     has_[isEnemy].clear();
     architectures_[isEnemy].clear();
   }
+  // Pooled units live on: nobody may meet them in the next battle.
+  BattleSpatialQueryService::Instance().Registry().Clear();
   specialHexPos.clear();
   mirrorMap_.clear();
   sceneGoldMineCanCreatCount = scenePLayerUseGoldMineCount = sceneEnemyUseGoldMineCount = playerOpenHexCount = 0;
@@ -91,7 +97,10 @@ void BattleGameSceneManager::EndGame() {
 }
 
 void BattleGameSceneManager::OnTick() {
-  if (!CoreGameManager::Gaming) return;
+  if (!CoreGameManager::Gaming) {
+    hexTimer_ = 0;
+    return;
+  }
   hexTimer_ += engine::Clock::DeltaTime();
   if (hexTimer_ <= kHexInterval) return;
   hexTimer_ = 0;
@@ -104,19 +113,19 @@ void BattleGameSceneManager::OnTick() {
 
 void BattleGameSceneManager::AddHex(HexBehaviour& hex) {
   allHexObjBehaviour.emplace_back(&hex);
-}
-
-void BattleGameSceneManager::AddStayHex(HexBehaviour& hex) {
   stay_[hex.isEnemyHex].emplace_back(&hex);
 }
-void BattleGameSceneManager::RemoveStayHex(const HexBehaviour& hex) {
-  Remove(stay_[hex.isEnemyHex], hex);
-}
+
 void BattleGameSceneManager::AddHasHex(HexBehaviour& hex) {
+  Remove(stay_[hex.isEnemyHex], hex);
   has_[hex.isEnemyHex].emplace_back(&hex);
 }
-void BattleGameSceneManager::RemoveHasHex(const HexBehaviour& hex) {
-  Remove(has_[hex.isEnemyHex], hex);
+
+void BattleGameSceneManager::ChangeSide(HexBehaviour& hex, bool isEnemy) {
+  const bool before = std::exchange(hex.isEnemyHex, isEnemy);
+  for (Hexes* lists : {stay_, has_}) {
+    if (Remove(lists[before], hex)) lists[isEnemy].emplace_back(&hex);
+  }
 }
 
 void BattleGameSceneManager::AddArchitecture(SceneObject& building, bool isEnemy) {
@@ -161,10 +170,7 @@ void BattleGameSceneManager::SetMirrorRecordForKey(HexMirrorInfo info) {
 // --- Legendary tiles
 
 void BattleGameSceneManager::FinalizeLegendaryTiles() {
-  if (TrainingGroundManager::IsCurrentTrainingGame || OldPlayerFeatureGuideManager::IsCurrentGuideGame ||
-      !DataManager::newUserData->playerGuideData->isTrainingComplete) {
-    return;
-  }
+  if (GuidedBattle::IsPlayed() || !DataManager::newUserData->playerGuideData->isTrainingComplete) return;
   const auto at = [&](const std::string& key) -> HexBehaviour* {
     for (const auto& hex : allHexObjBehaviour) {
       if (hex && hex->key == key) return hex.Get();

@@ -27,15 +27,15 @@ class BattleGameSceneManager : public ToolModule::ManagerBase<BattleGameSceneMan
   void StartGame(GameType gameType);
   void EndGame();
 
-  // --- Tiles. Each is closed or opened, and in the list of the side that holds it.
+  // --- Tiles. Each is in a list of the side that holds it: in that of its closed ones, or of those it has opened.
   Hexes allHexObjBehaviour;
+  // A closed one.
   void AddHex(HexBehaviour& hex);
   const Hexes& StayHexes(bool isEnemy) const { return stay_[isEnemy]; }
   const Hexes& HasHexes(bool isEnemy) const { return has_[isEnemy]; }
-  void AddStayHex(HexBehaviour& hex);
-  void RemoveStayHex(const HexBehaviour& hex);
+  // It was opened.
   void AddHasHex(HexBehaviour& hex);
-  void RemoveHasHex(const HexBehaviour& hex);
+  void ChangeSide(HexBehaviour& hex, bool isEnemy);
   int HexCount(bool isEnemy) const { return static_cast<int>(stay_[isEnemy].size() + has_[isEnemy].size()); }
 
   // --- Buildings

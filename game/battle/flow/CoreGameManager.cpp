@@ -6,6 +6,7 @@
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/pathfinding/BattleSpatialQueryService.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
@@ -37,7 +38,8 @@ constexpr double kSecondsToBegin = 1.5;
 
 engine::Task<> CoreGameManager::Init() {
   // The player may have restarted the game out of a battle.
-  Gaming = false;
+  Gaming = ShowHexDesPanel = false;
+  BattleSpatialQueryService::Instance().Registry().Clear();
   co_await BattleGameSceneManager::Instance().Init();
   co_await BattleGameManager::Instance().Init();
   co_await AIBehaviourManager::Instance().Init();
@@ -59,6 +61,8 @@ engine::Task<> CoreGameManager::StartGame(BattleContext battleContext) {
 }
 
 void CoreGameManager::OnGameOver() {
+  // A battle that has not begun yet doesn't.
+  BeginNextLife();
   Gaming = false;
   BattleGameSceneManager::Instance().EndGame();
   BFGPUInstancerManager::Instance().DestroyCrowdManager();

@@ -16,15 +16,11 @@ std::string Text(Vec3 point) {
 
 // The point of the way nearest to a target, on the ground.
 Vec3 ClosestPointOnSegmentXZ(Vec3 start, Vec3 end, Vec3 target) {
-  const engine::Vec2 way{end.x - start.x, end.z - start.z};
+  const engine::Vec2 way = (end - start).Ground();
   const float length = way.SquaredLength();
   if (length <= 0.0001f) return {start.x, 0, start.z};
-  const float t = engine::Clamp01(engine::Vec2{target.x - start.x, target.z - start.z}.Dot(way) / length);
+  const float t = engine::Clamp01((target - start).Ground().Dot(way) / length);
   return {start.x + way.x * t, 0, start.z + way.y * t};
-}
-
-float PlaneSquared(Vec3 a, Vec3 b) {
-  return engine::Vec2{a.x - b.x, a.z - b.z}.SquaredLength();
 }
 
 }  // namespace
@@ -95,12 +91,13 @@ int BattleProjectileCollisionResolver::Sweep(Vec3 start, Vec3 end, bool attacker
     return 0;
   }
   // All in the circle round the sweep, then those that it touches.
-  const float radius = std::sqrt(PlaneSquared(start, end)) * 0.5f + sweepRadius;
+  const float radius = (end - start).Ground().Length() * 0.5f + sweepRadius;
   BattleSpatialQueryService::Instance().QueryEntitiesInRadiusNonAlloc((start + end) * 0.5f, radius, attackerIsEnemy,
                                                                       true, targetMask, results);
   std::erase_if(results, [&](const EntityBase* entity) {
     const Vec3 position = entity->Object().Position();
-    return PlaneSquared(position, ClosestPointOnSegmentXZ(start, end, position)) > sweepRadius * sweepRadius;
+    return (position - ClosestPointOnSegmentXZ(start, end, position)).Ground().SquaredLength() >
+           sweepRadius * sweepRadius;
   });
   return static_cast<int>(results.size());
 }
@@ -109,7 +106,7 @@ EntityBase* BattleProjectileCollisionResolver::TryGetFirstEnemyWallOnSegment(Vec
                                                                              float sweepRadius) {
   Sweep(start, end, attackerIsEnemy, sweepRadius, BattleSpatialTargetMask::Walls, walls_);
   const auto met = [&](const EntityBase* wall) {
-    return PlaneSquared(start, ClosestPointOnSegmentXZ(start, end, wall->Object().Position()));
+    return (ClosestPointOnSegmentXZ(start, end, wall->Object().Position()) - start).Ground().SquaredLength();
   };
   const auto first = std::min_element(walls_.begin(), walls_.end(),
                                       [&](const EntityBase* a, const EntityBase* b) { return met(a) < met(b); });

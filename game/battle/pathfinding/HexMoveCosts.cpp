@@ -7,8 +7,7 @@ bool IsWallStillEnemy(const HexPathBoard& board, HexWall wall, HexMoveCamp attac
 }
 
 bool IsWallInAttackRange(engine::Vec3 wallPosition, engine::Vec3 attackerPosition, float attackRange) {
-  const engine::Vec2 offset{wallPosition.x - attackerPosition.x, wallPosition.z - attackerPosition.z};
-  return attackRange >= 0 && offset.Length() <= attackRange;
+  return attackRange >= 0 && (wallPosition - attackerPosition).Ground().Length() <= attackRange;
 }
 
 }  // namespace GameModule::HexWallBlockResolver

@@ -105,8 +105,7 @@ const HexNode* HexPathGraph::TryGetNearestNode(engine::Vec3 position) const {
   const HexNode* best = nullptr;
   float bestDistance = std::numeric_limits<float>::infinity();
   for (const HexNode& node : nodes_) {
-    const float x = position.x - node.WorldCenter.x, z = position.z - node.WorldCenter.z;
-    const float distance = x * x + z * z;
+    const float distance = (position - node.WorldCenter).Ground().SquaredLength();
     if (distance < bestDistance) {
       bestDistance = distance;
       best = &node;
@@ -117,13 +116,12 @@ const HexNode* HexPathGraph::TryGetNearestNode(engine::Vec3 position) const {
 
 bool HexPathGraph::CrossesWall(engine::Vec3 from, engine::Vec3 to, HexMoveCamp moveCamp) const {
   const HexWallState enemyWall = WallOf(OtherCamp(moveCamp));
-  const engine::Vec2 way{to.x - from.x, to.z - from.z};
+  const engine::Vec2 way = (to - from).Ground();
   const bool endsOnTile = IndexOf(HexCoordAt(to)) >= 0;
   HexCoord hex = HexCoordAt(from);
   // From tile to tile, always through the side that the line meets first.
   for (int tiles = 0; tiles < 64; ++tiles) {
-    const engine::Vec3 centre = HexCentre(hex);
-    const engine::Vec2 offset{from.x - centre.x, from.z - centre.z};
+    const engine::Vec2 offset = (from - HexCentre(hex)).Ground();
     float nearest = 1;
     int exit = -1;
     for (int side = 0; side < kHexSides; ++side) {

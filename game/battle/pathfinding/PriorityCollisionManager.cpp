@@ -20,11 +20,6 @@ constexpr float kTouchDistance = 1;
 constexpr float kPointReached = 0.3f;
 constexpr float kRedirectionSeconds = 1;
 
-Vec2 Ground(const engine::SceneObject& object) {
-  const engine::Vec3 position = object.Position();
-  return {position.x, position.z};
-}
-
 std::pair<int, int> CellAt(Vec2 position) {
   return {static_cast<int>(std::floor(position.x / kCellSize)), static_cast<int>(std::floor(position.y / kCellSize))};
 }
@@ -41,7 +36,7 @@ void PriorityCollisionManager::UpdateSpatialGrid() {
     BattleEntities& units = BattleSpatialQueryService::Instance().Registry().Roles(isEnemy);
     for (int index = 0; index < units.Count(); ++index) {
       EntityBase* unit = units.Get(index);
-      if (unit && !unit->isDead) placed_.push_back({CellAt(Ground(unit->Object())), unit});
+      if (unit && !unit->isDead) placed_.push_back({CellAt(unit->Object().Position().Ground()), unit});
     }
   }
   std::stable_sort(placed_.begin(), placed_.end(), [](const Placed& a, const Placed& b) { return a.cell < b.cell; });
@@ -62,7 +57,7 @@ EntityBase* PriorityCollisionManager::CheckForwardObstacle(const EntityBase& rol
   EntityBase* obstacle = nullptr;
   float nearest = kTouchDistance;
   ForEachNeighbour(role, position, [&](EntityBase& neighbour) {
-    const Vec2 offset = Ground(neighbour.Object()) - position;
+    const Vec2 offset = neighbour.Object().Position().Ground() - position;
     // Only what lies within 60 degrees of the way.
     const float distance = offset.Length();
     if (distance > checkDistance || distance >= nearest || direction.Dot(offset.Normalised()) < 0.5f) return;
@@ -75,7 +70,7 @@ EntityBase* PriorityCollisionManager::CheckForwardObstacle(const EntityBase& rol
 bool PriorityCollisionManager::IsPositionSafe(const EntityBase& role, Vec2 position) {
   bool safe = true;
   ForEachNeighbour(role, position, [&](EntityBase& neighbour) {
-    safe &= Distance(Ground(neighbour.Object()), position) >= kTouchDistance;
+    safe &= Distance(neighbour.Object().Position().Ground(), position) >= kTouchDistance;
   });
   return safe;
 }
@@ -85,13 +80,13 @@ Vec2 PriorityCollisionManager::CalculateAvoidanceDirection(const EntityBase& rol
   const Vec2 left{-direction.y, direction.x}, right = -left;
   const bool leftSafe = IsPositionSafe(role, position + left), rightSafe = IsPositionSafe(role, position + right);
   if (leftSafe != rightSafe) return leftSafe ? left : right;
-  const Vec2 other = Ground(obstacle.Object());
+  const Vec2 other = obstacle.Object().Position().Ground();
   return Distance(position + left, other) > Distance(position + right, other) ? left : right;
 }
 
 void PriorityCollisionManager::ProcessForwardAvoidance(EntityBase& role) {
   if (role.isDead || !steering.target || !steering.canMove(role)) return;
-  const Vec2 position = Ground(role.Object());
+  const Vec2 position = role.Object().Position().Ground();
   auto redirection = std::find_if(redirections_.begin(), redirections_.end(),
                                   [&](const Redirection& known) { return known.role == &role; });
   if (redirection != redirections_.end() && !redirection->arrived) {
@@ -100,7 +95,7 @@ void PriorityCollisionManager::ProcessForwardAvoidance(EntityBase& role) {
   }
   engine::SceneObject* target = steering.target(role);
   if (!target) return;
-  const Vec2 direction = (Ground(*target) - position).Normalised();
+  const Vec2 direction = (target->Position().Ground() - position).Normalised();
   const EntityBase* obstacle =
       direction.Length() < 0.01f ? nullptr : CheckForwardObstacle(role, position, direction, kForwardCheckDistance);
   if (!obstacle) return;

@@ -21,15 +21,9 @@ constexpr float kLongestApproach = 0.45f;
 FlatList<RoleHexMover>& movers = *new FlatList<RoleHexMover>;
 engine::Ref<engine::SceneObject> loop;
 
-// Without the height.
-float PlaneSquared(Vec3 a, Vec3 b) {
-  const float x = a.x - b.x, z = a.z - b.z;
-  return x * x + z * z;
-}
-
-// This far from one point towards another, without the height.
+// This far from one point towards another, whatever their heights.
 Vec3 Towards(Vec3 from, Vec3 to, float step, float height) {
-  const float distance = std::sqrt(PlaneSquared(from, to));
+  const float distance = (from - to).Ground().Length();
   const float share = distance > 0 ? step / distance : 0;
   return {from.x + (to.x - from.x) * share, height, from.z + (to.z - from.z) * share};
 }
@@ -139,8 +133,8 @@ RoleHexMover::RebuildPathReason RoleHexMover::NeedRebuildPath(HexCoord start, He
     return RebuildPathReason::None;
   }
   knownChangeSetVersion_ = runtime.ChangeSetVersion();
-  const bool moved =
-      end != pathEnd_ || PlaneSquared(targetPosition, targetPositionSnapshot_) > kTargetMoved * kTargetMoved;
+  const bool moved = end != pathEnd_ ||
+                     (targetPosition - targetPositionSnapshot_).Ground().SquaredLength() > kTargetMoved * kTargetMoved;
   return moved && engine::Clock::GameTime() >= nextRepathTime_ ? RebuildPathReason::TargetMoved
                                                                : RebuildPathReason::None;
 }
@@ -148,7 +142,7 @@ RoleHexMover::RebuildPathReason RoleHexMover::NeedRebuildPath(HexCoord start, He
 void RoleHexMover::RequestRebuildPath(HexCoord start, HexCoord end) {
   const auto nearTarget = [this] {
     const float near = 3 * std::max(attackRadius_, 0.05f);
-    return PlaneSquared(Object().Position(), target_->Position()) <= near * near;
+    return (Object().Position() - target_->Position()).Ground().SquaredLength() <= near * near;
   };
   const int priority = !hasPath_                       ? 100
                        : hasWallBlock_                 ? 80
@@ -173,15 +167,38 @@ bool RoleHexMover::ExecuteScheduledRebuildPath(HexCoord start, HexCoord end) {
     Clear();
     return false;
   }
-  const Vec3 position = Object().Position(), targetPosition = target->Position();
-  targetPositionSnapshot_ = targetPosition;
+  targetPositionSnapshot_ = target->Position();
 
   HexPathRuntimeService& runtime = HexPathRuntimeService::Instance();
+  const HexPathSummary summary = FindPath(start, end);
+  hasWallBlock_ = summary.Status == HexPathStatus::BlockedByWall;
+  wallBlock_ = summary.WallBlock;
+  if (hasWallBlock_ && !runtime.IsWallStillEnemy(wallBlock_.Wall, moveCamp_)) {
+    ForgetPath();
+    runtime.NotifyWallChangedImmediate(wallBlock_.Wall);
+    return false;
+  }
+  FitWaypoints(start, summary.Status);
+
+  pathStart_ = start;
+  pathEnd_ = end;
+  pathGraphVersion_ = runtime.GraphVersion();
+  knownChangeSetVersion_ = runtime.ChangeSetVersion();
+  waypointIndex_ = 0;
+  hasPath_ = true;
+  stalePathContinueUntil_ = 0;
+  SkipReachedWaypoints(Object().Position());
+  return true;
+}
+
+// Fills the lists of tiles and waypoints.
+HexPathSummary RoleHexMover::FindPath(HexCoord start, HexCoord end) {
   HexPathRequest request{start, end, moveCamp_};
   request.SearchOptions.allowPartialPath = true;
   const HexPathOutputOptions output{true, true, pathRandomOffset_, Object().Id()};
   HexPathSummary summary;
-  if (!runtime.TryFindPathAndFillWaypointsNoAlloc(request, output, waypoints_, summary, &pathHexes_)) {
+  if (!HexPathRuntimeService::Instance().TryFindPathAndFillWaypointsNoAlloc(request, output, waypoints_, summary,
+                                                                            &pathHexes_)) {
     throw engine::InvalidOperation(
         engine::Format("HexPathfindingV1 移动服务未准备好或未成功构图，角色={0}，Start=({1},{2})，End=({3},{4})。",
                        Object().Name(), start.q, start.r, end.q, end.r));
@@ -193,29 +210,25 @@ bool RoleHexMover::ExecuteScheduledRebuildPath(HexCoord start, HexCoord end) {
     throw engine::InvalidOperation(
         engine::Format("HexPathfindingV1 移动路径结果异常，角色={0}，状态={1}，", Object().Name(), summary.Status) +
         hex("Start", start) + hex("End", end) +
-        engine::Format("角色当前位置={0}，目标={1}，目标位置={2}。", Text(position), target->Name(),
-                       Text(targetPosition)));
+        engine::Format("角色当前位置={0}，目标={1}，目标位置={2}。", Text(Object().Position()), target_->Name(),
+                       Text(targetPositionSnapshot_)));
   }
+  return summary;
+}
 
-  hasWallBlock_ = summary.Status == HexPathStatus::BlockedByWall;
-  wallBlock_ = summary.WallBlock;
-  if (hasWallBlock_) {
-    if (!runtime.IsWallStillEnemy(wallBlock_.Wall, moveCamp_)) {
-      ForgetPath();
-      runtime.NotifyWallChangedImmediate(wallBlock_.Wall);
-      return false;
-    }
-    waypoints_.push_back(WallApproach(position.y));
-  }
+// Between the unit's own place and the one from which it attacks.
+void RoleHexMover::FitWaypoints(HexCoord start, HexPathStatus status) {
+  const Vec3 position = Object().Position(), targetPosition = targetPositionSnapshot_;
+  if (hasWallBlock_) waypoints_.push_back(WallApproach(position.y));
   if (waypoints_.empty()) {
     throw engine::InvalidOperation(
-        engine::Format("HexPathfindingV1 移动没有生成路点，角色={0}，状态={1}。", Object().Name(), summary.Status));
+        engine::Format("HexPathfindingV1 移动没有生成路点，角色={0}，状态={1}。", Object().Name(), status));
   }
 
-  const HexPathGraph& graph = runtime.Service().Graph();
+  const HexPathGraph& graph = HexPathRuntimeService::Instance().Service().Graph();
   const HexNode* startHex = graph.TryGetNode(start);
   // No way back to the centre of the tile that the unit stands on...
-  if (startHex && PlaneSquared(waypoints_.front(), startHex->WorldCenter) <= 0.0001f)
+  if (startHex && (waypoints_.front() - startHex->WorldCenter).Ground().SquaredLength() <= 0.0001f)
     waypoints_.erase(waypoints_.begin());
   // ...but from near its rim the straight way to the next waypoint may lead round the side that the path crosses, and
   // through a wall beside it.
@@ -223,34 +236,24 @@ bool RoleHexMover::ExecuteScheduledRebuildPath(HexCoord start, HexCoord end) {
     const HexNode* next = graph.TryGetNode(pathHexes_[1]);
     waypoints_.insert(waypoints_.begin(), (startHex->WorldCenter + next->WorldCenter) * 0.5f);
   }
-  if (waypoints_.empty() && startHex && summary.Status == HexPathStatus::Partial && pathHexes_.size() == 1) {
+  if (waypoints_.empty() && startHex && status == HexPathStatus::Partial && pathHexes_.size() == 1) {
     waypoints_.push_back(CurrentHexApproach(*startHex, position, targetPosition));
   }
   if (!hasWallBlock_) {
     Vec3 last = waypoints_.empty() ? position : waypoints_.back(), point;
     last.y = position.y;
     if (TryBuildFinalApproach(last, targetPosition, point) &&
-        PlaneSquared(point, last) > kWaypointReached * kWaypointReached) {
+        (point - last).Ground().SquaredLength() > kWaypointReached * kWaypointReached) {
       waypoints_.push_back(point);
     }
   }
-
-  pathStart_ = start;
-  pathEnd_ = end;
-  pathGraphVersion_ = runtime.GraphVersion();
-  knownChangeSetVersion_ = runtime.ChangeSetVersion();
-  waypointIndex_ = 0;
-  hasPath_ = true;
-  stalePathContinueUntil_ = 0;
-  SkipReachedWaypoints(position);
-  return true;
 }
 
 Vec3 RoleHexMover::WallApproach(float height) const {
   const HexNode* from = HexPathRuntimeService::Instance().Service().Graph().TryGetNode(wallBlock_.From);
   const Vec3 wall = wallBlock_.WallPosition;
   if (!from) return {wall.x, height, wall.z};
-  const float distance = std::sqrt(PlaneSquared(wall, from->WorldCenter));
+  const float distance = (wall - from->WorldCenter).Ground().Length();
   const float wanted =
       std::min(std::max(roleRadius_ * 0.25f, 0.05f), std::max(std::min(distance * 0.45f, attackRadius_ * 0.8f), 0.01f));
   // The wall may stand on the far tile's side of the edge. The unit stays on its own: from beyond, its next path would
@@ -260,7 +263,7 @@ Vec3 RoleHexMover::WallApproach(float height) const {
 }
 
 Vec3 RoleHexMover::CurrentHexApproach(const HexNode& hex, Vec3 position, Vec3 targetPosition) const {
-  const float distance = std::sqrt(PlaneSquared(hex.WorldCenter, targetPosition));
+  const float distance = (hex.WorldCenter - targetPosition).Ground().Length();
   const float wanted = std::max(distance - std::max(attackRadius_ * 0.85f, 0.05f), 0.05f);
   const float step = distance <= 0.01f ? 0 : std::min(wanted, std::max(distance * 0.48f, 0.05f));
   return Towards(hex.WorldCenter, targetPosition, step, position.y);
@@ -269,7 +272,7 @@ Vec3 RoleHexMover::CurrentHexApproach(const HexNode& hex, Vec3 position, Vec3 ta
 // A step towards the point where the unit can attack. Not through a wall: the target may have gone behind one since the
 // path was made.
 bool RoleHexMover::TryBuildFinalApproach(Vec3 from, Vec3 targetPosition, Vec3& point) const {
-  const float distance = std::sqrt(PlaneSquared(from, targetPosition));
+  const float distance = (from - targetPosition).Ground().Length();
   const float stop = std::max(std::min(attackRadius_, 0.05f), attackRadius_ * 0.85f);
   if (distance <= attackRadius_ || distance <= stop) return false;
   point = Towards(from, targetPosition, std::min(distance - stop, kLongestApproach), from.y);
@@ -278,7 +281,7 @@ bool RoleHexMover::TryBuildFinalApproach(Vec3 from, Vec3 targetPosition, Vec3& p
 
 void RoleHexMover::SkipReachedWaypoints(Vec3 position) {
   while (RemainingWaypointCount() > 0 &&
-         PlaneSquared(waypoints_[waypointIndex_], position) <= kWaypointReached * kWaypointReached) {
+         (waypoints_[waypointIndex_] - position).Ground().SquaredLength() <= kWaypointReached * kWaypointReached) {
     ++waypointIndex_;
   }
 }
@@ -312,10 +315,10 @@ void RoleHexMover::Move(float deltaTime) {
 
   const Vec3 waypoint{waypoints_[waypointIndex_].x, position.y, waypoints_[waypointIndex_].z};
   const float step = speed_ * (deltaTime > 0 ? deltaTime : 1 / 60.f);
-  const float distance = std::sqrt(PlaneSquared(position, waypoint));
+  const float distance = (position - waypoint).Ground().Length();
   const Vec3 reached = distance <= step ? waypoint : Towards(position, waypoint, step, position.y);
   unit.SetPosition(reached);
-  if (PlaneSquared(reached, waypoint) > 0.0001f) {
+  if ((reached - waypoint).Ground().SquaredLength() > 0.0001f) {
     unit.SetRotation(engine::Nlerp(unit.Rotation(), engine::Quat::Look(waypoint - reached), 0.35f));
   }
 }

@@ -55,6 +55,8 @@ class RoleHexMover final : public engine::Component {
   RebuildPathReason NeedRebuildPath(HexCoord start, HexCoord end, engine::Vec3 targetPosition);
   void RequestRebuildPath(HexCoord start, HexCoord end);
   bool TryContinueStalePath(RebuildPathReason reason);
+  HexPathSummary FindPath(HexCoord start, HexCoord end);
+  void FitWaypoints(HexCoord start, HexPathStatus status);
   void ForgetWallBlock() { hasWallBlock_ = false; }
   void ForgetPath();
   void SkipReachedWaypoints(engine::Vec3 position);

@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/base/Regex.h"
-#include "engine/base/Text.h"
 #include "engine/platform/Device.h"
 #include "game/core/tools/StringTool.h"
 

@@ -56,7 +56,7 @@ T GameConfigManager::Get(std::string_view id, T (*convert)(std::string_view)) {
     engine::Log::Error(error);
     throw engine::InvalidCast(error);
   }
-  const auto& info = DataModule::DataManager::Instance().GlobalInfo;
+  const auto& info = DataModule::DataManager::GlobalInfo;
   const auto* row = info ? ToolModule::ListExtend::FindById(info->gameSettingConfigs, id) : nullptr;
   if (!row) throw engine::ArgumentError("no such game setting: " + std::string(id));
   const T value = convert(row->value);

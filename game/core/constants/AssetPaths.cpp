@@ -41,7 +41,7 @@ std::string LoadingBackgroundPaths::GetSeasonPassIconSpineFolderPath(int season)
 }
 
 std::string LoadingBackgroundPaths::GetSeasonPassCharacterIllustrationPath(int season) {
-  const auto& info = DataModule::DataManager::Instance().GlobalInfo;
+  const auto& info = DataModule::DataManager::GlobalInfo;
   if (!info) return {};
   for (const DataModule::SeasonInfo& row : info->globalSeasonInfos) {
     if (row.index != season) continue;

@@ -205,7 +205,7 @@ engine::Task<> GameLauncher::InitManager() {
 }
 
 void GameLauncher::SetFirstEnterGameTime() {
-  const auto& records = DataManager::Instance().newUserData;
+  const auto& records = DataManager::newUserData;
   engine::DateTime& first = records->playerCoreData->firstEnterGameTime;
   if (!first.IsMin()) return;
   constexpr int kDaysBefore = 4;

@@ -47,7 +47,7 @@ class SceneSingleton : public engine::Component {
 void ParentUnderLauncher(engine::SceneObject& manager);
 
 // The base of a manager X is ManagerBase<X>. It lives as long as the launcher; after a reload of the scene the first
-// use makes a new one. Hold no reference to it across a wait.
+// use makes a new one. What outlives the scene holds no reference to it across a wait.
 template <class T>
 class ManagerBase : public SceneSingleton<T> {
  public:

@@ -14,8 +14,6 @@ namespace ToolModule {
 
 class Service {
  public:
-  // With its namespace: "SDKModule.ABTestManager".
-  const std::string& FullName() const { return fullName_; }
   // A member that Members<T> names, without a text or with the one it takes. Empty when there is no such member; a bool
   // member answers with a bool.
   bool Has(std::string_view member) const;
@@ -35,6 +33,7 @@ class Service {
   };
   static Service& Of(const std::type_info& type);
 
+  // With its namespace: "SDKModule.ABTestManager".
   std::string fullName_;
   bool enrolled_ = false;
   std::vector<Member> members_;

@@ -45,7 +45,7 @@ constexpr const char* kOffsetHours = "OffsetHours";
 std::vector<std::string> timeHosts;
 
 PlayerTimeData* Record() {
-  const auto& records = DataManager::Instance().newUserData;
+  const auto& records = DataManager::newUserData;
   return records ? records->playerTimeData.get() : nullptr;
 }
 
@@ -175,7 +175,7 @@ engine::Task<> TimeManager::OnApplicationStateChange(bool hasFocus) {
   }
   const double asked = Clock::RealTime();
   co_await Until([this] { return IsNetworkConnected; });
-  const auto& records = DataManager::Instance().newUserData;
+  const auto& records = DataManager::newUserData;
   if (!records || records->playerGuideData->isFirstThroghGame || lastFocusLossTime_.IsMin()) co_return;
   const TimeSpan away = GetNetworkTime() - TimeSpan::Seconds(Clock::RealTime() - asked) - lastFocusLossTime_;
   DebugExtend::Log(engine::Format("记录回到程序的时间{0}  当前的本地时间为：{1}, 离开程序的时长：{2}", GetNetworkTime(),
@@ -282,7 +282,7 @@ void TimeManager::ShowAllCutDowmLog() const {
 
 engine::Task<> TimeManager::LoadTimers() {
   co_await Until([this] { return IsNetworkConnected && DataManager::Instance().LoadDataCompleted; });
-  DataModule::PlayerCoreData& core = *DataManager::Instance().newUserData->playerCoreData;
+  DataModule::PlayerCoreData& core = *DataManager::newUserData->playerCoreData;
   if (!std::exchange(core.playerTimeInfoConverted, true)) {
     CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
     for (const auto& [key, timer] : timers_) InitAddTimeInfo(*timer);

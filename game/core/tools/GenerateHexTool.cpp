@@ -28,8 +28,7 @@ void AddWillCreatHexPosToList(std::vector<engine::Vec3>& list, engine::Vec3 valu
 }
 
 std::vector<engine::Vec3> GetAllPos(engine::Vec3 ori, float xMax, float zMax, float xMin, float zMin) {
-  return GetAllPos(ori,
-                   [=](engine::Vec3 at) { return at.z >= zMin && at.x >= xMin && at.x <= xMax && at.z <= zMax; });
+  return GetAllPos(ori, [=](engine::Vec3 at) { return at.z >= zMin && at.x >= xMin && at.x <= xMax && at.z <= zMax; });
 }
 
 std::vector<engine::Vec3> GetAllPos(engine::Vec3 ori, const std::function<bool(engine::Vec3)>& isInside) {

@@ -22,7 +22,8 @@ struct CardBuilding {
 // The cards that a side takes into a battle, and what its tiles hold of them.
 class BattleDeck {
  public:
-  static constexpr std::string_view GoldMineId = "1001", DragonKnightId = "1013", ArrowTowerId = "1014", CatapultsId = "1015";
+  static constexpr std::string_view GoldMineId = "1001", DragonKnightId = "1013", ArrowTowerId = "1014",
+                                    CatapultsId = "1015";
 
   BattleDeck() = default;
   // Ids that no card has are passed over.

@@ -33,8 +33,8 @@ engine::Task<> GameManager::Init() {
   co_return;
 }
 
-// Until there is a lobby, the way leads straight onto a board, and from each battle to the next. Nobody teaches the game
-// yet, and nothing earns coins.
+// Until there is a lobby, the way leads straight onto a board, and from each battle to the next. Nobody teaches the
+// game yet, and nothing earns coins.
 engine::Task<> GameManager::PlayWithoutLobby() {
   Wayfinch::TutorialManager::Instance().completeSteps.emplace(StrConstants::TutorialIds::YinDaoStep8);
   co_await CoreGameManager::Instance().Init();

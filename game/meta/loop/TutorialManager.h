@@ -29,11 +29,9 @@ class TutorialManager : public Singleton<TutorialManager> {
   std::map<std::string, std::function<bool()>, std::less<>> tutorialChecks;
 
   // While any key is held, no tutorial begins. A key is held once, however often it is added.
-  void AddOneBlockTutorialTriggerKey(std::string_view key) { blockTriggerKeys.emplace(key); }
-  void RemoveOneBlockTutorialTriggerKey(std::string_view key) {
-    if (const auto held = blockTriggerKeys.find(key); held != blockTriggerKeys.end()) blockTriggerKeys.erase(held);
-  }
-  std::set<std::string, std::less<>> blockTriggerKeys;
+  void AddOneBlockTutorialTriggerKey(const std::string& key) { blockTutorialTriggerKeys.insert(key); }
+  void RemoveOneBlockTutorialTriggerKey(const std::string& key) { blockTutorialTriggerKeys.erase(key); }
+  std::set<std::string> blockTutorialTriggerKeys;
 };
 
 }  // namespace Wayfinch

@@ -1,19 +1,14 @@
 #include "game/ui/battle/GamePanel.h"
 
-#include "engine/ui/Label.h"
-#include "engine/ui/PartType.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
-#include "game/core/constants/Events.h"
-#include "game/core/startup/EventManager.h"
+#include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, GamePanel);
 
 namespace UIModule {
 
-using EventModule::EventManager;
 using GameModule::BattleGameSceneManager;
-using StrConstants::Events;
 
 namespace {
 

@@ -9,10 +9,8 @@ PANEL_CLASS(UIModule, CollectTweenPanel);
 
 namespace UIModule {
 
-using EventModule::EventManager;
 using GameModule::AudioManager;
 using StrConstants::AudioClipPath;
-using StrConstants::Events;
 
 void CollectTweenPanel::OnCreated() {
   for (auto* content : Object().AllBelow<QV::Heapflow::CollectTweenContent>(true)) {
@@ -25,7 +23,7 @@ void CollectTweenPanel::OnCreated() {
 void CollectTweenPanel::SetTarget() {
   for (auto& [id, content] : _collectTweenContents) {
     if (content->TargetTransFollowerTransform()) continue;
-    content->SetTargetTransFollowerTransform(UIFramework::UIManager::Instance().FindRectTrans(content->targetPath));
+    content->SetTargetTransFollowerTransform(UIManager::Instance().FindRectTrans(content->targetPath));
   }
 }
 

@@ -22,3 +22,17 @@
 #include "game/ui/framework/Cells.h"
 #include "game/ui/framework/TipManager.h"
 #include "game/ui/framework/UIManager.h"
+
+namespace UIModule {
+
+using EventModule::EventManager;
+using StrConstants::Events;
+using StrConstants::PanelPaths;
+using StrConstants::PathInArt;
+using ToolModule::StringTool::GetLocalization;
+using ToolModule::StringTool::ToFloat;
+using ToolModule::StringTool::ToInt;
+using UIFramework::ShowPicture;
+using UIFramework::UIManager;
+
+}  // namespace UIModule

@@ -1,5 +1,7 @@
 #include "game/ui/framework/UIPanel.h"
 
+#include <utility>
+
 #include "engine/tween/SceneTweens.h"
 #include "engine/ui/Canvas.h"
 #include "game/data/tables/PanelConfig.h"
@@ -14,11 +16,17 @@ namespace {
 
 constexpr float kSeconds = 0.3f;
 
-bool BlocksTutorials(const DataModule::PanelConfig* config) {
-  return config && config->blockTutorialTrigger;
+}  // namespace
+
+void UIPanel::HeldTutorials::HoldFor(const UIPanel& panel) {
+  key_ = panel.Object().Name();
+  TutorialManager::Instance().AddOneBlockTutorialTriggerKey(key_);
+  if (!HasOwner()) JoinOwner(panel);
 }
 
-}  // namespace
+void UIPanel::HeldTutorials::LetGo() {
+  if (!key_.empty()) TutorialManager::Instance().RemoveOneBlockTutorialTriggerKey(std::exchange(key_, {}));
+}
 
 void UIPanel::SetTweenRoot(engine::SceneObject* root) {
   m_TweenRoot = root;
@@ -35,7 +43,7 @@ engine::Canvas* UIPanel::Canvas() const {
 
 engine::Task<> UIPanel::Show(PanelArgs args) {
   if (IsPlayTween()) co_return;
-  if (BlocksTutorials(panelConfig)) TutorialManager::Instance().AddOneBlockTutorialTriggerKey(Object().Name());
+  if (panelConfig && panelConfig->blockTutorialTrigger) heldTutorials_.HoldFor(*this);
   Object().SetActive(true);
   if (auto* canvas = Canvas()) canvas->SetEnabled(true);
   if (!m_TweenRoot) co_return;
@@ -56,7 +64,7 @@ void UIPanel::Opened() {
 
 void UIPanel::Hide() {
   if (IsPlayTween()) return;
-  if (BlocksTutorials(panelConfig)) TutorialManager::Instance().RemoveOneBlockTutorialTriggerKey(Object().Name());
+  heldTutorials_.LetGo();
   if (!m_TweenRoot) return Close();
   m_isPlayTween = shrinks_ = true;
   tween_ = engine::ScaleTo(m_TweenRoot.Get(), 0, kSeconds);

@@ -63,12 +63,25 @@ class UIPanel : public engine::BoundComponent {
   }
 
  private:
+  // Tutorials that wait until the panel is hidden, or gone.
+  class HeldTutorials final : public engine::EndsWithOwner {
+   public:
+    ~HeldTutorials() { LetGo(); }
+    void HoldFor(const UIPanel& panel);
+    void LetGo();
+    void OwnerEnded() override { LetGo(); }
+
+   private:
+    std::string key_;
+  };
+
   void Opened();
   void Close();
 
   engine::Ref<engine::SceneObject> m_TweenRoot;
   engine::Tween tween_;
   bool m_isPlayTween = false, shrinks_ = false;
+  HeldTutorials heldTutorials_;
   TapGuard once_;
 };
 

@@ -20,12 +20,8 @@ PANEL_CLASS(UIModule, LoadingPanel);
 namespace UIModule {
 
 using AssetsModule::AssetsManager;
-using EventModule::EventManager;
 using SDKModule::HttpServerManager;
-using StrConstants::Events;
 using StrConstants::LoadingBackgroundPaths;
-using StrConstants::PanelPaths;
-using UIFramework::UIManager;
 
 void LoadingPanel::OnCreated() {
   loadingText_ = LabelLoadingText()->GetText();

@@ -4,6 +4,8 @@
 #include "engine/render/Picture.h"
 #include "engine/render/Texture.h"
 
+#include <filesystem>
+
 namespace engine {
 namespace {
 
@@ -97,6 +99,28 @@ TEST(DrawList, PaintsCanvasesWithShrunkenPictures) {
   EXPECT_EQ(At(picture, 4, 4), "ff0000");
   EXPECT_EQ(At(picture, 36, 36), "ff0000");
   EXPECT_EQ(At(picture, 60, 36), "008000");
+}
+
+// Pages of files that have been out of sight make room for others, and come back from their files.
+TEST(Texture, LeavesWhenOthersNeedTheRoom) {
+  const std::string file = testing::TempDir() + "page-" + std::to_string(getpid()) + ".png";
+  const auto page = [&](std::uint32_t colour) {
+    EXPECT_TRUE(Picture(2700, 2700, colour).Save(file));
+    return Sprite{Texture::FromFile(file), 0, 0, 64, 64};
+  };
+  const auto seen = [](const Sprite& sprite) {
+    DrawList list;
+    list.Draw(sprite, {0, 0, 64, 64});
+    return At(Show(list), 32, 32);
+  };
+  const Sprite first = page(0xff0000ff), second = page(0xff00ff00);
+  EXPECT_EQ(seen(first), "00ff00");
+  EXPECT_EQ(seen(second), "00ff00");
+  const Sprite third = page(0xffff0000);
+  for (int frame = 0; frame < 70; ++frame) EXPECT_EQ(seen(third), "0000ff");
+  EXPECT_EQ(seen(second), "00ff00");
+  EXPECT_EQ(seen(first), "0000ff");
+  std::filesystem::remove(file);
 }
 
 // Whatever is drawn together, the picture is that of the order told.

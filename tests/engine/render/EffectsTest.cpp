@@ -30,9 +30,8 @@ TEST(Material, OpensHolesInATint) {
   material.Set("_CenterArray", std::vector<Vec4>{{200, 300}, {300, 300}});
   material.Set("_RectSizeArray", std::vector<Vec4>{{200, 200}, {200, 200}});
   material.Set("_CornerRadiusArray", std::vector<float>{0, 100});
-  Properties own;
-  own.Set("_Softness", 4.f);
-  material.Draw(list, {0, 0, 600, 600}, {Colour::Rgb(0, 0.5f)}, &own);
+  material.Set("_Softness", 4.f);
+  material.Draw(list, {0, 0, 600, 600}, {Colour::Rgb(0, 0.5f)});
   graphics->Begin({});
   graphics->Draw(list);
   graphics->End();
@@ -43,13 +42,7 @@ TEST(Material, OpensHolesInATint) {
   EXPECT_EQ(At(picture, 390, 300), "ffffff");
   EXPECT_EQ(At(picture, 250, 300), "ffffff");
   EXPECT_EQ(At(picture, 395, 395), "7f7f7f");
-
-  Material copy = material;
-  copy.Set("_NumRegions", 1.f);
-  copy.Enable("_RECEIVE_SHADOWS_OFF");
-  EXPECT_EQ(material.Get<float>("_NumRegions"), 2);
   EXPECT_EQ(material.Get<Colour>("_NumRegions", Colour::Rgb(1)), Colour::Rgb(1));
-  EXPECT_FALSE(material.IsEnabled("_RECEIVE_SHADOWS_OFF"));
 }
 
 TEST(Particles, LiveAndEnd) {

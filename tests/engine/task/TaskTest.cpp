@@ -143,6 +143,14 @@ TEST_F(TaskTest, FailuresReachTheAwaiterOrTheLog) {
   Fails("alone").Forget();
   Frame();
   EXPECT_EQ(logged, "task Fails failed: alone\n");
+  logged.clear();
+  {
+    auto held = Fails("held"), asked = Fails("asked");
+    Frame();
+    EXPECT_TRUE(asked.Failed());
+    EXPECT_EQ(logged, "");
+  }
+  EXPECT_EQ(logged, "task Fails failed: held\n");
 }
 
 TEST_F(TaskTest, CompletionResumesAllInOrderAndOnlyOnce) {

@@ -15,10 +15,9 @@
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/data/DataManager.h"
+#include "game/devtools/SampleScenes.h"
 #include "game/meta/loop/TutorialManager.h"
-#include "game/presentation/AssetsManager.h"
 #include "game/presentation/MaterialsManager.h"
 
 namespace kit {
@@ -28,20 +27,12 @@ using namespace GameModule;
 class BoardWorld {
  public:
   // Once for each program.
-  static engine::Result<> Open() {
-    SDKModule::ABTestManager::Instance().Init().Forget();
-    return engine::UiSources::Open(BF_BUILD_DIR "/assets");
-  }
+  static engine::Result<> Open() { return engine::UiSources::Open(BF_BUILD_DIR "/assets"); }
 
   BoardWorld() {
     engine::Clock::Reset();
     engine::Dice::Shared().Seed(1);
-    using DataModule::DataManager;
-    DataManager::Instance().LoadConfig().Forget();
-    while (!DataManager::GlobalInfo || DataManager::GlobalInfo->hexInfos.empty()) Step();
-    DataManager::newUserData = std::make_unique<DataModule::NewUserData>();
-    DataManager::newUserData->InitData();
-    AssetsModule::AssetsManager::Instance().Init().Forget();
+    if (const auto loaded = SampleScenes::LoadPlayer(); !loaded) throw std::runtime_error(loaded.Error());
     AssetsModule::MaterialsManager::Instance().Init().Forget();
     CoreGameManager::Instance().Init().Forget();
   }

@@ -75,13 +75,18 @@ TEST_F(Capture, ASpecialTileJoinsTheFirstLandThatReachesIt) {
   const int coins = BattleGameManager::Instance().hasCoin;
   HexBehaviour* near[6];
   ASSERT_GT(hex->GetNeighborHexesNonAlloc(near), 0);
-  near[0]->isEnemyHex = false;
+  Board().ChangeSide(*near[0], false);
   near[0]->OpenHex(false);
   Seconds(0.6);
   EXPECT_TRUE(hex->isOpened && !hex->isEnemyHex);
   EXPECT_EQ(Board().specialHexPos.size(), waiting - 1);
   Seconds(3);
   EXPECT_GE(BattleGameManager::Instance().hasCoin, coins + 100);
+
+  hex->ArchitectureDeadCallBack().Forget();
+  EXPECT_TRUE(hex->isEnemyHex);
+  EXPECT_EQ(Board().HexCount(false) + Board().HexCount(true), static_cast<int>(Board().allHexObjBehaviour.size()))
+      << "a taken tile that falls counts once";
 }
 
 TEST_F(Capture, OddsFollowTheTilesQuality) {

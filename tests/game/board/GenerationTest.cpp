@@ -220,9 +220,12 @@ TEST_F(Generation, TheNextBattleHasABoardOfItsOwn) {
   At(0, -6).OpenHex(false);
   Seconds(1);
   const engine::Ref<HexBehaviour> old = &At(0, -6);
+  auto& units = BattleSpatialQueryService::Instance().Registry().playerRoles;
+  units.Add(*engine::SceneObject::Create("pooled")->Add<EntityBase>());
   BattleGameManager::Instance().GameEnd(true, false);
   EventManager::Instance().TriggerEvent(Events::OnGameOver);
   EXPECT_FALSE(old);
+  EXPECT_EQ(units.Count(), 0);
   EXPECT_FALSE(HexManager::TryGetHexAt({0, 0, -6}));
   Step();
   int opened = 0;
@@ -232,6 +235,14 @@ TEST_F(Generation, TheNextBattleHasABoardOfItsOwn) {
   EXPECT_EQ(Board().allHexObjBehaviour.size(), 98);
   EXPECT_EQ(Board().Architectures(false).size(), 1);
   EXPECT_TRUE(At(0, -6).canOpen);
+
+  // One that is left before it has begun never begins.
+  EventManager::Instance().TriggerEvent(Events::OnGameOver);
+  CoreGameManager::Instance().StartGame({}).Forget();
+  Seconds(0.5);
+  EventManager::Instance().TriggerEvent(Events::OnGameOver);
+  Seconds(2);
+  EXPECT_FALSE(CoreGameManager::Gaming);
 }
 
 TEST_F(Generation, WaysKeepToClosedLandWhereTheyCan) {

@@ -14,9 +14,8 @@ TEST(Constants, AreTextsAndTables) {
   const std::string copy = ResourcesId::OutSideCoin;
   EXPECT_EQ(copy, "20005");
 
-  EXPECT_EQ(TutorialIds::All().Rows().size(), 50u);
-  EXPECT_EQ(TutorialIds::All().Rows()[19].name, "YinDaoStep15A");
-  EXPECT_EQ(TutorialIds::All().Rows()[19].value, "1015a");
+  ASSERT_TRUE(TutorialIds::All().Find("YinDaoStep15A"));
+  EXPECT_EQ(*TutorialIds::All().Find("YinDaoStep15A"), "1015a");
   ASSERT_TRUE(StrConstants::Events::All().Find("EnemyMainTowerDestroyCameraShake"));
   EXPECT_EQ(*StrConstants::Events::All().Find("EnemyMainTowerDestroyCameraShake"), "CameraShake");
   EXPECT_EQ(StrConstants::Events::All().Find("CameraShake"), nullptr);

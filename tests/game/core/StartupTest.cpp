@@ -151,7 +151,7 @@ TEST_F(Startup, GoesThroughAllStepsInOrder) {
     EXPECT_GT(Place(line), place) << line;
     place = Place(line);
   }
-  const auto& core = *DataModule::DataManager::Instance().newUserData->playerCoreData;
+  const auto& core = *DataModule::DataManager::newUserData->playerCoreData;
   EXPECT_FALSE(core.firstEnterGameTime.IsMin());
 }
 
@@ -174,7 +174,7 @@ TEST_F(Startup, LeavesAPanelForALostConnection) {
 TEST_F(Startup, ProgressIsThereAtTheNextStart) {
   Begin();
   ASSERT_TRUE(RunUntil([&] { return Closed(); }));
-  const auto first = DataModule::DataManager::Instance().newUserData->playerCoreData->firstEnterGameTime;
+  const auto first = DataModule::DataManager::newUserData->playerCoreData->firstEnterGameTime;
   TimeModule::TimeManager::Instance().CreateTimer("Chest", engine::TimeSpan::Hours(3), true);
   SDKModule::CloudSaveManager::Instance().ForceSaveAllPendingData();
   Zandor::Nakama::Managers::NakamaManager::NakamaServer().Dispose();
@@ -185,7 +185,7 @@ TEST_F(Startup, ProgressIsThereAtTheNextStart) {
   ASSERT_TRUE(RunUntil([&] { return Closed(); }));
   SDKModule::ABTestManager::UseFile({});
   EXPECT_FALSE(SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest());
-  EXPECT_EQ(DataModule::DataManager::Instance().newUserData->playerCoreData->firstEnterGameTime, first);
+  EXPECT_EQ(DataModule::DataManager::newUserData->playerCoreData->firstEnterGameTime, first);
   EXPECT_TRUE(TimeModule::TimeManager::Instance().GetTimer("Chest"));
 }
 

@@ -109,7 +109,7 @@ class Time : public testing::Test {
   void Pass(double seconds) {
     for (; seconds > 0; seconds -= 0.25) engine::MainLoop::SteppedFrame(0.25);
   }
-  DataModule::PlayerTimeData& Record() { return *DataModule::DataManager::Instance().newUserData->playerTimeData; }
+  DataModule::PlayerTimeData& Record() { return *DataModule::DataManager::newUserData->playerTimeData; }
 
   const std::string folder = testing::TempDir() + "/time" + std::to_string(getpid());
   std::unique_ptr<Host> host;
@@ -230,7 +230,7 @@ TEST_F(Time, TimersFollowARecordThatComesFromTheServer) {
 
 TEST_F(Time, ALongAbsenceLosesABattle) {
   Run("Tue, 04 Nov 2025 08:00:00 GMT");
-  DataModule::DataManager::Instance().newUserData->playerGuideData->isFirstThroghGame = false;
+  DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame = false;
   auto& app = engine::AppEvents::Shared();
   const auto leave = [&](const char* back) {
     GameModule::CoreGameManager::Gaming = true;

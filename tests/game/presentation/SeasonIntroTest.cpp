@@ -1,5 +1,6 @@
 #include "engine/scene/SceneTemplate.h"
 #include "game/data/records/PlayerCoreData.h"
+#include "game/presentation/AssetsManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/MainCamera.h"
 #include "game/presentation/SceneCamera.h"

@@ -37,7 +37,8 @@ TEST(GameRun, DrawsTheSamePictureTwice) {
 
 TEST(GameRun, TellsThePlayerOfDamagedFiles) {
   GameRun run([](Options& options) {
-    options.data = (std::filesystem::temp_directory_path() / ("brackenfall-damaged-" + std::to_string(getpid()))).string();
+    options.data =
+        (std::filesystem::temp_directory_path() / ("brackenfall-damaged-" + std::to_string(getpid()))).string();
     std::filesystem::create_directories(options.data);
     std::ofstream(options.data + "/settings.json") << "{broken";
   });

@@ -14,7 +14,6 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/tables/GlobalInfo.h"
 #include "game/data/tables/PanelConfig.h"
-#include "game/meta/loop/TutorialManager.h"
 #include "game/ui/framework/UIManager.h"
 #include "game/ui/framework/UIPanel.h"
 #include "tests/kit/Player.h"
@@ -38,7 +37,6 @@ class Panels : public Player {
     engine::Tween::Clear();
     engine::Scene::Clear();
     engine::UiSources::Shared() = {};
-    Wayfinch::TutorialManager::Instance().blockTriggerKeys.clear();
   }
 
   static UIFramework::UIManager& Manager() { return UIFramework::UIManager::Instance(); }

@@ -1,5 +1,6 @@
 // How panels come and go, and who hears of it.
 #include "game/core/constants/AssetPaths.h"
+#include "game/meta/loop/TutorialManager.h"
 #include "tests/game/ui/PanelKit.h"
 
 namespace {
@@ -20,7 +21,7 @@ class PanelTest : public kit::Panels {
          })});
     ask = {"Title", "Text", "Yes", true, [this](bool yes) { answers += yes ? 'y' : 'n'; }};
   }
-  static bool Blocked() { return !Wayfinch::TutorialManager::Instance().blockTriggerKeys.empty(); }
+  static bool Blocked() { return !Wayfinch::TutorialManager::Instance().blockTutorialTriggerKeys.empty(); }
 
   const std::string path = NewPanelPaths::NewConfirmPanel;
   PanelArgs ask;
@@ -56,6 +57,19 @@ TEST_F(PanelTest, ComesGoesAndIgnoresCallsMeanwhile) {
             "OnNewConfirmPanelDoneBtnClicked OnNewConfirmPanelChangeActive- "
             "OnNewConfirmPanelDoneBtnClicked OnNewConfirmPanelChangeActive- OnNewConfirmPanelChangeActive+ ");
   EXPECT_EQ(said, "");
+}
+
+TEST_F(PanelTest, LetsTutorialsGoWithThePanel) {
+  Manager().ShowPanel(path, ask).Forget();
+  EXPECT_TRUE(Blocked());
+  Manager().UnloadPanel(path);
+  EXPECT_FALSE(Blocked());
+  Manager().ShowPanel(path, ask).Forget();
+  Seconds(0.1);
+  EXPECT_TRUE(Blocked()) << "the new one is shown";
+  // As when the game starts anew.
+  engine::Scene::Clear();
+  EXPECT_FALSE(Blocked());
 }
 
 // Hides itself when it is open, and opens once more when it is hidden.

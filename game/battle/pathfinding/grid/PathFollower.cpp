@@ -52,7 +52,7 @@ void PathFollower::Teleport(Vec3 position, bool clearPath) {
 }
 
 bool PathFollower::ReachedDestination() const {
-  return points_.size() == 1 && Flat(points_[0] - Object().Position()).Length() <= kPointReached;
+  return points_.size() == 1 && (points_[0] - Object().Position()).Ground().Length() <= kPointReached;
 }
 
 Vec3 PathFollower::SteeringTarget() const {
@@ -69,7 +69,7 @@ float PathFollower::RemainingDistance() const {
   float distance = 0;
   Vec3 from = Object().Position();
   for (auto point = points_.rbegin(); point != points_.rend(); from = *point++)
-    distance += Flat(*point - from).Length();
+    distance += (*point - from).Ground().Length();
   return distance;
 }
 
@@ -85,7 +85,7 @@ void PathFollower::Move(float seconds) {
   if (engine::Clock::GameTime() >= nextSearch_) SearchPath();
   const Vec3 position = Object().Position();
   // The last point is kept, so that it can be told that it was reached.
-  while (points_.size() > 1 && Flat(points_.back() - position).Length() <= kPointReached) points_.pop_back();
+  while (points_.size() > 1 && (points_.back() - position).Ground().Length() <= kPointReached) points_.pop_back();
   if (!HasPath()) return;
   const Vec3 way = Flat(points_.back() - position);
   const float distance = way.Length(), step = std::min(maxSpeed * seconds, distance);

@@ -10,7 +10,7 @@ namespace UIModule {
 
 engine::Task<> SubMetaEntryBtn::UpdateInfo(const DataModule::GlobalSubMetaModuleInfo* info) {
   TextText()->SetTerm(info->name);
-  co_await UIFramework::ShowPicture(SubMetaEntryBtnImg(), info->iconPath);
+  co_await ShowPicture(SubMetaEntryBtnImg(), info->iconPath);
   _clickEvent = info->clickEvent;
 }
 

@@ -12,11 +12,6 @@
 namespace UIModule {
 
 using engine::Ease;
-using EventModule::EventManager;
-using StrConstants::Events;
-using StrConstants::PanelPaths;
-using ToolModule::StringTool::ToInt;
-using UIFramework::UIManager;
 using UIFramework::UIPanel;
 
 namespace {

@@ -2,13 +2,11 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/ui/PartType.h"
 #include "game/battle/flow/CoreGameManager.h"
-#include "game/core/constants/Events.h"
-#include "game/core/startup/EventManager.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/PanelInterfaces.h"
 #include "game/ui/framework/widgets/UserResourceUI.h"
 
@@ -17,10 +15,8 @@ PANEL_CLASS(UIModule, UserResourcesPanel);
 namespace UIModule {
 
 using engine::EventArgument;
-using EventModule::EventManager;
 using GameModule::MetaGameManager;
 using GameModule::UserResourcesManager;
-using StrConstants::Events;
 
 namespace {
 
