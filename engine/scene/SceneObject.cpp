@@ -130,14 +130,8 @@ const Affine& SceneObject::World() const {
     const Affine local = Affine::Make(LocalPosition(), rotation_, scale_);
     world_ = parent_ ? parent_->World() * local : local;
     moved_ = false;
-    ++placeVersion_;
   }
   return world_;
-}
-
-std::uint32_t SceneObject::PlaceVersion() const {
-  World();
-  return placeVersion_;
 }
 
 void SceneObject::MarkMoved() const {
@@ -145,10 +139,6 @@ void SceneObject::MarkMoved() const {
   // Below an object that has moved since it was last asked, all are marked already.
   if (moved_) return;
   moved_ = true;
-  MarkMovedBelow();
-}
-
-void SceneObject::MarkMovedBelow() const {
   for (const SceneObject* child : children_) child->MarkMoved();
 }
 

@@ -169,8 +169,6 @@ class SceneObject final : public Tracked {
   engine::Rect LocalRect() const;
   // Lower left, upper left, upper right, lower right.
   std::array<Vec3, 4> WorldCorners() const;
-  // Rises whenever something that its picture depends on has moved here or above.
-  std::uint32_t PlaceVersion() const;
   // Rises whenever something with a rectangle has moved, come, gone or changed its look, so that panels that stand
   // still are neither laid out nor drawn again.
   static std::uint32_t PanelChanges() { return panelChanges_; }
@@ -195,7 +193,6 @@ class SceneObject final : public Tracked {
   void Attach(Component* component);
   void UpdateActive();
   void MarkMoved() const;
-  void MarkMovedBelow() const;
 
   std::string name_, tag_;
   SceneObject* parent_ = nullptr;
@@ -205,7 +202,6 @@ class SceneObject final : public Tracked {
   Vec3 position_, scale_{1, 1, 1};
   Quat rotation_;
   mutable Affine world_;
-  mutable std::uint32_t placeVersion_ = 0;
   mutable bool moved_ = true;
   bool activeSelf_ = true, activeInTree_ = false;
   bool survives_ = false;

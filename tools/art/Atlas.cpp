@@ -4,7 +4,7 @@
 #include <cstdio>
 #include <map>
 
-#include "tools/art/Files.h"
+#include "tools/Files.h"
 
 namespace art {
 
@@ -123,7 +123,7 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
       }
     }
     files.push_back(folder + "/" + name + "-" + std::to_string(page) + ".png");
-    if (!WriteFile(files.back(), ToPng(pixels))) {
+    if (!tools::WriteFile(files.back(), ToPng(pixels))) {
       return {};
     }
   }
@@ -137,7 +137,7 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
     index += p.name + line;
   }
   files.push_back(folder + "/" + name + ".atlas");
-  return WriteFile(files.back(), index) ? files : std::vector<std::string>{};
+  return tools::WriteFile(files.back(), index) ? files : std::vector<std::string>{};
 }
 
 }  // namespace art

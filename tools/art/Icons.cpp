@@ -9,12 +9,12 @@
 #include <array>
 #include <cstring>
 
-#include "tools/art/Files.h"
+#include "tools/Files.h"
 
 namespace art {
 
 std::string Icons::Import(const std::string& json, const std::string& set, std::string& pack) {
-  std::string text = ReadFile(json);
+  std::string text = tools::ReadFile(json);
   rapidjson::Document document;
   document.ParseInsitu(text.data());
   if (document.HasParseError() || !document.HasMember("icons")) {

@@ -7,7 +7,7 @@
 #include <sstream>
 #include <string_view>
 
-#include "tools/art/Files.h"
+#include "tools/Files.h"
 
 namespace art {
 
@@ -92,7 +92,7 @@ std::map<std::string, std::string> FindKeys(const std::vector<std::string>& fold
         keys.emplace(text, file);
       }
     };
-    const std::string text = ReadFile(file);
+    const std::string text = tools::ReadFile(file);
     if (file.ends_with(".cpp") || file.ends_with(".h")) {
       InCode(text, add);
     } else {

@@ -15,8 +15,8 @@
 #include <thread>
 
 #include "engine/assets/Catalogue.h"
+#include "tools/Files.h"
 #include "tools/art/Atlas.h"
-#include "tools/art/Files.h"
 #include "tools/art/Keys.h"
 #include "tools/art/Sheet.h"
 
@@ -38,7 +38,7 @@ int Import(const std::vector<std::string>& arguments) {
       return 1;
     }
   }
-  return WriteFile(arguments[0], pack) ? 0 : 1;
+  return tools::WriteFile(arguments[0], pack) ? 0 : 1;
 }
 
 // Draws what the cache does not hold yet, on several cores.
@@ -48,12 +48,12 @@ void Paint(std::vector<Drawn>& pictures, const std::string& cache, std::vector<P
   const auto work = [&] {
     for (std::size_t i = next++; i < pictures.size(); i = next++) {
       Drawn& drawn = pictures[i];
-      const std::string file = cache + "/" + HexOf(drawn.hash);
-      drawn.pixels = Unpack(ReadFile(file));
+      const std::string file = cache + "/" + tools::HexOf(drawn.hash);
+      drawn.pixels = Unpack(tools::ReadFile(file));
       if (drawn.pixels.width == 0) {
         drawn.pixels = DrawSvg(drawn.picture.svg, drawn.picture.width, drawn.picture.height, failures[i]);
         if (drawn.pixels.width > 0) {
-          WriteFile(file, Pack(drawn.pixels));
+          tools::WriteFile(file, Pack(drawn.pixels));
         }
       }
     }
@@ -93,7 +93,7 @@ int Draw(const std::vector<std::string>& arguments) {
   const Icons icons(arguments[2]);
   Recipes recipes(icons);
   for (std::size_t i = 4; i < arguments.size(); ++i) {
-    recipes.Read(arguments[i], ReadFile(arguments[i]));
+    recipes.Read(arguments[i], tools::ReadFile(arguments[i]));
   }
 
   std::map<std::string, std::vector<Drawn>> atlases;
@@ -104,7 +104,7 @@ int Draw(const std::vector<std::string>& arguments) {
       return;
     }
     if (std::optional<Picture> picture = recipes.Draw(name)) {
-      const std::uint64_t hash = Hash(picture->svg, Hash(kDrawingVersion));
+      const std::uint64_t hash = tools::Hash(picture->svg, tools::Hash(kDrawingVersion));
       const std::string atlas = picture->atlas;
       atlases[atlas].push_back({std::move(*picture), hash, {}});
     } else {
@@ -118,7 +118,7 @@ int Draw(const std::vector<std::string>& arguments) {
   // Every key that somebody names must mean something, and the pictures of sprites must be there. What is amiss is left
   // for the content check; the pictures are drawn all the same.
   std::string catalogueText = recipes.ForCatalogue();
-  std::map<std::string, std::string> keys = FromText(ReadFile(arguments[3]));
+  std::map<std::string, std::string> keys = FromText(tools::ReadFile(arguments[3]));
   for (std::string& key : recipes.Known()) {
     keys.emplace(std::move(key), "content/art");
   }
@@ -161,7 +161,7 @@ int Draw(const std::vector<std::string>& arguments) {
       add(picture, file + " (" + key + ")");
     }
   }
-  if (!WriteFile(out + "/catalogue", catalogueText) || !WriteFile(out + "/amiss", amiss)) {
+  if (!tools::WriteFile(out + "/catalogue", catalogueText) || !tools::WriteFile(out + "/amiss", amiss)) {
     std::cerr << "The catalogue could not be written.\n";
     return 1;
   }
@@ -172,14 +172,14 @@ int Draw(const std::vector<std::string>& arguments) {
     stamp << kDrawingVersion << " " << kPackingVersion << "\n";
     for (const Drawn& each : pictures) {
       const Picture& p = each.picture;
-      stamp << p.name << " " << HexOf(each.hash) << " " << p.width << " " << p.height;
+      stamp << p.name << " " << tools::HexOf(each.hash) << " " << p.width << " " << p.height;
       for (const int border : p.border) {
         stamp << " " << border;
       }
       stamp << " " << p.pivot[0] << " " << p.pivot[1] << "\n";
     }
     const std::string stampFile = cache + "/" + name + ".stamp";
-    if (ReadFile(stampFile) == stamp.str() && std::filesystem::exists(out + "/" + name + ".atlas")) {
+    if (tools::ReadFile(stampFile) == stamp.str() && std::filesystem::exists(out + "/" + name + ".atlas")) {
       continue;
     }
     Paint(pictures, cache, problems);
@@ -189,7 +189,7 @@ int Draw(const std::vector<std::string>& arguments) {
         all.push_back(&each);
       }
     }
-    if (WriteAtlas(out, name, all).empty() || !WriteFile(stampFile, stamp.str())) {
+    if (WriteAtlas(out, name, all).empty() || !tools::WriteFile(stampFile, stamp.str())) {
       std::cerr << "The atlas " << name << " could not be written.\n";
       return 1;
     }
@@ -199,7 +199,7 @@ int Draw(const std::vector<std::string>& arguments) {
   for (const auto& [name, pictures] : atlases) {
     wanted.insert(name + ".stamp");
     for (const Drawn& each : pictures) {
-      wanted.insert(HexOf(each.hash));
+      wanted.insert(tools::HexOf(each.hash));
     }
   }
   Sweep(cache, [&](const std::string& file) { return wanted.contains(file); });
@@ -247,7 +247,7 @@ int main(int count, char** words) {
     return art::Import(arguments);
   }
   if (command == "keys" && arguments.size() >= 2) {
-    return art::WriteFile(arguments[0], art::ToText(art::FindKeys({arguments.begin() + 1, arguments.end()}))) ? 0 : 1;
+    return tools::WriteFile(arguments[0], art::ToText(art::FindKeys({arguments.begin() + 1, arguments.end()}))) ? 0 : 1;
   }
   if (command == "draw" && arguments.size() >= 5) {
     return art::Draw(arguments);

@@ -1,8 +1,8 @@
 #include "tools/layouts/Source.h"
 
-#include <filesystem>
-#include <fstream>
-#include <sstream>
+#include <stdexcept>
+
+#include "tools/Files.h"
 
 namespace layouts {
 namespace {
@@ -54,7 +54,10 @@ std::vector<Word> ParseWords(std::string_view line, const std::string& file, int
 
 }  // namespace
 
-std::vector<Line> ParseLines(std::string_view text, const std::string& file) {
+std::vector<Line> ReadLines(const std::string& file) {
+  std::string content;
+  if (!tools::ReadFile(file, content)) throw std::runtime_error(file + ": can't be read");
+  std::string_view text = content;
   std::vector<Line> lines;
   // The lists that a line of each depth goes into.
   std::vector<std::vector<Line>*> open{&lines};
@@ -74,26 +77,6 @@ std::vector<Line> ParseLines(std::string_view text, const std::string& file) {
     open.push_back(&open[depth]->back().below);
   }
   return lines;
-}
-
-std::string ReadFile(const std::string& path) {
-  std::ifstream in(path, std::ios::binary);
-  if (!in) throw std::runtime_error(path + ": can't be read");
-  std::ostringstream text;
-  text << in.rdbuf();
-  return std::move(text).str();
-}
-
-void WriteIfChanged(const std::string& path, const std::string& text) {
-  {
-    std::ifstream in(path, std::ios::binary);
-    std::ostringstream old;
-    if (in && (old << in.rdbuf(), old.str() == text)) return;
-  }
-  std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-  std::ofstream out(path, std::ios::binary);
-  out << text;
-  if (!out) throw std::runtime_error(path + ": can't be written");
 }
 
 }  // namespace layouts

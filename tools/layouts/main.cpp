@@ -7,18 +7,27 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "tools/Files.h"
 #include "tools/layouts/Bindings.h"
 
 namespace {
 
 using namespace layouts;
 
+void Write(const std::string& path, const std::string& text) {
+  if (!tools::WriteFile(path, text)) throw std::runtime_error(path + ": can't be written");
+}
+
 // What a run writes. Whatever else lies in its folders comes from layouts that are gone, and goes too.
 class Output {
  public:
   void Write(const std::string& folder, const std::string& name, const std::string& text) {
-    WriteIfChanged(folder + "/" + name, text);
+    ::Write(folder + "/" + name, text);
     written_[folder].insert(name);
+  }
+  // Only if this run has not written it already.
+  void WriteRest(const std::string& folder, const std::string& name, const std::string& text) {
+    if (!written_[folder].count(name)) Write(folder, name, text);
   }
   void RemoveOthers() const {
     for (const auto& [folder, names] : written_) {
@@ -86,6 +95,12 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
   }
   if (faults) return 1;
   output.Write(classes, "UIEvents.h", WriteEvents(events));
+  // The build expects a header of every source, and would run this again and again for one that is missing.
+  for (const std::string& file : files) {
+    const std::string name = std::filesystem::path(file).stem().string();
+    output.WriteRest(classes, name + "Components.h",
+                     "// Generated from " + file + ", which has no class of its own.\n");
+  }
   output.RemoveOthers();
   return 0;
 }
@@ -97,7 +112,7 @@ int main(int count, char** arguments) {
   try {
     if (words.size() == 3 && words[0] == "parts") {
       Parts parts;
-      WriteIfChanged(words[2], WriteParts(words[1], parts.Read(words[1])));
+      Write(words[2], WriteParts(words[1], parts.Read(words[1])));
       return 0;
     }
     if (words.size() > 3 && words[0] == "build") return Build(words[1], words[2], {words.begin() + 3, words.end()});

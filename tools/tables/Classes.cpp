@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <set>
 
+#include "tools/Files.h"
 #include "tools/tables/Strings.h"
 
 namespace tables {
@@ -133,7 +134,7 @@ bool WriteClasses(const Library& library, const std::string& folder) {
   std::set<std::string> files;
   const auto write = [&](const std::string& name, const std::string& text) {
     files.insert(name);
-    written = WriteIfChanged(folder + "/" + name, text) && written;
+    written = tools::WriteFile(folder + "/" + name, text) && written;
   };
   for (const Source& source : library.Sources())
     write(source.name + (source.partner ? "Columns.h" : ".h"), RowClass(source));

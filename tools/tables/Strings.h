@@ -47,8 +47,4 @@ bool ReadNumber(std::string_view text, double& number);
 // The shortest text that reads well: whole numbers without a point, others with six decimals at most.
 std::string NumberText(double number, int decimals = 6);
 
-// Writes the file only if its content changes, so that nothing is built anew for a new date. False if it can't.
-bool WriteIfChanged(const std::string& path, const std::string& content);
-bool ReadFile(const std::string& path, std::string& content);
-
 }  // namespace tables

@@ -144,7 +144,7 @@ TEST_F(LayoutsTest, TwinsShareOneClass) {
     EXPECT_NE(header.find(part), std::string::npos) << part << "\n" << header;
   }
   EXPECT_NE(Read("packed/new/NewBuyPanel.layout").find("C BuyPanel\nP twin=NewBuyPanel"), std::string::npos);
-  EXPECT_EQ(Read("classes/NewBuyPanelComponents.h"), "");
+  EXPECT_EQ(Read("classes/NewBuyPanelComponents.h").find("NewBuyPanelComponents"), std::string::npos);
 }
 
 TEST_F(LayoutsTest, APlainOneNeedsNoClass) {
