@@ -32,13 +32,9 @@ class Page {
       }
       // Nothing better starts before the skyline changes.
       const int level = line_[at];
-      while (at < width_ && line_[at] == level) {
-        ++at;
-      }
+      while (at < width_ && line_[at] == level) ++at;
     }
-    if (best > height_) {
-      return false;
-    }
+    if (best > height_) return false;
     std::fill(line_.begin() + x, line_.begin() + x + width, best);
     usedWidth_ = std::max(usedWidth_, x + width);
     usedHeight_ = std::max(usedHeight_, best);
@@ -75,9 +71,7 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
   // Pictures that look the same share one place.
   std::map<std::uint64_t, std::size_t> seen;
   std::vector<std::size_t> first(pictures.size());
-  for (std::size_t i = 0; i < pictures.size(); ++i) {
-    first[i] = seen.emplace(pictures[i]->hash, i).first->second;
-  }
+  for (std::size_t i = 0; i < pictures.size(); ++i) first[i] = seen.emplace(pictures[i]->hash, i).first->second;
   double area = 0;
   int tallest = 0;
   for (const Drawn* drawn : pictures) {
@@ -104,14 +98,10 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
           fits = false;
           break;
         }
-        if (spot.page + 1 == static_cast<int>(pages.size())) {
-          pages.emplace_back(size, size);
-        }
+        if (spot.page + 1 == static_cast<int>(pages.size())) pages.emplace_back(size, size);
       }
     }
-    if (fits) {
-      break;
-    }
+    if (fits) break;
   }
   std::vector<std::string> files;
   for (std::size_t page = 0; page < pages.size(); ++page) {
@@ -123,9 +113,7 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
       }
     }
     files.push_back(folder + "/" + name + "-" + std::to_string(page) + ".png");
-    if (!WriteFile(files.back(), ToPng(pixels))) {
-      return {};
-    }
+    if (!WriteFile(files.back(), ToPng(pixels))) return {};
   }
   std::string index;
   for (std::size_t i = 0; i < pictures.size(); ++i) {

@@ -52,24 +52,16 @@ void Paint(std::vector<Drawn>& pictures, const std::string& cache, std::vector<P
       drawn.pixels = Unpack(ReadFile(file));
       if (drawn.pixels.width == 0) {
         drawn.pixels = DrawSvg(drawn.picture.svg, drawn.picture.width, drawn.picture.height, failures[i]);
-        if (drawn.pixels.width > 0) {
-          WriteFile(file, Pack(drawn.pixels));
-        }
+        if (drawn.pixels.width > 0) WriteFile(file, Pack(drawn.pixels));
       }
     }
   };
   std::vector<std::thread> threads;
   const unsigned count = std::clamp(std::thread::hardware_concurrency(), 1u, 8u);
-  for (unsigned i = 0; i < count; ++i) {
-    threads.emplace_back(work);
-  }
-  for (std::thread& thread : threads) {
-    thread.join();
-  }
+  for (unsigned i = 0; i < count; ++i) threads.emplace_back(work);
+  for (std::thread& thread : threads) thread.join();
   for (std::size_t i = 0; i < pictures.size(); ++i) {
-    if (!failures[i].empty()) {
-      problems.push_back({pictures[i].picture.name, failures[i]});
-    }
+    if (!failures[i].empty()) problems.push_back({pictures[i].picture.name, failures[i]});
   }
 }
 
@@ -77,13 +69,9 @@ template <class Keep>
 void Sweep(const std::string& folder, const Keep& keep) {
   std::vector<std::filesystem::path> gone;
   for (const auto& file : std::filesystem::directory_iterator(folder)) {
-    if (!keep(file.path().filename().string())) {
-      gone.push_back(file.path());
-    }
+    if (!keep(file.path().filename().string())) gone.push_back(file.path());
   }
-  for (const std::filesystem::path& file : gone) {
-    std::filesystem::remove(file);
-  }
+  for (const std::filesystem::path& file : gone) std::filesystem::remove(file);
 }
 
 int Draw(const std::vector<std::string>& arguments) {
@@ -92,17 +80,13 @@ int Draw(const std::vector<std::string>& arguments) {
   std::filesystem::create_directories(cache);
   const Icons icons(arguments[2]);
   Recipes recipes(icons);
-  for (std::size_t i = 4; i < arguments.size(); ++i) {
-    recipes.Read(arguments[i], ReadFile(arguments[i]));
-  }
+  for (std::size_t i = 4; i < arguments.size(); ++i) recipes.Read(arguments[i], ReadFile(arguments[i]));
 
   std::map<std::string, std::vector<Drawn>> atlases;
   std::set<std::string> seen;
   std::vector<Problem> problems;
   const auto add = [&](const std::string& name, const std::string& place) {
-    if (!seen.insert(name).second) {
-      return;
-    }
+    if (!seen.insert(name).second) return;
     if (std::optional<Picture> picture = recipes.Draw(name)) {
       const std::uint64_t hash = Hash(picture->svg, Hash(kDrawingVersion));
       const std::string atlas = picture->atlas;
@@ -111,22 +95,16 @@ int Draw(const std::vector<std::string>& arguments) {
       problems.push_back({place, "no recipe draws '" + name + "'"});
     }
   };
-  for (const std::string& name : recipes.Named()) {
-    add(name, "content/art");
-  }
+  for (const std::string& name : recipes.Named()) add(name, "content/art");
 
   // Every key that somebody names must mean something, and the pictures of sprites must be there. What is amiss is left
   // for the content check; the pictures are drawn all the same.
   std::string catalogueText = recipes.ForCatalogue();
   std::map<std::string, std::string> keys = FromText(ReadFile(arguments[3]));
-  for (std::string& key : recipes.Known()) {
-    keys.emplace(std::move(key), "content/art");
-  }
+  for (std::string& key : recipes.Known()) keys.emplace(std::move(key), "content/art");
   engine::Catalogue catalogue;
   std::istringstream complaints(catalogue.AddRules("content/art", catalogueText));
-  for (std::string line; std::getline(complaints, line);) {
-    problems.push_back({"key rules", line});
-  }
+  for (std::string line; std::getline(complaints, line);) problems.push_back({"key rules", line});
   std::string amiss;
   for (const auto& [key, file] : keys) {
     if (key.starts_with("icon/") || key.starts_with("flat/")) {
@@ -157,9 +135,7 @@ int Draw(const std::vector<std::string>& arguments) {
     }
     const std::string picture =
         asset->kind == engine::AssetKind::Sprite ? asset->source : std::string(asset->Get("picture"));
-    if (!picture.empty()) {
-      add(picture, file + " (" + key + ")");
-    }
+    if (!picture.empty()) add(picture, file + " (" + key + ")");
   }
   if (!WriteFile(out + "/catalogue", catalogueText) || !WriteFile(out + "/amiss", amiss)) {
     std::cerr << "The catalogue could not be written.\n";
@@ -173,21 +149,15 @@ int Draw(const std::vector<std::string>& arguments) {
     for (const Drawn& each : pictures) {
       const Picture& p = each.picture;
       stamp << p.name << " " << HexOf(each.hash) << " " << p.width << " " << p.height;
-      for (const int border : p.border) {
-        stamp << " " << border;
-      }
+      for (const int border : p.border) stamp << " " << border;
       stamp << " " << p.pivot[0] << " " << p.pivot[1] << "\n";
     }
     const std::string stampFile = cache + "/" + name + ".stamp";
-    if (ReadFile(stampFile) == stamp.str() && std::filesystem::exists(out + "/" + name + ".atlas")) {
-      continue;
-    }
+    if (ReadFile(stampFile) == stamp.str() && std::filesystem::exists(out + "/" + name + ".atlas")) continue;
     Paint(pictures, cache, problems);
     std::vector<Drawn*> all;
     for (Drawn& each : pictures) {
-      if (each.pixels.width > 0) {
-        all.push_back(&each);
-      }
+      if (each.pixels.width > 0) all.push_back(&each);
     }
     if (WriteAtlas(out, name, all).empty() || !WriteFile(stampFile, stamp.str())) {
       std::cerr << "The atlas " << name << " could not be written.\n";
@@ -198,9 +168,7 @@ int Draw(const std::vector<std::string>& arguments) {
   std::set<std::string> wanted{"keys"};
   for (const auto& [name, pictures] : atlases) {
     wanted.insert(name + ".stamp");
-    for (const Drawn& each : pictures) {
-      wanted.insert(HexOf(each.hash));
-    }
+    for (const Drawn& each : pictures) wanted.insert(HexOf(each.hash));
   }
   Sweep(cache, [&](const std::string& file) { return wanted.contains(file); });
   Sweep(out, [&](const std::string& file) {
@@ -208,9 +176,7 @@ int Draw(const std::vector<std::string>& arguments) {
     return (!index && !page) || atlases.contains(file.substr(0, index ? file.rfind('.') : file.rfind('-')));
   });
   problems.insert(problems.begin(), recipes.Problems().begin(), recipes.Problems().end());
-  for (const Problem& problem : problems) {
-    std::cerr << problem.place << ": " << problem.text << "\n";
-  }
+  for (const Problem& problem : problems) std::cerr << problem.place << ": " << problem.text << "\n";
   return problems.empty() ? 0 : 1;
 }
 
@@ -229,9 +195,7 @@ int Tell(const std::string& out, const std::vector<std::string>& words) {
       continue;
     }
     std::cout << key << "  " << engine::NameOf(asset->kind) << " " << asset->source;
-    for (const auto& [name, value] : asset->properties) {
-      std::cout << " " << name << "=" << value;
-    }
+    for (const auto& [name, value] : asset->properties) std::cout << " " << name << "=" << value;
     std::cout << "\n";
   }
   return 0;
@@ -243,15 +207,11 @@ int Tell(const std::string& out, const std::vector<std::string>& words) {
 int main(int count, char** words) {
   const std::string command = count > 1 ? words[1] : "";
   const std::vector<std::string> arguments(words + std::min(count, 2), words + count);
-  if (command == "import" && arguments.size() >= 2) {
-    return art::Import(arguments);
-  }
+  if (command == "import" && arguments.size() >= 2) return art::Import(arguments);
   if (command == "keys" && arguments.size() >= 2) {
     return art::WriteFile(arguments[0], art::ToText(art::FindKeys({arguments.begin() + 1, arguments.end()}))) ? 0 : 1;
   }
-  if (command == "draw" && arguments.size() >= 5) {
-    return art::Draw(arguments);
-  }
+  if (command == "draw" && arguments.size() >= 5) return art::Draw(arguments);
   if (command == "tell" && arguments.size() >= 2) {
     return art::Tell(arguments[0], {arguments.begin() + 1, arguments.end()});
   }
