@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <map>
 
 #include "tools/art/Files.h"
@@ -63,7 +64,7 @@ void Copy(const Pixels& from, Pixels& to, int x, int y) {
 
 }  // namespace
 
-std::vector<std::string> WriteAtlas(const std::string& folder, const std::string& name, std::vector<Drawn*> pictures) {
+bool WriteAtlas(const std::string& folder, const std::string& name, std::vector<Drawn*> pictures) {
   std::sort(pictures.begin(), pictures.end(), [](const Drawn* a, const Drawn* b) {
     return a->pixels.height != b->pixels.height ? a->pixels.height > b->pixels.height
                                                 : a->picture.name < b->picture.name;
@@ -103,7 +104,7 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
     }
     if (fits) break;
   }
-  std::vector<std::string> files;
+  const auto fileOf = [&](std::size_t page) { return folder + "/" + name + "-" + std::to_string(page) + ".png"; };
   for (std::size_t page = 0; page < pages.size(); ++page) {
     const int width = pages[page].UsedWidth(), height = pages[page].UsedHeight();
     Pixels pixels{width, height, std::vector<std::uint32_t>(static_cast<std::size_t>(width) * height)};
@@ -112,9 +113,10 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
         Copy(pictures[i]->pixels, pixels, spots[i].x + kGap, spots[i].y + kGap);
       }
     }
-    files.push_back(folder + "/" + name + "-" + std::to_string(page) + ".png");
-    if (!WriteFile(files.back(), ToPng(pixels))) return {};
+    if (!WriteFile(fileOf(page), ToPng(pixels))) return false;
   }
+  // There may have been more of them.
+  for (std::size_t page = pages.size(); std::filesystem::remove(fileOf(page));) ++page;
   std::string index;
   for (std::size_t i = 0; i < pictures.size(); ++i) {
     const Picture& p = pictures[i]->picture;
@@ -124,8 +126,7 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
                   p.pivot[1]);
     index += p.name + line;
   }
-  files.push_back(folder + "/" + name + ".atlas");
-  return WriteFile(files.back(), index) ? files : std::vector<std::string>{};
+  return WriteFile(folder + "/" + name + ".atlas", index);
 }
 
 }  // namespace art
