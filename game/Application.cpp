@@ -165,7 +165,7 @@ void Application::Frame(double seconds) {
   }
 }
 
-void Application::Run() {
+Result<> Application::Run() {
   using Time = std::chrono::steady_clock;
   auto last = Time::now();
   const auto over = [this] {
@@ -182,9 +182,7 @@ void Application::Run() {
     Frame(std::chrono::duration<double>(now - last).count());
     last = now;
   }
-  if (!options_.picture.empty()) {
-    if (const auto saved = TakePicture().Save(options_.picture); !saved) Log::Error(saved.Error());
-  }
+  return options_.picture.empty() ? Result<>() : TakePicture().Save(options_.picture);
 }
 
 Picture Application::TakePicture() {

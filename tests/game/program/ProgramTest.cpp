@@ -19,6 +19,8 @@ TEST(Options, SayWhatIsWrong) {
       {{"--fast"}, "There is no switch \"--fast\". --help lists them all."},
       {{"--seconds"}, "--seconds needs N after it."},
       {{"--seconds", "long"}, "\"long\" does not fit --seconds N."},
+      {{"--seconds", "nan"}, "\"nan\" does not fit --seconds N."},
+      {{"--data", "--headless"}, "--data needs DIR after it."},
       {{"--view", "X"}, "--view needs --picture FILE.png to draw to."},
   };
   for (const auto& [words, error] : cases) EXPECT_EQ(Options::Parse(words).Error(), error);
