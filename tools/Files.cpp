@@ -8,27 +8,23 @@
 
 namespace tools {
 
-bool ReadFile(const std::string& path, std::string& content) {
-  std::error_code none;
-  if (std::filesystem::is_directory(path, none)) return false;
-  std::ifstream in(path, std::ios::binary | std::ios::ate);
+bool ReadFile(const std::string& path, std::string& text) {
+  std::ifstream in(path, std::ios::binary);
   if (!in) return false;
-  content.resize(static_cast<std::size_t>(in.tellg()));
-  in.seekg(0);
-  return static_cast<bool>(in.read(content.data(), static_cast<std::streamsize>(content.size())));
+  text.assign(std::istreambuf_iterator<char>(in), {});
+  return true;
 }
 
 std::string ReadFile(const std::string& path) {
-  std::string content;
-  return ReadFile(path, content) ? content : std::string();
+  std::string text;
+  ReadFile(path, text);
+  return text;
 }
 
-bool WriteFile(const std::string& path, std::string_view text) {
-  std::string old;
-  if (ReadFile(path, old) && old == text) return true;
+bool WriteIfChanged(const std::string& path, std::string_view text) {
   std::error_code error;
-  const std::filesystem::path folder = std::filesystem::path(path).parent_path();
-  if (!folder.empty()) std::filesystem::create_directories(folder, error);
+  if (std::filesystem::file_size(path, error) == text.size() && !error && ReadFile(path) == text) return true;
+  std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
   const std::string beside = path + "." + std::to_string(getpid());
   {
     std::ofstream out(beside, std::ios::binary);

@@ -53,11 +53,10 @@ bool Back(const Transform2& t, Vec2 pixel, Vec2& point) {
 // The open root canvases in the order of the scene's tree.
 std::vector<Canvas*> OpenRoots() {
   std::vector<std::pair<std::vector<int>, Canvas*>> places;
-  // Those of a cleared scene have said no goodbye.
-  std::erase_if(Shared().canvases, [](const Ref<Canvas>& canvas) { return !canvas; });
   for (const Ref<Canvas>& open : Shared().canvases) {
     Canvas* canvas = open.Get();
-    if (!canvas->IsRoot()) continue;
+    // What was destroyed in this frame is still among them.
+    if (!canvas || !canvas->IsRoot()) continue;
     std::vector<int> place;
     for (const SceneObject* object = &canvas->Object(); object; object = object->Parent()) {
       place.insert(place.begin(), object->SiblingIndex());

@@ -1,7 +1,5 @@
 #include "tools/layouts/Source.h"
 
-#include <stdexcept>
-
 #include "tools/Files.h"
 
 namespace layouts {
@@ -54,10 +52,7 @@ std::vector<Word> ParseWords(std::string_view line, const std::string& file, int
 
 }  // namespace
 
-std::vector<Line> ReadLines(const std::string& file) {
-  std::string content;
-  if (!tools::ReadFile(file, content)) throw std::runtime_error(file + ": can't be read");
-  std::string_view text = content;
+std::vector<Line> ParseLines(std::string_view text, const std::string& file) {
   std::vector<Line> lines;
   // The lists that a line of each depth goes into.
   std::vector<std::vector<Line>*> open{&lines};
@@ -77,6 +72,16 @@ std::vector<Line> ReadLines(const std::string& file) {
     open.push_back(&open[depth]->back().below);
   }
   return lines;
+}
+
+std::string ReadSource(const std::string& path) {
+  std::string text;
+  if (!tools::ReadFile(path, text)) throw std::runtime_error(path + ": can't be read");
+  return text;
+}
+
+void Write(const std::string& path, const std::string& text) {
+  if (!tools::WriteIfChanged(path, text)) throw std::runtime_error(path + ": can't be written");
 }
 
 }  // namespace layouts

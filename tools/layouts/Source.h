@@ -29,6 +29,10 @@ struct Line {
 };
 
 // Lines that are empty or begin with # are passed over; every step in is two blanks.
-std::vector<Line> ReadLines(const std::string& file);
+std::vector<Line> ParseLines(std::string_view text, const std::string& file);
+
+// Both throw where they fail.
+std::string ReadSource(const std::string& path);
+void Write(const std::string& path, const std::string& text);
 
 }  // namespace layouts

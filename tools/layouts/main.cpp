@@ -7,27 +7,18 @@
 #include <cstdio>
 #include <filesystem>
 
-#include "tools/Files.h"
 #include "tools/layouts/Bindings.h"
 
 namespace {
 
 using namespace layouts;
 
-void Write(const std::string& path, const std::string& text) {
-  if (!tools::WriteFile(path, text)) throw std::runtime_error(path + ": can't be written");
-}
-
 // What a run writes. Whatever else lies in its folders comes from layouts that are gone, and goes too.
 class Output {
  public:
   void Write(const std::string& folder, const std::string& name, const std::string& text) {
-    ::Write(folder + "/" + name, text);
+    layouts::Write(folder + "/" + name, text);
     written_[folder].insert(name);
-  }
-  // Only if this run has not written it already.
-  void WriteRest(const std::string& folder, const std::string& name, const std::string& text) {
-    if (!written_[folder].count(name)) Write(folder, name, text);
   }
   void RemoveOthers() const {
     for (const auto& [folder, names] : written_) {
@@ -80,12 +71,18 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
     for (const Layout* layout : layouts) {
       try {
         output.Write(folder, layout->name + ".layout", Pack(*layout, parts));
-        if (variant != "new" || layout->type.empty() || layout->binding != layout->name) continue;
+        if (variant != "new") continue;
+        const std::string header = layout->name + "Components.h";
+        if (layout->type.empty() || layout->binding != layout->name) {
+          // Empty, but there: a build that misses one begins anew every time.
+          output.Write(classes, header, "");
+          continue;
+        }
         std::vector<const Layout*> twins{layout};
         for (const Layout* other : layouts) {
           if (other != layout && other->binding == layout->name) twins.push_back(other);
         }
-        output.Write(classes, layout->name + "Components.h", WriteBinding(twins, parts, library, events));
+        output.Write(classes, header, WriteBinding(twins, parts, library, events));
       } catch (const Fault& fault) {
         tell(fault);
       }
@@ -95,12 +92,6 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
   }
   if (faults) return 1;
   output.Write(classes, "UIEvents.h", WriteEvents(events));
-  // The build expects a header of every source, and would run this again and again for one that is missing.
-  for (const std::string& file : files) {
-    const std::string name = std::filesystem::path(file).stem().string();
-    output.WriteRest(classes, name + "Components.h",
-                     "// Generated from " + file + ", which has no class of its own.\n");
-  }
   output.RemoveOthers();
   return 0;
 }

@@ -4,7 +4,6 @@
 #include <filesystem>
 #include <set>
 
-#include "tools/Files.h"
 #include "tools/tables/Strings.h"
 
 namespace tables {
@@ -134,7 +133,7 @@ bool WriteClasses(const Library& library, const std::string& folder) {
   std::set<std::string> files;
   const auto write = [&](const std::string& name, const std::string& text) {
     files.insert(name);
-    written = tools::WriteFile(folder + "/" + name, text) && written;
+    written = WriteIfChanged(folder + "/" + name, text) && written;
   };
   for (const Source& source : library.Sources())
     write(source.name + (source.partner ? "Columns.h" : ".h"), RowClass(source));

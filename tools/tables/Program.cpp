@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "tools/Files.h"
 #include "tools/tables/Strings.h"
 
 namespace tables {
@@ -32,7 +31,7 @@ Program::Program(const std::string& assets, const std::string& code, std::set<st
   // Both variants of the art have the same elements.
   for (const auto& entry : std::filesystem::directory_iterator(assets + "/ui/new", error)) {
     std::string packed;
-    if (entry.path().extension() != ".layout" || !tools::ReadFile(entry.path().string(), packed)) continue;
+    if (entry.path().extension() != ".layout" || !ReadFile(entry.path().string(), packed)) continue;
     Layout& layout = layouts_[entry.path().stem().string()];
     // "E DEPTH LINE ACTIVE NAME"; names may hold blanks.
     for (const auto& line : Split(packed, '\n')) {
@@ -50,7 +49,7 @@ void Program::ReadCode(const std::string& folder) {
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error)) {
     const std::string path = entry.path().generic_string();
     std::string text;
-    if ((!path.ends_with(".h") && !path.ends_with(".cpp")) || !tools::ReadFile(path, text)) continue;
+    if ((!path.ends_with(".h") && !path.ends_with(".cpp")) || !ReadFile(path, text)) continue;
     if (path.ends_with(".h")) ForWordsAfter(text, "class ", [&](const std::string& name) { classes_.insert(name); });
     if (text.find("CONSTANTS(") != text.npos)
       ForWordsAfter(text, "struct ", [&](const std::string& list) {
@@ -70,7 +69,7 @@ void Program::ReadCode(const std::string& folder) {
       ForWordsAfter(list, "{\"", [&](const std::string& member) { members.insert(member); });
       // Or the lists of a header, "FLAG(Member)".
       std::string header;
-      if (list.find("(FLAG)") != list.npos && tools::ReadFile(path.substr(0, path.size() - 3) + "h", header))
+      if (list.find("(FLAG)") != list.npos && ReadFile(path.substr(0, path.size() - 3) + "h", header))
         ForWordsAfter(header, "FLAG(", [&](const std::string& member) { members.insert(member); });
     });
   }

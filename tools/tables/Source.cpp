@@ -3,14 +3,13 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "tools/Files.h"
 #include "tools/tables/Strings.h"
 
 namespace tables {
 
 std::vector<Line> ReadLines(const std::string& path, Problems& problems) {
   std::string content;
-  if (!tools::ReadFile(path, content)) problems.Add(path, 0, "can't be read");
+  if (!ReadFile(path, content)) problems.Add(path, 0, "can't be read");
   std::vector<Line> lines;
   int number = 0;
   bool goesOn = false;

@@ -5,7 +5,12 @@
 #include <string_view>
 #include <vector>
 
+#include "tools/Files.h"
+
 namespace tables {
+
+using tools::ReadFile;
+using tools::WriteIfChanged;
 
 inline std::string_view Trim(std::string_view text) {
   const auto from = text.find_first_not_of(" \t\r");

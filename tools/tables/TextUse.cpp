@@ -4,7 +4,6 @@
 #include <filesystem>
 #include <set>
 
-#include "tools/Files.h"
 #include "tools/tables/Strings.h"
 
 namespace tables {
@@ -25,7 +24,7 @@ void CheckTextUse(const std::string& folder, const Texts& texts, Problems& probl
     else if (file.ends_with(".cpp") || file.ends_with(".h"))
       signs = {"GetLocalization(\"", "Translate(\""};
     std::string content;
-    if (signs.empty() || !tools::ReadFile(file, content)) continue;
+    if (signs.empty() || !ReadFile(file, content)) continue;
     int number = 0;
     for (const auto& line : Split(content, '\n')) {
       ++number;

@@ -4,7 +4,6 @@
 #include <filesystem>
 #include <iterator>
 
-#include "tools/Files.h"
 #include "tools/tables/Strings.h"
 
 namespace tables {
@@ -17,7 +16,7 @@ Texts::Texts(const std::string& folder, Problems& problems) {
   std::sort(paths.begin(), paths.end());
   for (const auto& path : paths) {
     std::string content;
-    if (!tools::ReadFile(path, content)) problems.Add(path, 0, "can't be read");
+    if (!ReadFile(path, content)) problems.Add(path, 0, "can't be read");
     Entry* entry = nullptr;
     int number = 0;
     for (const auto& raw : Split(content, '\n')) {

@@ -11,7 +11,6 @@
 
 #include "engine/assets/Catalogue.h"
 #include "engine/base/Packing.h"
-#include "tools/Files.h"
 #include "tools/tables/Check.h"
 #include "tools/tables/Classes.h"
 #include "tools/tables/Strings.h"
@@ -47,18 +46,18 @@ int Build(const std::string& content, const std::string& classes, const std::str
   for (const Source& source : library.Sources()) {
     std::string list;
     for (const auto& key : keys[source.name]) list += key + "\n";
-    written = tools::WriteFile(assets + "/keys/" + source.name + ".txt", list) && written;
+    written = WriteIfChanged(assets + "/keys/" + source.name + ".txt", list) && written;
   }
   for (const Source& source : library.Sources())
     for (const Load& load : source.loads) {
       const auto& rows = library.Rows(source, load.edition);
       const std::string json = library.Json(source, rows, 0, rows.size());
-      written = tools::WriteFile(assets + "/01FirstBundle/JsonData/" + load.file, engine::Base64(engine::Gzip(json))) &&
+      written = WriteIfChanged(assets + "/01FirstBundle/JsonData/" + load.file, engine::Base64(engine::Gzip(json))) &&
                 written;
     }
   for (const char* language : Texts::kLanguages)
-    written = tools::WriteFile(assets + "/text/" + language + ".json", texts.Json(language)) && written;
-  if (!stamp.empty()) written = tools::WriteFile(stamp, "") && written;
+    written = WriteIfChanged(assets + "/text/" + language + ".json", texts.Json(language)) && written;
+  if (!stamp.empty()) written = WriteIfChanged(stamp, "") && written;
   if (!written)
     std::fprintf(stderr, "The tables could not be written below %s and %s.\n", classes.c_str(), assets.c_str());
   return written ? 0 : 1;
@@ -77,7 +76,7 @@ int Check(const std::string& content, const std::string& assets, const std::stri
       problems.Add(assets + "/art/catalogue", 0, loaded.Error());
     // What the drawing of the pictures found: keys that nothing covers, in code, layouts and tables.
     std::string amiss;
-    if (!tools::ReadFile(assets + "/art/amiss", amiss)) problems.Add(assets + "/art/amiss", 0, "cannot be read");
+    if (!ReadFile(assets + "/art/amiss", amiss)) problems.Add(assets + "/art/amiss", 0, "cannot be read");
     for (const auto& line : Split(amiss, '\n'))
       if (!line.empty()) problems.Add(line);
   }

@@ -56,7 +56,7 @@ class LayoutsTest : public testing::Test {
   }
   // What the tool says; empty when all is well.
   std::string Build() {
-    std::string command = "cd " + folder.string() + " && " BF_BUILD_DIR "/layouts build classes packed";
+    std::string command = "cd " + folder.string() + " && '" BF_BUILD_DIR "/layouts' build classes packed";
     for (const std::string& source : sources) command += " " + source;
     std::string said;
     FILE* pipe = popen((command + " 2>&1").c_str(), "r");
@@ -144,7 +144,7 @@ TEST_F(LayoutsTest, TwinsShareOneClass) {
     EXPECT_NE(header.find(part), std::string::npos) << part << "\n" << header;
   }
   EXPECT_NE(Read("packed/new/NewBuyPanel.layout").find("C BuyPanel\nP twin=NewBuyPanel"), std::string::npos);
-  EXPECT_EQ(Read("classes/NewBuyPanelComponents.h").find("NewBuyPanelComponents"), std::string::npos);
+  EXPECT_EQ(Read("classes/NewBuyPanelComponents.h"), "");
 }
 
 TEST_F(LayoutsTest, APlainOneNeedsNoClass) {
