@@ -224,9 +224,8 @@ void Panels::Draw(DrawList& list) {
 
 std::vector<Panels::Hit> Panels::HitsAt(Vec2 pixel) {
   std::vector<OrderedHit> found;
-  VisitRoots([&](Canvas& canvas) {
-    CollectHits(canvas.Object(), &canvas, ViewOf(canvas), pixel, canvas.Order(), found);
-  });
+  VisitRoots(
+      [&](Canvas& canvas) { CollectHits(canvas.Object(), &canvas, ViewOf(canvas), pixel, canvas.Order(), found); });
   std::stable_sort(found.begin(), found.end(), [](const auto& a, const auto& b) { return a.order < b.order; });
   std::vector<Hit> hits;
   for (std::size_t i = found.size(); i-- > 0;) hits.push_back(found[i].hit);
