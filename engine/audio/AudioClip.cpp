@@ -32,9 +32,7 @@ struct AudioClip::Decoder {
       auto& d = *static_cast<Decoder*>(self);
       const auto size = static_cast<ogg_int64_t>(d.file.size());
       const ogg_int64_t to = offset + (from == SEEK_SET ? 0 : from == SEEK_CUR ? static_cast<ogg_int64_t>(d.at) : size);
-      if (to < 0 || to > size) {
-        return -1;
-      }
+      if (to < 0 || to > size) return -1;
       d.at = static_cast<std::size_t>(to);
       return 0;
     };
@@ -42,9 +40,7 @@ struct AudioClip::Decoder {
     open = ov_open_callbacks(this, &vorbis, nullptr, 0, calls) == 0;
   }
   ~Decoder() {
-    if (open) {
-      ov_clear(&vorbis);
-    }
+    if (open) ov_clear(&vorbis);
   }
   Decoder(const Decoder&) = delete;
   Decoder& operator=(const Decoder&) = delete;
@@ -88,9 +84,7 @@ std::shared_ptr<const AudioClip> AudioClip::FromSamples(std::vector<float> sampl
   clip->rate_ = rate;
   clip->samples_ = static_cast<int>(samples.size()) / channels;
   std::vector<float> pairs(static_cast<std::size_t>(clip->samples_) * 2);
-  for (std::size_t i = 0; i < pairs.size(); ++i) {
-    pairs[i] = channels == 2 ? samples[i] : samples[i / 2];
-  }
+  for (std::size_t i = 0; i < pairs.size(); ++i) pairs[i] = channels == 2 ? samples[i] : samples[i / 2];
   clip->Keep(pairs);
   return clip;
 }
@@ -103,9 +97,7 @@ void AudioClip::Keep(const std::vector<float>& pairs) {
 }
 
 AudioClip::Reader::Reader(const AudioClip& clip) : clip_(clip) {
-  if (clip.ready_.empty() && !clip.file_.empty()) {
-    decoder_ = std::make_unique<Decoder>(clip.file_);
-  }
+  if (clip.ready_.empty() && !clip.file_.empty()) decoder_ = std::make_unique<Decoder>(clip.file_);
 }
 
 AudioClip::Reader::~Reader() = default;
@@ -136,13 +128,9 @@ int AudioClip::Reader::Read(float* pairs, int frames, bool loop) {
       continue;
     }
     // The end, or a damaged place: a loop begins again, unless nothing at all comes.
-    if (!loop || atStart) {
-      break;
-    }
+    if (!loop || atStart) break;
     at_ = 0;
-    if (decoder_ && decoder_->open) {
-      ov_pcm_seek(&decoder_->vorbis, 0);
-    }
+    if (decoder_ && decoder_->open) ov_pcm_seek(&decoder_->vorbis, 0);
     atStart = true;
   }
   return done;

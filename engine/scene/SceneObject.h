@@ -208,6 +208,7 @@ class SceneObject final : public Tracked {
   mutable std::uint32_t placeVersion_ = 0;
   mutable bool moved_ = true;
   bool activeSelf_ = true, activeInTree_ = false;
+  bool survives_ = false;
   int id_ = 0, layer_ = 0;
   static inline std::uint32_t panelChanges_ = 0;
 };

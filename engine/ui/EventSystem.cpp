@@ -23,7 +23,6 @@ struct Touch {
 struct State {
   std::map<int, Touch> touches;
   Vec2 lastPixel;
-  bool enabled = true;
 };
 
 State& Shared() {
@@ -109,12 +108,7 @@ void EventSystem::TakeInput() {
   if (InputField* field = InputField::Focused()) field->Compose(Input::Composing());
 }
 
-void EventSystem::SetEnabled(bool enabled) {
-  Shared().enabled = enabled;
-}
-
 bool EventSystem::Press(int id, Vec2 pixel) {
-  if (!Shared().enabled) return false;
   Cancel(id);
   Touch touch;
   Update(touch, pixel);
@@ -180,7 +174,6 @@ void EventSystem::Cancel(int id) {
 }
 
 bool EventSystem::Wheel(Vec2 pixel, Vec2 amount) {
-  if (!Shared().enabled) return false;
   PointerEvent event;
   event.pixel = event.pressPixel = pixel;
   event.world = Panels::PixelToWorld(pixel);

@@ -72,13 +72,12 @@ bool IsBefore(const Canvas* one, const Canvas* other) {
 template <class Visit>
 void VisitRoots(Visit visit) {
   State& state = Shared();
-  // Those of a cleared scene have said no goodbye.
-  std::erase_if(state.canvases, [](const Ref<Canvas>& canvas) { return !canvas; });
   // The list is kept so that no frame allocates, but not shared: a visit may lead back here.
   std::vector<Canvas*> roots = std::exchange(state.roots, {});
   roots.clear();
   for (const Ref<Canvas>& canvas : state.canvases) {
-    if (canvas->IsRoot()) roots.push_back(canvas.Get());
+    // What was destroyed in this frame is still among them.
+    if (canvas && canvas->IsRoot()) roots.push_back(canvas.Get());
   }
   std::sort(roots.begin(), roots.end(), IsBefore);
   for (Canvas* canvas : roots) visit(*canvas);

@@ -13,9 +13,7 @@ std::string ReadFile(const std::string& path);
 bool WriteFile(const std::string& path, std::string_view text);
 
 constexpr std::uint64_t Hash(std::string_view text, std::uint64_t hash = 0xcbf29ce484222325) {
-  for (const char c : text) {
-    hash = (hash ^ static_cast<unsigned char>(c)) * 0x100000001b3;
-  }
+  for (const char c : text) hash = (hash ^ static_cast<unsigned char>(c)) * 0x100000001b3;
   return hash;
 }
 std::string HexOf(std::uint64_t value);

@@ -27,12 +27,8 @@ int main(int count, char** words) {
       scores.push_back(std::move(score));
     }
   }
-  for (const std::string& problem : problems) {
-    std::cerr << problem << "\n";
-  }
-  if (!problems.empty()) {
-    return 1;
-  }
+  for (const std::string& problem : problems) std::cerr << problem << "\n";
+  if (!problems.empty()) return 1;
   // The longest first, so that nobody waits for them at the end.
   std::sort(scores.begin(), scores.end(), [](const auto& a, const auto& b) { return a.loop > b.loop; });
   std::atomic<std::size_t> next = 0;
@@ -41,9 +37,7 @@ int main(int count, char** words) {
     for (std::size_t i = next++; i < scores.size(); i = next++) {
       const std::string file = out + "/" + scores[i].name + ".ogg", stamp = out + "/." + scores[i].name;
       const std::string hash = art::HexOf(art::Hash(scores[i].text, art::Hash(kVersion)));
-      if (art::ReadFile(stamp) == hash && std::filesystem::exists(file)) {
-        continue;
-      }
+      if (art::ReadFile(stamp) == hash && std::filesystem::exists(file)) continue;
       const std::string ogg = sound::ToOgg(sound::Perform(scores[i]), scores[i].loop > 0 ? 0.3 : 0.2);
       if (ogg.empty() || !art::WriteFile(file, ogg) || !art::WriteFile(stamp, hash)) {
         std::cerr << file << ": could not be written\n";
@@ -52,11 +46,7 @@ int main(int count, char** words) {
     }
   };
   std::vector<std::thread> threads;
-  for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 1u, 8u); ++i) {
-    threads.emplace_back(work);
-  }
-  for (std::thread& thread : threads) {
-    thread.join();
-  }
+  for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 1u, 8u); ++i) threads.emplace_back(work);
+  for (std::thread& thread : threads) thread.join();
   return good ? 0 : 1;
 }
