@@ -5,7 +5,9 @@
 #include <filesystem>
 #include <map>
 
-#include "tools/art/Files.h"
+#include "tools/Files.h"
+
+using namespace tools;
 
 namespace art {
 
@@ -113,7 +115,7 @@ bool WriteAtlas(const std::string& folder, const std::string& name, std::vector<
         Copy(pictures[i]->pixels, pixels, spots[i].x + kGap, spots[i].y + kGap);
       }
     }
-    if (!WriteFile(fileOf(page), ToPng(pixels))) return false;
+    if (!WriteIfChanged(fileOf(page), ToPng(pixels))) return false;
   }
   // There may have been more of them.
   for (std::size_t page = pages.size(); std::filesystem::remove(fileOf(page));) ++page;
@@ -126,7 +128,7 @@ bool WriteAtlas(const std::string& folder, const std::string& name, std::vector<
                   p.pivot[1]);
     index += p.name + line;
   }
-  return WriteFile(folder + "/" + name + ".atlas", index);
+  return WriteIfChanged(folder + "/" + name + ".atlas", index);
 }
 
 }  // namespace art

@@ -9,7 +9,9 @@
 #include <array>
 #include <cstring>
 
-#include "tools/art/Files.h"
+#include "tools/Files.h"
+
+using namespace tools;
 
 namespace art {
 

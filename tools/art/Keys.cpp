@@ -7,7 +7,9 @@
 #include <sstream>
 #include <string_view>
 
-#include "tools/art/Files.h"
+#include "tools/Files.h"
+
+using namespace tools;
 
 namespace art {
 

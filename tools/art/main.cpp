@@ -15,10 +15,12 @@
 #include <thread>
 
 #include "engine/assets/Catalogue.h"
+#include "tools/Files.h"
 #include "tools/art/Atlas.h"
-#include "tools/art/Files.h"
 #include "tools/art/Keys.h"
 #include "tools/art/Sheet.h"
+
+using namespace tools;
 
 namespace art {
 namespace {
@@ -38,7 +40,7 @@ int Import(const std::vector<std::string>& arguments) {
       return 1;
     }
   }
-  return WriteFile(arguments[0], pack) ? 0 : 1;
+  return WriteIfChanged(arguments[0], pack) ? 0 : 1;
 }
 
 // Draws what the cache does not hold yet, on several cores.
@@ -52,7 +54,7 @@ void Paint(std::vector<Drawn>& pictures, const std::string& cache, std::vector<P
       drawn.pixels = Unpack(ReadFile(file));
       if (drawn.pixels.width == 0) {
         drawn.pixels = DrawSvg(drawn.picture.svg, drawn.picture.width, drawn.picture.height, failures[i]);
-        if (drawn.pixels.width > 0) WriteFile(file, Pack(drawn.pixels));
+        if (drawn.pixels.width > 0) WriteIfChanged(file, Pack(drawn.pixels));
       }
     }
   };
@@ -134,7 +136,7 @@ class Drawing {
         if (!picture.empty()) Add(picture, file + " (" + key + ")");
       }
     }
-    return WriteFile(out_ + "/catalogue", text) && WriteFile(out_ + "/amiss", amiss);
+    return WriteIfChanged(out_ + "/catalogue", text) && WriteIfChanged(out_ + "/amiss", amiss);
   }
 
   // Of a text that code fills in, at least one key must come.
@@ -163,7 +165,7 @@ class Drawing {
       for (Drawn& each : pictures) {
         if (each.pixels.width > 0) all.push_back(&each);
       }
-      if (!WriteAtlas(out_, name, all) || !WriteFile(stampFile, stamp.str())) return false;
+      if (!WriteAtlas(out_, name, all) || !WriteIfChanged(stampFile, stamp.str())) return false;
     }
     return true;
   }
@@ -228,7 +230,9 @@ int main(int count, char** words) {
   const std::vector<std::string> arguments(words + std::min(count, 2), words + count);
   if (command == "import" && arguments.size() >= 2) return art::Import(arguments);
   if (command == "keys" && arguments.size() >= 2) {
-    return art::WriteFile(arguments[0], art::ToText(art::FindKeys({arguments.begin() + 1, arguments.end()}))) ? 0 : 1;
+    return tools::WriteIfChanged(arguments[0], art::ToText(art::FindKeys({arguments.begin() + 1, arguments.end()})))
+               ? 0
+               : 1;
   }
   if (command == "draw" && arguments.size() >= 5) return art::Draw(arguments);
   if (command == "tell" && arguments.size() >= 2) {

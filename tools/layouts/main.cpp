@@ -17,7 +17,7 @@ using namespace layouts;
 class Output {
  public:
   void Write(const std::string& folder, const std::string& name, const std::string& text) {
-    WriteIfChanged(folder + "/" + name, text);
+    layouts::Write(folder + "/" + name, text);
     written_[folder].insert(name);
   }
   void RemoveOthers() const {
@@ -103,7 +103,7 @@ int main(int count, char** arguments) {
   try {
     if (words.size() == 3 && words[0] == "parts") {
       Parts parts;
-      WriteIfChanged(words[2], WriteParts(words[1], parts.Read(words[1])));
+      Write(words[2], WriteParts(words[1], parts.Read(words[1])));
       return 0;
     }
     if (words.size() > 3 && words[0] == "build") return Build(words[1], words[2], {words.begin() + 3, words.end()});

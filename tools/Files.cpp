@@ -1,4 +1,4 @@
-#include "tools/art/Files.h"
+#include "tools/Files.h"
 
 #include <unistd.h>
 
@@ -6,20 +6,25 @@
 #include <filesystem>
 #include <fstream>
 
-namespace art {
+namespace tools {
+
+bool ReadFile(const std::string& path, std::string& text) {
+  std::ifstream in(path, std::ios::binary);
+  if (!in) return false;
+  text.assign(std::istreambuf_iterator<char>(in), {});
+  return true;
+}
 
 std::string ReadFile(const std::string& path) {
-  std::ifstream in(path, std::ios::binary | std::ios::ate);
-  if (!in) return {};
-  std::string text(static_cast<std::size_t>(in.tellg()), '\0');
-  in.seekg(0);
-  in.read(text.data(), static_cast<std::streamsize>(text.size()));
+  std::string text;
+  ReadFile(path, text);
   return text;
 }
 
-bool WriteFile(const std::string& path, std::string_view text) {
+bool WriteIfChanged(const std::string& path, std::string_view text) {
   std::error_code error;
   if (std::filesystem::file_size(path, error) == text.size() && !error && ReadFile(path) == text) return true;
+  std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
   const std::string beside = path + "." + std::to_string(getpid());
   {
     std::ofstream out(beside, std::ios::binary);
@@ -36,4 +41,4 @@ std::string HexOf(std::uint64_t value) {
   return text;
 }
 
-}  // namespace art
+}  // namespace tools
