@@ -32,7 +32,10 @@ export CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-20G}
 build() {
   local preset=$1 folder=$2
   shift 2
-  local said
+  local said made_for
+  # What was built before the repository was moved or copied would lead back to the old place.
+  made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null)
+  [ "$made_for" -ef . ] || rm -rf "$folder"
   [ -f "$folder/build.ninja" ] || said=$(cmake --preset "$preset" 2>&1) || {
     echo "$said" >&2
     return 1
