@@ -22,6 +22,11 @@ void operator delete(void* memory, std::size_t) noexcept {
 
 namespace bench {
 
+static bool asked = false;
+bool Asked() {
+  return asked;
+}
+
 long Allocations() {
   return allocations;
 }
@@ -62,13 +67,18 @@ double MedianMicros(const std::function<void()>& work, int calls, int rounds) {
 
 }  // namespace bench
 
-// benches [NAME]: measures the groups that hold NAME in their own or a figure's name.
+// benches [NAME]: measures the groups whose names hold NAME; where no group's does, the figures.
 int main(int count, char** words) {
   const std::string pick = count > 1 ? words[1] : "";
-  std::sort(bench::Groups().begin(), bench::Groups().end());
-  for (const auto& [name, measure] : bench::Groups()) {
-    if (name.find(pick) == std::string::npos) continue;
-    for (const auto& figure : measure()) bench::Print(figure);
+  auto& groups = bench::Groups();
+  std::sort(groups.begin(), groups.end());
+  const auto picked = [&](const std::string& name) { return name.find(pick) != std::string::npos; };
+  const bool group = std::any_of(groups.begin(), groups.end(), [&](const auto& each) { return picked(each.first); });
+  bench::asked = group && !pick.empty();
+  for (const auto& [name, measure] : groups) {
+    if (group && !picked(name)) continue;
+    for (const auto& figure : measure())
+      if (group || picked(figure.name)) bench::Print(figure);
   }
   return 0;
 }

@@ -31,6 +31,9 @@ struct Registration {
 // The median time of one call in microseconds: `work` runs `calls` times in each of `rounds` rounds.
 double MedianMicros(const std::function<void()>& work, int calls = 1, int rounds = 21);
 
+// Whether this group was asked for by name: then it may print more than its figures.
+bool Asked();
+
 // How often memory has been asked for since the program began.
 long Allocations();
 

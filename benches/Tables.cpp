@@ -43,7 +43,7 @@ BENCH(Tables) {
     start = ProcessorMillis();
     for (int i = 0; i < 73; ++i) {
       DataModule::RowList<DataModule::GlobalRoleInfo> list;
-      list.Fill("GlobalRoleInfo", DataModule::GlobalStringToConfig<DataModule::GlobalRoleInfo>("", table));
+      list.Fill("GlobalRoleInfo", DataModule::GlobalStringToConfig<DataModule::GlobalRoleInfo>(table));
       bench::Keep(list.size());
     }
     full = std::min(full, ProcessorMillis() - start);

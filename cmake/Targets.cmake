@@ -34,7 +34,7 @@ file(CONFIGURE OUTPUT ${BF_GENERATED}/BuildPaths.h CONTENT [[// Generated from c
 add_library(bf_flags INTERFACE)
 target_compile_options(bf_flags INTERFACE
   -Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-unused-parameter -Wno-invalid-offsetof
-  -ffp-contract=off -fno-fast-math)
+  -ffp-contract=off -fno-fast-math -pthread)
 target_include_directories(bf_flags INTERFACE ${CMAKE_SOURCE_DIR} ${BF_GENERATED})
 target_compile_definitions(bf_flags INTERFACE BF_VERSION="${PROJECT_VERSION}")
 target_link_options(bf_flags INTERFACE -fuse-ld=lld)
@@ -48,6 +48,7 @@ endif()
 # ROOM/Precompiled.h is compiled once and included first by every file of the targets that name it. The rule is our own
 # because CMake's names absolute paths, with which no work tree profits from what another has compiled. The result
 # itself holds such paths too: each tree makes its own, and the compiler cache knows it by the checksum beside it.
+# What the headers' own templates need is instantiated in it, not again in every file.
 set(pchflags ${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_DEV})
 separate_arguments(pchflags)
 function(bf_precompiled target room)
@@ -57,8 +58,8 @@ function(bf_precompiled target room)
     file(RELATIVE_PATH root ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
     add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${pch}
       COMMAND ${CMAKE_CXX_COMPILER} ${pchflags} -std=c++20
-        "$<TARGET_PROPERTY:bf_flags,INTERFACE_COMPILE_OPTIONS>" -I${root} -Xclang -fno-pch-timestamp -MD -MF ${pch}.d -MT ${pch}
-        -x c++-header -c ${root}${room}/Precompiled.h -o ${pch}
+        "$<TARGET_PROPERTY:bf_flags,INTERFACE_COMPILE_OPTIONS>" -I${root} -Xclang -fno-pch-timestamp
+        -fpch-instantiate-templates -MD -MF ${pch}.d -MT ${pch} -x c++-header -c ${root}${room}/Precompiled.h -o ${pch}
       COMMAND sha256sum ${root}engine/Precompiled.h ${root}${room}/Precompiled.h > ${pch}.sum
       DEPENDS ${CMAKE_SOURCE_DIR}/${room}/Precompiled.h
       DEPFILE ${CMAKE_BINARY_DIR}/${pch}.d
@@ -108,8 +109,9 @@ endfunction()
 function(bf_tool name)
   if(NOT TARGET ${name})
     file(GLOB files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/${name}/*.cpp)
-    add_executable(${name} ${files})
+    add_executable(${name} ${files} tools/Files.cpp)
     target_link_libraries(${name} PRIVATE ${BF_BASE} PNG::PNG ${ARGN})
+    bf_precompiled(${name} engine)
   endif()
 endfunction()
 

@@ -2,14 +2,20 @@
 #pragma once
 
 #include <algorithm>
+#include <any>
 #include <array>
+#include <atomic>
+#include <chrono>
 #include <cmath>
 #include <coroutine>
 #include <cstdint>
+#include <deque>
+#include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <span>
 #include <string>
 #include <string_view>

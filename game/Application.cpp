@@ -57,9 +57,12 @@ Result<std::unique_ptr<Application>> Application::Start(const Options& options) 
 Result<> Application::OpenFolders() {
   const std::string folder = options_.data.empty() ? Files::DefaultFolder("brackenfall") : options_.data;
   if (auto made = Files::SetFolder(folder); !made) return Failure{"Nothing can be kept in " + made.Error() + "."};
-  Log::OpenFile(Files::Path("brackenfall.log"));
+  // A game that runs already goes on writing its log and settings, also while something is only viewed.
+  const bool own = options_.view.empty() && options_.viewAll.empty() && Files::Claim();
+  if (own) Log::OpenFile(Files::Path("brackenfall.log"));
   Log::Info("Brackenfall " + Program::Version() + ", " + Device::Facts().system);
   Settings::Shared().Open("settings.json");
+  if (!own) Settings::Shared().KeepNothing();
   return {};
 }
 
@@ -83,7 +86,7 @@ Result<> Application::OpenScreen() {
     offscreen_ = std::move(*offscreen);
     Panels::SetScreen(kWidth, kHeight);
   } else {
-    auto window = Window::Open({.title = "Brackenfall"});
+    auto window = Window::Open("Brackenfall");
     if (!window) return Failure{"No window can be opened: " + window.Error()};
     window_ = std::move(*window);
     // The game is the same without sound.
@@ -165,7 +168,7 @@ void Application::Frame(double seconds) {
   }
 }
 
-void Application::Run() {
+Result<> Application::Run() {
   using Time = std::chrono::steady_clock;
   auto last = Time::now();
   const auto over = [this] {
@@ -182,9 +185,7 @@ void Application::Run() {
     Frame(std::chrono::duration<double>(now - last).count());
     last = now;
   }
-  if (!options_.picture.empty()) {
-    if (const auto saved = TakePicture().Save(options_.picture); !saved) Log::Error(saved.Error());
-  }
+  return options_.picture.empty() ? Result<>() : TakePicture().Save(options_.picture);
 }
 
 Picture Application::TakePicture() {

@@ -23,8 +23,8 @@ class Application {
   Application(const Application&) = delete;
   Application& operator=(const Application&) = delete;
 
-  // Until the player leaves or the time given in the options is over.
-  void Run();
+  // Until the player leaves or the time given in the options is over. Fails when the last picture can't be saved.
+  engine::Result<> Run();
   // One frame, this many real seconds after the last.
   void Frame(double seconds);
   // What the screen shows now.

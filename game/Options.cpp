@@ -1,6 +1,7 @@
 #include "game/Options.h"
 
 #include <charconv>
+#include <limits>
 
 namespace {
 
@@ -23,7 +24,10 @@ bool Numeric(Options& options, const std::string& argument) {
   Number value{};
   const char* end = argument.data() + argument.size();
   const auto parsed = std::from_chars(argument.data(), end, value);
-  if (parsed.ec != std::errc{} || parsed.ptr != end || value < 0) return false;
+  // Also false for what is no number at all.
+  if (parsed.ec != std::errc{} || parsed.ptr != end || !(value >= 0 && value <= std::numeric_limits<Number>::max())) {
+    return false;
+  }
   options.*Member = value;
   return true;
 }
@@ -56,7 +60,7 @@ engine::Result<Options> Options::Parse(const std::vector<std::string>& words) {
     }
     std::string argument;
     if (known->argument) {
-      if (++i == words.size()) {
+      if (++i == words.size() || words[i].starts_with("--")) {
         return engine::Failure{std::string(known->name) + " needs " + known->argument + " after it."};
       }
       argument = words[i];

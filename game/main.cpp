@@ -37,7 +37,11 @@ int main(int count, char** words) {
       engine::Desktop::Shared().alert("Brackenfall", started.Error());
       return 1;
     }
-    (*application)->Run();
+    engine::Program::EndOnSignals();
+    if (const auto run = (*application)->Run(); !run) {
+      std::fprintf(stderr, "%s\n", run.Error().c_str());
+      return 1;
+    }
   }
   if (engine::Program::RestartAsked()) engine::Program::StartAnew();
   return 0;

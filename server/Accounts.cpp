@@ -5,7 +5,7 @@
 namespace server {
 namespace {
 
-constexpr std::int64_t sessionSeconds = 24 * 60 * 60;
+constexpr std::int64_t kSessionSeconds = 24 * 60 * 60;
 
 struct Identity {
   const char* kind;
@@ -54,7 +54,7 @@ JsonObject SignIn(const Call& call, const Identity& identity, bool mayCreate) {
     Attach(call, identity, account);
   }
   return {{"created", created},
-          {"token", call.secrets.IssueToken("game", account, call.now + sessionSeconds)},
+          {"token", call.secrets.IssueToken("game", account, call.now + kSessionSeconds)},
           {"user_id", account}};
 }
 

@@ -1,8 +1,8 @@
 // Leaderboards. A board is made when it is first asked for and already holds rivals, so that a player alone on this
 // machine has somebody to climb past.
 #include <charconv>
-#include <regex>
 
+#include "engine/base/Regex.h"
 #include "server/Endpoint.h"
 #include "server/Profile.h"
 
@@ -11,33 +11,33 @@ namespace {
 
 using engine::JsonValue;
 
-constexpr const char* rivals[] = {
+constexpr const char* kRivals[] = {
     "Aria",    "Bram",  "Cosima",  "Dario",  "Elspeth", "Fenna",  "Gideon", "Hesper",  "Ivo",    "Juna",
     "Kestrel", "Leif",  "Maren",   "Nils",   "Odette",  "Piers",  "Quill",  "Runa",    "Soren",  "Tamsin",
     "Ulric",   "Vesna", "Wren",    "Xenia",  "Yorick",  "Zelda",  "Anouk",  "Bastian", "Calla",  "Dov",
     "Emrys",   "Freya", "Galen",   "Hollis", "Isolde",  "Jasper", "Kaja",   "Lorcan",  "Mirela", "Nerys",
     "Orson",   "Petra", "Quentin", "Rowan",  "Sable",   "Thane",  "Una",    "Viggo",   "Willa",  "Ysolt"};
 // Cards whose portraits everybody can show.
-constexpr int firstPortrait = 1001, portraits = 13;
+constexpr int kFirstPortrait = 1001, kPortraits = 13;
 
-constexpr int longestList = 100;
+constexpr int kLongestList = 100;
 
 // The same for a board at every installation: spread from 1 to the ceiling, dense below and thin at the top.
 int RivalPoints(const std::string& board, int rival, int ceiling) {
   std::uint32_t hash = 2166136261u;
-  for (const unsigned char letter : board + "/" + rivals[rival]) hash = (hash ^ letter) * 16777619u;
+  for (const unsigned char letter : board + "/" + kRivals[rival]) hash = (hash ^ letter) * 16777619u;
   hash ^= hash >> 15;
   const double height = (hash % 10007) / 10006.0;
   return 1 + static_cast<int>(height * height * (ceiling - 1) + 0.5);
 }
 
 void AddRivals(const Call& call, const std::string& board, const std::string& scores) {
-  for (int i = 0; i < static_cast<int>(std::size(rivals)); ++i) {
+  for (int i = 0; i < static_cast<int>(std::size(kRivals)); ++i) {
     call.database.Do(
         "INSERT INTO board_rows(board, owner, name, points) VALUES(?, ?, ?, ?) "
         "ON CONFLICT DO UPDATE SET points = points + excluded.points",
-        board, std::string("rival-") + rivals[i],
-        std::string(rivals[i]) + "_" + std::to_string(firstPortrait + (i * 7 + 2) % portraits),
+        board, std::string("rival-") + kRivals[i],
+        std::string(kRivals[i]) + "_" + std::to_string(kFirstPortrait + (i * 7 + 2) % kPortraits),
         RivalPoints(scores, i, call.settings.clashCeiling));
   }
 }
@@ -52,14 +52,14 @@ void EnsureBoard(const Call& call, const std::string& board) {
   AddRivals(call, board, board);
   // Rivals take part in a season by its clashes, as the player does: their season score is the sum of their clash
   // scores, and so never above what can be reached so far. The first clash is what a season's board begins with.
-  static const std::regex clashName("(.+)_WeeklyClash(\\d+)B");
-  std::smatch clash;
-  if (!std::regex_match(board, clash, clashName)) return;
-  const std::string season = clash[1].str() + "B";
+  static const engine::Regex clashName(R"(^(.+)_WeeklyClash(\d+)B\z)");
+  const engine::Regex::Match clash = clashName.Find(board);
+  if (!clash) return;
+  const std::string season = std::string(clash[1]) + "B";
   if (MakeBoard(call, season) || clash[2] != "1") AddRivals(call, season, board);
 }
 
-constexpr const char* ranking = R"(
+constexpr const char* kRanking = R"(
 SELECT owner, board_rows.name, accounts.profile, points, position FROM
   (SELECT *, ROW_NUMBER() OVER (ORDER BY points DESC, owner) AS position FROM board_rows WHERE board = ?1) AS board_rows
   LEFT JOIN accounts ON accounts.id = account
@@ -75,7 +75,7 @@ struct Ranks {
 Ranks Read(const Call& call, const std::string& board, std::int64_t offset, std::int64_t limit,
            const std::string& owner) {
   Ranks result;
-  auto row = call.database.Ask(ranking, board, offset, limit, owner);
+  auto row = call.database.Ask(kRanking, board, offset, limit, owner);
   while (row.Next()) {
     JsonObject player = Profile(row.Text(0), row.IsNull(2) ? std::string_view("{}") : row.Text(2));
     if (!row.IsNull(1)) player["display_name"] = row.Text(1);
@@ -96,7 +96,7 @@ std::int64_t Number(const Call& call, const char* key, std::int64_t otherwise) {
 }
 
 std::int64_t Limit(const Call& call) {
-  return std::min<std::int64_t>(Number(call, "limit", 10), longestList);
+  return std::min<std::int64_t>(Number(call, "limit", 10), kLongestList);
 }
 
 std::int64_t Count(const Call& call, const std::string& board) {
@@ -116,7 +116,7 @@ JsonObject List(Call& call) {
   JsonValue::List owners;
   const auto [first, last] = call.request.query.equal_range("owner_ids");
   int asked = 0;
-  for (auto owner = first; owner != last && asked < longestList; ++owner, ++asked) {
+  for (auto owner = first; owner != last && asked < kLongestList; ++owner, ++asked) {
     for (JsonValue& record : Read(call, board, 0, 0, owner->second).owner) owners.push_back(std::move(record));
   }
   return Answer(call, board, std::move(top.records), std::move(owners));

@@ -17,9 +17,9 @@ namespace server {
 namespace {
 
 // A player's records and the feedback report are far smaller.
-constexpr std::size_t longestBody = 64u << 20;
-constexpr std::size_t longestAddress = 1024;
-constexpr int idleMilliseconds = 5000, stalledSeconds = 15;
+constexpr std::size_t kLongestBody = 64u << 20;
+constexpr std::size_t kLongestAddress = 1024;
+constexpr int kIdleMilliseconds = 5000, kStalledSeconds = 15;
 
 std::string HttpDate(std::int64_t now) {
   return engine::DateTime::FromUnix(static_cast<double>(now)).ToString("ddd, dd MMM yyyy HH:mm:ss 'GMT'");
@@ -29,7 +29,7 @@ std::string HttpDate(std::int64_t now) {
 class Connection : public httplib::Stream {
  public:
   explicit Connection(socket_t socket) : socket_(socket) {
-    const timeval limit{stalledSeconds, 0};
+    const timeval limit{kStalledSeconds, 0};
     setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &limit, sizeof limit);
     setsockopt(socket, SOL_SOCKET, SO_SNDTIMEO, &limit, sizeof limit);
   }
@@ -98,7 +98,7 @@ struct HttpFront::Listener : httplib::Server {
     // Each open connection keeps a thread.
     new_task_queue = [] { return new httplib::ThreadPool(48); };
     set_tcp_nodelay(true);
-    set_payload_max_length(longestBody);
+    set_payload_max_length(kLongestBody);
     // The default lets a second program listen on the same port. This only takes over what a dead one has left.
     set_socket_options([](socket_t socket) {
       const int yes = 1;
@@ -107,7 +107,7 @@ struct HttpFront::Listener : httplib::Server {
 
     set_pre_routing_handler([now](const httplib::Request& request, httplib::Response& response) {
       response.set_header("Date", HttpDate(now()));
-      if (request.target.size() <= longestAddress) return HandlerResponse::Unhandled;
+      if (request.target.size() <= kLongestAddress) return HandlerResponse::Unhandled;
       Send(Refuse(414, 3, "The address is too long"), response);
       response.set_header("Connection", "close");
       return HandlerResponse::Handled;
@@ -157,7 +157,7 @@ struct HttpFront::Listener : httplib::Server {
     Connection connection(socket);
     for (;;) {
       pollfd waits[] = {{socket, POLLIN, 0}, {ending, POLLIN, 0}};
-      if (!connection.HasMore() && (poll(waits, 2, idleMilliseconds) <= 0 || !waits[0].revents)) return true;
+      if (!connection.HasMore() && (poll(waits, 2, kIdleMilliseconds) <= 0 || !waits[0].revents)) return true;
       bool closed = false;
       if (!process_request(connection, false, closed, nullptr) || closed) return true;
     }

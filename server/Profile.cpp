@@ -5,7 +5,7 @@ namespace {
 
 using engine::JsonValue;
 
-constexpr const char* fields[] = {"display_name", "avatar_id", "avatar_url", "country_code", "frame_id", "badge_ids"};
+constexpr const char* kFields[] = {"display_name", "avatar_id", "avatar_url", "country_code", "frame_id", "badge_ids"};
 
 std::string Stored(const Call& call) {
   auto row = call.database.Ask("SELECT profile FROM accounts WHERE id = ?", call.account);
@@ -20,7 +20,7 @@ JsonObject Read(Call& call) {
 // Fields that the request leaves out stay as they are.
 JsonObject Update(Call& call) {
   JsonValue profile = *JsonValue::Parse(Stored(call));
-  for (const char* field : fields) {
+  for (const char* field : kFields) {
     if (!call.body[field].IsNull()) (*profile.AsObject())[field] = call.body[field];
   }
   const std::string text = profile.Write();

@@ -10,6 +10,7 @@
 #include "engine/json/JsonValue.h"
 
 namespace server {
+
 bool SameSecret(std::string_view a, std::string_view b) {
   return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
 }

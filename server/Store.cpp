@@ -12,7 +12,7 @@
 namespace server {
 namespace {
 
-constexpr const char* schema = R"(
+constexpr const char* kSchema = R"(
 CREATE TABLE IF NOT EXISTS settings(name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID;
 
 -- An account that was merged into another keeps its objects as an archive, but nobody can sign in to it.
@@ -91,7 +91,7 @@ Store::Store(const std::string& path) {
     MoveAside(path);
     database_ = Open(path);
   }
-  database_->Script(schema);
+  database_->Script(kSchema);
   thread_ = std::thread([this] { Run(); });
 }
 

@@ -4,7 +4,7 @@
 namespace server {
 namespace {
 
-constexpr std::int64_t tokenSeconds = 24 * 60 * 60;
+constexpr std::int64_t kTokenSeconds = 24 * 60 * 60;
 
 // A token is good for one device and one game.
 std::string Holder(const Call& call) {
@@ -16,7 +16,7 @@ JsonObject Success(JsonObject data) {
 }
 
 JsonObject Login(Call& call) {
-  const std::int64_t expires = call.now + tokenSeconds;
+  const std::int64_t expires = call.now + kTokenSeconds;
   return Success({{"token", call.secrets.IssueToken("studio", Holder(call), expires)}, {"expiresAt", expires}});
 }
 

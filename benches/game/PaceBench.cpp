@@ -314,7 +314,7 @@ Outcome Follow(const GlobalInfo& info, bool choosesChests, Habits habits) {
   std::vector<Player> players;
   for (int seed = 0; seed < 20; ++seed) players.emplace_back(info, choosesChests, habits, seed);
   Outcome outcome;
-  std::printf("  day  arena  level  cards  deck  opponents  land\n");
+  if (bench::Asked()) std::printf("  day  arena  level  cards  deck  opponents  land\n");
   for (int day = 1; day <= 84; ++day) {
     std::array<double, 6> mean{};
     for (Player& player : players) {
@@ -325,7 +325,7 @@ Outcome Follow(const GlobalInfo& info, bool choosesChests, Habits habits) {
         mean[i++] += each / static_cast<double>(players.size());
     }
     outcome.behind = std::max(outcome.behind, mean[4] - mean[3]);
-    if (day == 3 || day == 7 || day == 14 || day % 28 == 0)
+    if (bench::Asked() && (day == 3 || day == 7 || day == 14 || day % 28 == 0))
       std::printf("%5d %6.1f %6.1f %6.1f %5.1f %10.1f %5.0f\n", day, mean[0], mean[1], mean[2], mean[3], mean[4],
                   mean[5]);
   }
@@ -349,7 +349,7 @@ BENCH(Pace) {
     for (const Habits habits : {Habits{4, 2}, Habits{10, 3}, Habits{25, 4}}) {
       const std::string who =
           std::to_string(habits.battles) + " battles a day, " + (newer ? "newer" : "older") + " rules: ";
-      std::printf("%s\n", who.c_str());
+      if (bench::Asked()) std::printf("%s\n", who.c_str());
       const Outcome outcome = Follow(info, newer, habits);
       figures.push_back({who + "levels behind", outcome.behind, "", 2});
       figures.push_back({who + "promised cards missing", outcome.emptyLevels, "", 3});

@@ -57,23 +57,17 @@ std::string Fill(std::string_view text, const NameValues& values) {
       continue;
     }
     std::size_t end = i + 1;
-    while (end < text.size() && isWord(text[end])) {
-      ++end;
-    }
+    while (end < text.size() && isWord(text[end])) ++end;
     std::size_t dotted = end;
     if (end + 1 < text.size() && text[end] == '.' && isWord(text[end + 1])) {
-      for (++dotted; dotted < text.size() && isWord(text[dotted]);) {
-        ++dotted;
-      }
+      for (++dotted; dotted < text.size() && isWord(text[dotted]);) ++dotted;
     }
     auto value = values.find(text.substr(i + 1, dotted - i - 1));
     if (value == values.end()) {
       dotted = end;
       value = values.find(text.substr(i + 1, end - i - 1));
     }
-    if (value != values.end()) {
-      out += value->second;
-    }
+    if (value != values.end()) out += value->second;
     i = dotted;
   }
   return out;
@@ -102,13 +96,9 @@ std::string Catalogue::AddRules(const std::string& file, std::string_view text) 
     const std::string_view line = text.substr(0, end);
     text.remove_prefix(std::min(end + 1, text.size()));
     std::vector<std::string> words = SplitWords(line);
-    if (words.empty() || words[0] == "#") {
-      continue;
-    }
+    if (words.empty() || words[0] == "#") continue;
     if (std::isspace(static_cast<unsigned char>(line.front()))) {
-      if (!list.empty() && !lists_.AddRow(list, std::move(words))) {
-        complain("more cells than fields");
-      }
+      if (!list.empty() && !lists_.AddRow(list, std::move(words))) complain("more cells than fields");
       continue;
     }
     list.clear();
@@ -138,18 +128,14 @@ void Catalogue::AddKnown(std::string_view key) {
   known_.emplace_back(key);
   std::optional<AssetKind> kind;
   std::vector<std::string>& same = bare_[std::string(FileName(WithoutSuffix(key, kind)))];
-  if (std::find(same.begin(), same.end(), key) == same.end()) {
-    same.emplace_back(key);
-  }
+  if (std::find(same.begin(), same.end(), key) == same.end()) same.emplace_back(key);
 }
 
 Result<std::unique_ptr<Catalogue>> Catalogue::Load(const std::string& path) {
   std::ifstream in(path, std::ios::binary);
   std::ostringstream text;
   text << in.rdbuf();
-  if (!in) {
-    return Failure{path + ": cannot be read"};
-  }
+  if (!in) return Failure{path + ": cannot be read"};
   auto catalogue = std::make_unique<Catalogue>();
   if (std::string problems = catalogue->AddRules(path, text.view()); !problems.empty()) {
     return Failure{std::move(problems)};
@@ -162,9 +148,7 @@ std::optional<Asset> Catalogue::Resolve(std::string_view key) const {
   const std::string_view name = WithoutSuffix(key, promised);
   for (const Rule& rule : rules_) {
     NameValues values;
-    if ((promised && *promised != rule.kind) || !rule.pattern.Match(name, lists_, values)) {
-      continue;
-    }
+    if ((promised && *promised != rule.kind) || !rule.pattern.Match(name, lists_, values)) continue;
     Asset asset{rule.kind, Fill(rule.source, values), {}};
     for (const std::string& property : rule.properties) {
       const std::size_t equals = std::min(property.find('='), property.size());
@@ -185,24 +169,16 @@ Catalogue::Entry Catalogue::Look(std::string_view key) const {
       std::optional<AssetKind> kind;
       const std::string_view whole = WithoutSuffix(known, kind);
       if (promised && kind != promised) continue;
-      if (whole == name) {
-        return {known, Resolve(known)};
-      }
-      if (whole.ends_with(name) && whole[whole.size() - name.size() - 1] == '/') {
-        fitting.push_back(&known);
-      }
+      if (whole == name) return {known, Resolve(known)};
+      if (whole.ends_with(name) && whole[whole.size() - name.size() - 1] == '/') fitting.push_back(&known);
     }
   }
-  if (fitting.size() == 1) {
-    return {*fitting[0], Resolve(*fitting[0])};
-  }
+  if (fitting.size() == 1) return {*fitting[0], Resolve(*fitting[0])};
   if (fitting.size() > 1) {
     return {Failure{"\"" + std::string(key) + "\" may be " + *fitting[0] + " or " + *fitting[1]}, std::nullopt};
   }
   std::optional<Asset> asset = Resolve(key);
-  if (!asset) {
-    return {Failure{"no rule of the asset catalogue covers \"" + std::string(key) + "\""}, std::nullopt};
-  }
+  if (!asset) return {Failure{"no rule of the asset catalogue covers \"" + std::string(key) + "\""}, std::nullopt};
   std::string whole(key);
   if (name == key) {
     const auto suffix = std::find_if(kSuffixes.begin(), kSuffixes.end(),

@@ -16,9 +16,7 @@ bool SameLetter(char a, char b) {
 }
 
 void Bind(const NameLists::List& list, int row, const std::string& place, NameValues& values) {
-  for (std::size_t i = 1; i < list.fields.size(); ++i) {
-    values[place + "." + list.fields[i]] = list.rows[row][i];
-  }
+  for (std::size_t i = 1; i < list.fields.size(); ++i) values[place + "." + list.fields[i]] = list.rows[row][i];
 }
 
 }  // namespace
@@ -78,9 +76,7 @@ int NameLists::Speaks(const List& list, std::string_view text) {
   std::size_t covered = 0;
   for (const auto& [name, row] : list.names) {
     const std::vector<std::string> wanted = Parts(name);
-    if (name.size() <= covered || wanted.empty()) {
-      continue;
-    }
+    if (name.size() <= covered || wanted.empty()) continue;
     // Its words stand there one after the other, or one long word stands inside another ("mutouxiang").
     const bool whole = std::search(parts.begin(), parts.end(), wanted.begin(), wanted.end()) != parts.end();
     const bool inside = !whole && wanted.size() == 1 && name.size() >= 4 &&
@@ -100,9 +96,7 @@ std::optional<NamePattern> NamePattern::Parse(std::string_view text) {
     Piece piece;
     piece.place = text.front() == '{';
     const std::size_t end = piece.place ? text.find('}') : std::min(text.find('{'), text.size());
-    if (end == std::string_view::npos) {
-      return std::nullopt;
-    }
+    if (end == std::string_view::npos) return std::nullopt;
     piece.text = text.substr(piece.place, end - piece.place);
     if (piece.place) {
       piece.deep = piece.text.ends_with('*');
@@ -123,9 +117,7 @@ bool NamePattern::Match(std::string_view text, const NameLists& lists, NameValue
 
 bool NamePattern::MatchFrom(std::size_t index, std::string_view text, const NameLists& lists,
                             NameValues& values) const {
-  if (index == pieces_.size()) {
-    return text.empty();
-  }
+  if (index == pieces_.size()) return text.empty();
   const Piece& piece = pieces_[index];
   if (!piece.place) {
     return text.starts_with(piece.text) && MatchFrom(index + 1, text.substr(piece.text.size()), lists, values);
@@ -150,9 +142,7 @@ bool NamePattern::MatchFrom(std::size_t index, std::string_view text, const Name
         if (row < 0) {
           const auto& rows = list->rows;
           const auto other = std::find_if(rows.begin(), rows.end(), [](const auto& r) { return r[0] == "other"; });
-          if (other == rows.end()) {
-            return false;
-          }
+          if (other == rows.end()) return false;
           row = static_cast<int>(other - rows.begin());
         }
         values[piece.text + ".name"] = list->rows[row][0];
@@ -160,9 +150,7 @@ bool NamePattern::MatchFrom(std::size_t index, std::string_view text, const Name
       }
       return true;
     }
-    if (length < text.size() && text[length] == '/' && !piece.deep) {
-      return false;
-    }
+    if (length < text.size() && text[length] == '/' && !piece.deep) return false;
   }
   return false;
 }
@@ -176,9 +164,7 @@ std::vector<std::string> NamePattern::Ways(const NameLists& lists) const {
       if (!piece.place) {
         longer.push_back(way + piece.text);
       } else if (list) {
-        for (const auto& row : list->rows) {
-          longer.push_back(way + row[0]);
-        }
+        for (const auto& row : list->rows) longer.push_back(way + row[0]);
       }
     }
     ways = std::move(longer);
@@ -195,9 +181,7 @@ std::vector<std::string> SplitWords(std::string_view text) {
       quoted = !quoted;
       any = true;
     } else if (!quoted && std::isspace(static_cast<unsigned char>(c))) {
-      if (any) {
-        words.push_back(std::move(word));
-      }
+      if (any) words.push_back(std::move(word));
       word.clear();
       any = false;
     } else {
@@ -205,9 +189,7 @@ std::vector<std::string> SplitWords(std::string_view text) {
       any = true;
     }
   }
-  if (any) {
-    words.push_back(std::move(word));
-  }
+  if (any) words.push_back(std::move(word));
   return words;
 }
 

@@ -6,6 +6,7 @@
 #include <cstdlib>
 
 #include "engine/base/Quat.h"
+#include "engine/base/Text.h"
 
 namespace engine {
 
@@ -16,12 +17,8 @@ constexpr std::array<float, SkeletalData::kChannels> kRest{0, 0, 1, 1, 1, 0, 1};
 
 float At(const std::vector<Vec2>& keys, float time) {
   const auto next = std::upper_bound(keys.begin(), keys.end(), time, [](float t, Vec2 key) { return t < key.x; });
-  if (next == keys.begin()) {
-    return keys.front().y;
-  }
-  if (next == keys.end()) {
-    return keys.back().y;
-  }
+  if (next == keys.begin()) return keys.front().y;
+  if (next == keys.end()) return keys.back().y;
   const Vec2 from = *(next - 1);
   const float t = (time - from.x) / (next->x - from.x);
   return Lerp(from.y, next->y, t * t * (3 - 2 * t));
@@ -29,22 +26,8 @@ float At(const std::vector<Vec2>& keys, float time) {
 
 Vec2 Pair(const std::string& text) {
   Vec2 value;
-  if (std::sscanf(text.c_str(), "%f,%f", &value.x, &value.y) == 1) {
-    value.y = value.x;
-  }
+  if (std::sscanf(text.c_str(), "%f,%f", &value.x, &value.y) == 1) value.y = value.x;
   return value;
-}
-
-std::vector<std::string> Split(std::string_view text, char at) {
-  std::vector<std::string> pieces;
-  while (true) {
-    const std::size_t end = std::min(text.find(at), text.size());
-    pieces.emplace_back(text.substr(0, end));
-    if (end == text.size()) {
-      return pieces;
-    }
-    text.remove_prefix(end + 1);
-  }
 }
 
 }  // namespace
@@ -59,9 +42,7 @@ std::string SkeletalData::Rigs::Add(const std::string& file, std::string_view te
     std::vector<std::string> words = SplitWords(text.substr(0, end));
     const bool inside = end > 0 && text[0] == ' ';
     text.remove_prefix(std::min(end + 1, text.size()));
-    if (words.empty() || words[0] == "#") {
-      continue;
-    }
+    if (words.empty() || words[0] == "#") continue;
     std::string problem;
     if (!inside && words[0] == "rig" && words.size() == 2) {
       name = words[1];
@@ -72,22 +53,16 @@ std::string SkeletalData::Rigs::Add(const std::string& file, std::string_view te
       problem = "a rig begins with \"rig NAME\"";
     } else {
       problem = trial.Read(words);
-      if (problem.empty()) {
-        rigs_[name].push_back(std::move(words));
-      }
+      if (problem.empty()) rigs_[name].push_back(std::move(words));
     }
-    if (!problem.empty()) {
-      problems += file + ":" + std::to_string(number) + ": " + problem + "\n";
-    }
+    if (!problem.empty()) problems += file + ":" + std::to_string(number) + ": " + problem + "\n";
   }
   return problems;
 }
 
 std::shared_ptr<const SkeletalData> SkeletalData::Rigs::Make(std::string_view rig, const NameValues& values) const {
   const auto found = rigs_.find(rig);
-  if (found == rigs_.end()) {
-    return nullptr;
-  }
+  if (found == rigs_.end()) return nullptr;
   auto data = std::make_shared<SkeletalData>();
   for (std::vector<std::string> words : found->second) {
     for (std::string& word : words) {
@@ -104,9 +79,7 @@ std::shared_ptr<const SkeletalData> SkeletalData::Rigs::Make(std::string_view ri
 
 std::vector<std::string> SkeletalData::Rigs::Names() const {
   std::vector<std::string> names;
-  for (const auto& [name, lines] : rigs_) {
-    names.push_back(name);
-  }
+  for (const auto& [name, lines] : rigs_) names.push_back(name);
   return names;
 }
 
@@ -126,9 +99,7 @@ std::string SkeletalData::Read(const std::vector<std::string>& words) {
                         value = words[i].substr(std::min(equals + 1, words[i].size()));
       if (key == "in") {
         part.parent = find(value);
-        if (part.parent < 0) {
-          return "no part '" + value + "' above";
-        }
+        if (part.parent < 0) return "no part '" + value + "' above";
       } else if (key == "at") {
         part.place = Pair(value);
       } else if (key == "size") {
@@ -147,7 +118,8 @@ std::string SkeletalData::Read(const std::vector<std::string>& words) {
     return {};
   }
   if (words[0] == "clip" && words.size() == 3) {
-    clips_.push_back({Split(words[1], ','), std::max(0.01f, std::strtof(words[2].c_str(), nullptr)), {}, {}});
+    const std::vector<std::string_view> names = Split(words[1], ',');
+    clips_.push_back({{names.begin(), names.end()}, std::max(0.01f, std::strtof(words[2].c_str(), nullptr)), {}, {}});
     return {};
   }
   const int part = find(words[0]);
@@ -155,16 +127,12 @@ std::string SkeletalData::Read(const std::vector<std::string>& words) {
     return "'" + words[0] + "' is no part, or stands before any clip, or has no keys";
   }
   const auto channel = std::find(kNames.begin(), kNames.end(), words[1]);
-  if (channel == kNames.end() && words[1] != "picture") {
-    return "nothing moves by '" + words[1] + "'";
-  }
+  if (channel == kNames.end() && words[1] != "picture") return "nothing moves by '" + words[1] + "'";
   Move move{part, static_cast<Channel>(channel - kNames.begin()), {}};
   Change change{part, {}};
   for (std::size_t i = 2; i < words.size(); ++i) {
     const std::size_t colon = words[i].find(':');
-    if (colon == std::string::npos) {
-      return "'" + words[i] + "' should be TIME:VALUE";
-    }
+    if (colon == std::string::npos) return "'" + words[i] + "' should be TIME:VALUE";
     const float time = std::strtof(words[i].c_str(), nullptr);
     if (channel == kNames.end()) {
       change.keys.emplace_back(time, words[i].substr(colon + 1));
@@ -182,9 +150,7 @@ std::string SkeletalData::Read(const std::vector<std::string>& words) {
 
 const SkeletalData::Clip* SkeletalData::Find(std::string_view name) const {
   for (const Clip& clip : clips_) {
-    if (std::find(clip.names.begin(), clip.names.end(), name) != clip.names.end()) {
-      return &clip;
-    }
+    if (std::find(clip.names.begin(), clip.names.end(), name) != clip.names.end()) return &clip;
   }
   return clips_.empty() ? nullptr : &clips_.front();
 }
@@ -216,54 +182,38 @@ bool SkeletalState::Moving() const {
 void SkeletalState::Advance(float seconds) {
   std::vector<std::function<void()>> completed;
   for (auto& [number, entry] : tracks_) {
-    if (entry.ended) {
-      continue;
-    }
+    if (entry.ended) continue;
     entry.time += seconds * timeScale_;
     const float length = entry.clip ? entry.clip->length : 0;
-    if (entry.time < length) {
-      continue;
-    }
+    if (entry.time < length) continue;
     if (entry.loop && length > 0) {
       entry.time = std::fmod(entry.time, length);
     } else {
       entry.time = length;
       entry.ended = true;
     }
-    if (entry.completed) {
-      completed.push_back(entry.completed);
-    }
+    if (entry.completed) completed.push_back(entry.completed);
   }
   Apply();
   // A listener may play the next clip or clear the tracks.
-  for (const std::function<void()>& call : completed) {
-    call();
-  }
+  for (const std::function<void()>& call : completed) call();
 }
 
 void SkeletalState::Apply() {
   pose_.clear();
-  if (!data_) {
-    return;
-  }
+  if (!data_) return;
   const std::span<const SkeletalData::Part> parts = data_->Parts();
   std::vector<std::array<float, SkeletalData::kChannels>> values(parts.size(), kRest);
   std::vector<std::string_view> pictures(parts.size());
-  for (std::size_t i = 0; i < parts.size(); ++i) {
-    pictures[i] = parts[i].picture;
-  }
+  for (std::size_t i = 0; i < parts.size(); ++i) pictures[i] = parts[i].picture;
   for (const auto& [number, entry] : tracks_) {
-    if (!entry.clip) {
-      continue;
-    }
+    if (!entry.clip) continue;
     for (const SkeletalData::Move& move : entry.clip->moves) {
       values[move.part][static_cast<std::size_t>(move.channel)] = At(move.keys, entry.time);
     }
     for (const SkeletalData::Change& change : entry.clip->changes) {
       for (const auto& [time, picture] : change.keys) {
-        if (time <= entry.time) {
-          pictures[change.part] = picture;
-        }
+        if (time <= entry.time) pictures[change.part] = picture;
       }
     }
   }

@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "engine/assets/Pictures.h"
+#include "engine/base/Text.h"
 
 namespace engine {
 
@@ -30,16 +31,6 @@ class Row {
   const NameLists::List* list_;
   const std::vector<std::string>* row_ = nullptr;
 };
-
-std::vector<std::string> Pieces(std::string_view text, char between) {
-  std::vector<std::string> pieces;
-  while (!text.empty()) {
-    const std::size_t end = std::min(text.find(between), text.size());
-    if (end > 0) pieces.emplace_back(text.substr(0, end));
-    text.remove_prefix(std::min(end + 1, text.size()));
-  }
-  return pieces;
-}
 
 // "#rrggbb", or by how many percent the effect's own colour is lightened, or darkened.
 Colour Shade(std::string_view shade, Colour own) {
@@ -89,12 +80,12 @@ constexpr std::array<std::string_view, 6> kMotions{"stand", "walk", "strike", "f
 
 std::vector<Clip> ClipsOf(const Asset& figure, const Pictures& pictures) {
   std::vector<Clip> clips;
-  for (const std::string& name : Pieces(figure.Get("clips"), ',')) {
+  for (const std::string_view name : Split(figure.Get("clips"), ',')) {
     const Row row(pictures.Keys().Lists(), "movement", name);
     const auto motion = std::find(kMotions.begin(), kMotions.end(), row.Text("motion"));
     if (motion != kMotions.end()) {
-      clips.push_back({name, Clip::Motion(motion - kMotions.begin()), row.Number("length"), !row.Text("loop").empty(),
-                       row.Number("strength")});
+      clips.push_back({std::string(name), Clip::Motion(motion - kMotions.begin()), row.Number("length"),
+                       !row.Text("loop").empty(), row.Number("strength")});
     }
   }
   return clips;
@@ -108,7 +99,7 @@ std::vector<ParticleLayer> LayersOf(const Asset& effect, const Pictures& picture
     if (hue >= 0) own = Colour::Parse(hues->rows[std::size_t(hue)].back()).value_or(own);
   }
   std::vector<ParticleLayer> layers;
-  for (const std::string& name : Pieces(effect.Get("layers"), ',')) {
+  for (const std::string_view name : Split(effect.Get("layers"), ',')) {
     if (const Row layer(lists, "layer", name); layer) layers.push_back(LayerOf(layer, own, pictures));
   }
   return layers;
@@ -123,7 +114,10 @@ PartLooks LooksOfPart(std::string_view name, const Pictures& pictures) {
 }
 
 std::vector<std::string> PartsOf(const Asset& thing) {
-  return Pieces(thing.Get("parts"), ';');
+  const std::string_view parts = thing.Get("parts");
+  if (parts.empty()) return {};
+  const std::vector<std::string_view> pieces = Split(parts, ';');
+  return {pieces.begin(), pieces.end()};
 }
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <vorbis/vorbisfile.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <fstream>
 #include <sstream>
@@ -12,6 +13,7 @@ namespace engine {
 namespace {
 
 constexpr float kLongest = 10;
+constexpr float kLoudest = 32767;
 
 }  // namespace
 
@@ -30,9 +32,7 @@ struct AudioClip::Decoder {
       auto& d = *static_cast<Decoder*>(self);
       const auto size = static_cast<ogg_int64_t>(d.file.size());
       const ogg_int64_t to = offset + (from == SEEK_SET ? 0 : from == SEEK_CUR ? static_cast<ogg_int64_t>(d.at) : size);
-      if (to < 0 || to > size) {
-        return -1;
-      }
+      if (to < 0 || to > size) return -1;
       d.at = static_cast<std::size_t>(to);
       return 0;
     };
@@ -40,9 +40,7 @@ struct AudioClip::Decoder {
     open = ov_open_callbacks(this, &vorbis, nullptr, 0, calls) == 0;
   }
   ~Decoder() {
-    if (open) {
-      ov_clear(&vorbis);
-    }
+    if (open) ov_clear(&vorbis);
   }
   Decoder(const Decoder&) = delete;
   Decoder& operator=(const Decoder&) = delete;
@@ -73,7 +71,7 @@ Result<std::shared_ptr<const AudioClip>> AudioClip::Load(const std::string& path
     std::vector<float> pairs(static_cast<std::size_t>(clip->samples_) * 2);
     clip->samples_ = Reader(*clip).Read(pairs.data(), clip->samples_, false);
     pairs.resize(static_cast<std::size_t>(clip->samples_) * 2);
-    clip->ready_ = std::move(pairs);
+    clip->Keep(pairs);
     clip->file_.clear();
     clip->file_.shrink_to_fit();
   }
@@ -85,17 +83,21 @@ std::shared_ptr<const AudioClip> AudioClip::FromSamples(std::vector<float> sampl
   clip->channels_ = channels;
   clip->rate_ = rate;
   clip->samples_ = static_cast<int>(samples.size()) / channels;
-  clip->ready_.resize(static_cast<std::size_t>(clip->samples_) * 2);
-  for (std::size_t i = 0; i < clip->ready_.size(); ++i) {
-    clip->ready_[i] = channels == 2 ? samples[i] : samples[i / 2];
-  }
+  std::vector<float> pairs(static_cast<std::size_t>(clip->samples_) * 2);
+  for (std::size_t i = 0; i < pairs.size(); ++i) pairs[i] = channels == 2 ? samples[i] : samples[i / 2];
+  clip->Keep(pairs);
   return clip;
 }
 
+void AudioClip::Keep(const std::vector<float>& pairs) {
+  ready_.resize(pairs.size());
+  std::transform(pairs.begin(), pairs.end(), ready_.begin(), [](float sample) {
+    return static_cast<std::int16_t>(std::lround(std::clamp(sample, -1.f, 1.f) * kLoudest));
+  });
+}
+
 AudioClip::Reader::Reader(const AudioClip& clip) : clip_(clip) {
-  if (clip.ready_.empty() && !clip.file_.empty()) {
-    decoder_ = std::make_unique<Decoder>(clip.file_);
-  }
+  if (clip.ready_.empty() && !clip.file_.empty()) decoder_ = std::make_unique<Decoder>(clip.file_);
 }
 
 AudioClip::Reader::~Reader() = default;
@@ -115,7 +117,9 @@ int AudioClip::Reader::Read(float* pairs, int frames, bool loop) {
       }
     } else {
       got = std::min(frames - done, clip_.samples_ - at_);
-      std::copy_n(clip_.ready_.data() + static_cast<std::ptrdiff_t>(at_) * 2, got * 2, pairs + done * 2);
+      std::transform(clip_.ready_.data() + static_cast<std::ptrdiff_t>(at_) * 2,
+                     clip_.ready_.data() + static_cast<std::ptrdiff_t>(at_ + got) * 2, pairs + done * 2,
+                     [](std::int16_t sample) { return static_cast<float>(sample) / kLoudest; });
       at_ += got;
     }
     if (got > 0) {
@@ -124,13 +128,9 @@ int AudioClip::Reader::Read(float* pairs, int frames, bool loop) {
       continue;
     }
     // The end, or a damaged place: a loop begins again, unless nothing at all comes.
-    if (!loop || atStart) {
-      break;
-    }
+    if (!loop || atStart) break;
     at_ = 0;
-    if (decoder_ && decoder_->open) {
-      ov_pcm_seek(&decoder_->vorbis, 0);
-    }
+    if (decoder_ && decoder_->open) ov_pcm_seek(&decoder_->vorbis, 0);
     atStart = true;
   }
   return done;

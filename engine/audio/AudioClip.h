@@ -45,8 +45,11 @@ class AudioClip {
  private:
   AudioClip() = default;
 
+  // Keeps the whole sound, as left and right.
+  void Keep(const std::vector<float>& pairs);
+
   int samples_ = 0, channels_ = 1, rate_ = 44100;
-  std::vector<float> ready_;
+  std::vector<std::int16_t> ready_;
   std::string file_;
 };
 

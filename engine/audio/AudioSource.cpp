@@ -39,16 +39,12 @@ void AudioSource::SetDistances(float nearest, float farthest) {
 }
 
 void AudioSource::Play() {
-  if (playing_) {
-    Mixer::Main().Stop(playing_);
-  }
+  if (playing_) Mixer::Main().Stop(playing_);
   playing_ = Start(clip_, voice_.loop);
 }
 
 void AudioSource::Stop() {
-  for (const std::uint32_t shot : shots_) {
-    Mixer::Main().Stop(shot);
-  }
+  for (const std::uint32_t shot : shots_) Mixer::Main().Stop(shot);
   shots_.clear();
   if (playing_) {
     Mixer::Main().Stop(playing_);
@@ -69,9 +65,7 @@ std::uint32_t AudioSource::Start(const std::shared_ptr<const AudioClip>& clip, b
 }
 
 void AudioSource::Apply() {
-  if (playing_) {
-    Mixer::Main().Change(playing_, voice_);
-  }
+  if (playing_) Mixer::Main().Change(playing_, voice_);
   for (const std::uint32_t shot : shots_) {
     Mixer::Voice voice = voice_;
     voice.loop = false;

@@ -40,9 +40,7 @@ Mixer::~Mixer() {
 }
 
 bool Mixer::OpenDevice() {
-  if (device_) {
-    return true;
-  }
+  if (device_) return true;
   LetLibraryBeSilent();
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
     Log::Error(std::string("There is no sound: ") + SDL_GetError());
@@ -90,9 +88,7 @@ std::uint32_t Mixer::Start(std::shared_ptr<const AudioClip> clip, const Voice& v
 
 void Mixer::Change(std::uint32_t playing, const Voice& voice) {
   const std::lock_guard lock(mutex_);
-  if (const auto found = playing_.find(playing); found != playing_.end()) {
-    found->second.voice = voice;
-  }
+  if (const auto found = playing_.find(playing); found != playing_.end()) found->second.voice = voice;
 }
 
 void Mixer::Stop(std::uint32_t playing) {
@@ -145,9 +141,7 @@ bool Mixer::Add(Playing& p, std::span<float> pairs) const {
     p.right = Approach(p.right, right);
     auto whole = static_cast<int>(p.at);
     if (whole + 1 >= p.count) {
-      if (p.ended) {
-        return false;
-      }
+      if (p.ended) return false;
       // Keep what is still needed and read on.
       constexpr int kAhead = 1024;
       const int kept = std::max(0, p.count - whole);
@@ -158,9 +152,7 @@ bool Mixer::Add(Playing& p, std::span<float> pairs) const {
       p.count = kept + got;
       p.ended = got < kAhead;
       whole = static_cast<int>(p.at);
-      if (whole + 1 >= p.count) {
-        return false;
-      }
+      if (whole + 1 >= p.count) return false;
     }
     const float part = static_cast<float>(p.at - whole);
     const float* frame = p.ahead.data() + static_cast<std::ptrdiff_t>(whole) * 2;

@@ -18,8 +18,9 @@ std::string_view ClassName(const T& object) {
   return ClassName(typeid(object));
 }
 
-// Without the namespace: "PlayerCoreData".
+// Without the namespace and without template arguments: "PlayerCoreData".
 constexpr std::string_view SimpleName(std::string_view className) {
+  className = className.substr(0, className.find('<'));
   return className.substr(className.rfind('.') + 1);
 }
 

@@ -36,6 +36,8 @@ EnumNames::EnumNames(std::string_view declaration) {
   }
 }
 
+EnumNames::~EnumNames() = default;
+
 std::string_view EnumNames::Name(std::int64_t value) const {
   for (const auto& [name, number] : all_) {
     if (number == value) return name;

@@ -30,6 +30,7 @@ class EnumNames {
  public:
   // From the text between the braces of the declaration.
   explicit EnumNames(std::string_view declaration);
+  ~EnumNames();
 
   template <class E>
   static const EnumNames& Of() {

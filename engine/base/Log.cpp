@@ -72,9 +72,8 @@ void Log::Output(LogLevel level, std::string_view text, std::string_view context
   if (!context.empty()) line.append(" [").append(context).append("]");
   line += '\n';
   std::lock_guard lock(TheState().mutex);
-  std::FILE* const file = TheState().file;
-  if (!file || level >= LogLevel::Error) std::fwrite(line.data(), 1, line.size(), stderr);
-  if (file) {
+  std::fwrite(line.data(), 1, line.size(), stderr);
+  if (std::FILE* const file = TheState().file) {
     std::fwrite(line.data(), 1, line.size(), file);
     std::fflush(file);
   }

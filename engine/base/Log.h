@@ -8,8 +8,7 @@ namespace engine {
 
 enum class LogLevel { Info, Warning, Error, Exception };
 
-// The program's log: standard error and, once a file is named, that file. The terminal then only gets errors. Safe to
-// call from every thread.
+// The program's log: standard error and, once a file is named, that file too. Safe to call from every thread.
 class Log {
  public:
   // The context names what the line is about (a scene object, a file); it may be empty.
@@ -30,7 +29,7 @@ class Log {
   static Handler SetHandler(Handler handler);
   static void Output(LogLevel level, std::string_view text, std::string_view context);
 
-  // Write to this file, from its start. False when it cannot be opened; the log then goes on without it.
+  // Also write to this file, from its start. False when it cannot be opened; the log then goes on without it.
   static bool OpenFile(const std::string& path);
 };
 

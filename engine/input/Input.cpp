@@ -42,7 +42,7 @@ void Input::BeginFrame() {
   s.wheel = s.nextWheel;
   s.nextWheel = {};
 
-  std::deque<Event> later;
+  std::vector<Event> later;
   const auto blocked = [&](int finger) {
     return std::any_of(later.begin(), later.end(), [&](const Event& e) { return e.finger == finger; });
   };
@@ -73,7 +73,7 @@ void Input::BeginFrame() {
       touch->position = event.at;
       if (event.kind == Event::Up) {
         touch->phase = Phase::Ended;
-      } else if (touch->phase == Phase::Resting && !(touch->delta == Vec2{})) {
+      } else if (touch->phase == Phase::Resting && touch->delta != Vec2{}) {
         touch->phase = Phase::Moved;
       }
     }

@@ -101,6 +101,41 @@ T ToNumber(const JsonValue& value, T otherwise) {
 
 }  // namespace
 
+JsonValue::JsonValue() noexcept = default;
+JsonValue::JsonValue(const JsonValue&) = default;
+JsonValue::JsonValue(JsonValue&&) noexcept = default;
+JsonValue& JsonValue::operator=(const JsonValue&) = default;
+JsonValue& JsonValue::operator=(JsonValue&&) noexcept = default;
+JsonValue::~JsonValue() = default;
+
+JsonValue::JsonValue(bool value) : value_(value) {}
+JsonValue::JsonValue(std::int64_t value) : value_(value) {}
+JsonValue::JsonValue(double value) : value_(value) {}
+JsonValue::JsonValue(std::string text) : value_(std::move(text)) {}
+JsonValue::JsonValue(BigNumber number) : value_(std::move(number)) {}
+JsonValue::JsonValue(List list) : value_(std::move(list)) {}
+JsonValue::JsonValue(Object object) : value_(std::move(object)) {}
+
+bool operator==(const JsonValue& a, const JsonValue& b) {
+  return a.value_ == b.value_;
+}
+
+const std::string* JsonValue::Text() const {
+  return std::get_if<std::string>(&value_);
+}
+const JsonValue::List* JsonValue::AsList() const {
+  return std::get_if<List>(&value_);
+}
+JsonValue::List* JsonValue::AsList() {
+  return std::get_if<List>(&value_);
+}
+const JsonValue::Object* JsonValue::AsObject() const {
+  return std::get_if<Object>(&value_);
+}
+JsonValue::Object* JsonValue::AsObject() {
+  return std::get_if<Object>(&value_);
+}
+
 Result<JsonValue> JsonValue::Parse(std::string_view text) {
   JsonTape tape;
   if (const Result<> parsed = tape.Parse(text); !parsed) return Failure{parsed.Error()};

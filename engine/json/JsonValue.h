@@ -26,17 +26,26 @@ class JsonValue {
   };
   enum class Kind { Null, Bool, Integer, Real, BigNumber, Text, List, Object };
 
-  JsonValue() = default;
-  JsonValue(std::nullptr_t) {}
-  JsonValue(bool value) : value_(value) {}
-  JsonValue(std::integral auto value) : value_(static_cast<std::int64_t>(value)) {}
-  JsonValue(std::floating_point auto value) : value_(static_cast<double>(value)) {}
-  JsonValue(const char* text) : value_(std::string(text)) {}
-  JsonValue(std::string_view text) : value_(std::string(text)) {}
-  JsonValue(std::string text) : value_(std::move(text)) {}
-  JsonValue(BigNumber number) : value_(std::move(number)) {}
-  JsonValue(List list) : value_(std::move(list)) {}
-  JsonValue(Object object) : value_(std::move(object)) {}
+  // Not here: many files include this one, and each would compile what a variant needs for it.
+  JsonValue() noexcept;
+  JsonValue(const JsonValue& other);
+  JsonValue(JsonValue&& other) noexcept;
+  JsonValue& operator=(const JsonValue& other);
+  JsonValue& operator=(JsonValue&& other) noexcept;
+  ~JsonValue();
+
+  JsonValue(std::nullptr_t) : JsonValue() {}
+  JsonValue(bool value);
+  JsonValue(std::int64_t value);
+  JsonValue(double value);
+  JsonValue(std::integral auto value) : JsonValue(static_cast<std::int64_t>(value)) {}
+  JsonValue(std::floating_point auto value) : JsonValue(static_cast<double>(value)) {}
+  JsonValue(const char* text) : JsonValue(std::string(text)) {}
+  JsonValue(std::string_view text) : JsonValue(std::string(text)) {}
+  JsonValue(std::string text);
+  JsonValue(BigNumber number);
+  JsonValue(List list);
+  JsonValue(Object object);
 
   // The error names line and column.
   static Result<JsonValue> Parse(std::string_view text);
@@ -58,11 +67,11 @@ class JsonValue {
   std::string ToText() const;
 
   // The parts of a value; null when it is of another kind.
-  const std::string* Text() const { return std::get_if<std::string>(&value_); }
-  const List* AsList() const { return std::get_if<List>(&value_); }
-  List* AsList() { return std::get_if<List>(&value_); }
-  const Object* AsObject() const { return std::get_if<Object>(&value_); }
-  Object* AsObject() { return std::get_if<Object>(&value_); }
+  const std::string* Text() const;
+  const List* AsList() const;
+  List* AsList();
+  const Object* AsObject() const;
+  Object* AsObject();
 
   // A member of an object, an element of a list, or else the null value, so that whole paths can be asked for.
   const JsonValue& operator[](std::string_view member) const;
@@ -70,7 +79,7 @@ class JsonValue {
   const JsonValue& operator[](std::size_t element) const;
   const JsonValue& operator[](int element) const { return (*this)[static_cast<std::size_t>(element)]; }
 
-  friend bool operator==(const JsonValue& a, const JsonValue& b) { return a.value_ == b.value_; }
+  friend bool operator==(const JsonValue& a, const JsonValue& b);
 
  private:
   std::variant<std::monostate, bool, std::int64_t, double, BigNumber, std::string, List, Object> value_;

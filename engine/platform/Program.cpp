@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 
@@ -25,6 +26,7 @@ std::string& Shipped() {
 }  // namespace
 
 Program::State Program::state_;
+std::atomic<bool> Program::signalled_;
 
 std::string Program::Version() {
   return BF_VERSION;
@@ -47,6 +49,18 @@ void Program::SetShippedFolder(std::string folder) {
 void Program::Quit(bool restart) {
   state_.end = true;
   state_.restart = restart;
+}
+
+void Program::EndOnSignals() {
+  for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
+    struct sigaction action {};
+    // Whoever started the program may have told it to ignore one.
+    if (sigaction(signal, nullptr, &action) || action.sa_handler == SIG_IGN) continue;
+    action = {};
+    action.sa_handler = [](int) { signalled_ = true; };
+    action.sa_flags = SA_RESTART | static_cast<int>(SA_RESETHAND);
+    sigaction(signal, &action, nullptr);
+  }
 }
 
 void Program::StartAnew() {

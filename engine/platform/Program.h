@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <string>
 
 namespace engine {
@@ -20,10 +21,13 @@ class Program {
 
   // Asks the main loop to end after this frame, and the program to start anew if told so.
   static void Quit(bool restart = false);
-  static bool EndAsked() { return state_.end; }
+  static bool EndAsked() { return state_.end || signalled_; }
+  // From now on a signal that would end the process (the desktop logs out, the terminal closes, Ctrl-C) asks for the
+  // end instead. The second one of its kind does not ask.
+  static void EndOnSignals();
   static bool RestartAsked() { return state_.restart; }
   // For tests, which go on after it.
-  static void ForgetEnd() { state_.end = state_.restart = false; }
+  static void ForgetEnd() { state_.end = state_.restart = signalled_ = false; }
   // Replaces this process by a new one with the same arguments. To be called last in main; returns only when it fails.
   static void StartAnew();
 
@@ -32,6 +36,7 @@ class Program {
     bool development = false, end = false, restart = false;
   };
   static State state_;
+  static std::atomic<bool> signalled_;
 };
 
 }  // namespace engine

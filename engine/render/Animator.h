@@ -34,7 +34,6 @@ class Animator {
 
   // Nothing without states.
   const Clip* Playing() const { return states_.empty() ? nullptr : &states_[current_]; }
-  const std::vector<Clip>& States() const { return states_; }
   // Of the present state: 1 is its end, or the end of its first round.
   float Progress() const;
   float Speed() const { return speed_; }

@@ -4,10 +4,6 @@ namespace engine {
 
 namespace {
 
-float Dot(Vec3 a, Vec3 b) {
-  return a.x * b.x + a.y * b.y + a.z * b.z;
-}
-
 // Half the height that is seen at a distance.
 float HalfHeight(const Camera& camera, float distance) {
   return camera.orthographic ? camera.size : distance * std::tan(camera.fieldOfView / 2 * kDegrees);
@@ -17,10 +13,10 @@ float HalfHeight(const Camera& camera, float distance) {
 
 Vec3 Camera::WorldToViewport(Vec3 point) const {
   const Vec3 way = point - position;
-  const float depth = Dot(way, Forward());
+  const float depth = way.Dot(Forward());
   const float half = HalfHeight(*this, depth);
   if (half == 0) return {0.5f, 0.5f, depth};
-  return {0.5f + Dot(way, Right()) / (2 * half * Aspect()), 0.5f + Dot(way, Up()) / (2 * half), depth};
+  return {0.5f + way.Dot(Right()) / (2 * half * Aspect()), 0.5f + way.Dot(Up()) / (2 * half), depth};
 }
 
 Vec3 Camera::WorldToScreen(Vec3 point) const {
@@ -37,7 +33,7 @@ Ray Camera::ScreenRay(Vec2 pixel) const {
   const Vec3 start = ScreenToWorld({pixel.x, pixel.y, nearPlane});
   if (orthographic) return {start, Forward()};
   const Vec3 way = ScreenToWorld({pixel.x, pixel.y, nearPlane + 1}) - start;
-  return {start, way / std::sqrt(Dot(way, way))};
+  return {start, way.Normalised()};
 }
 
 float Camera::PixelsPerUnit(float distance) const {

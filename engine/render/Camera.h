@@ -74,8 +74,6 @@ class CameraBlend {
 
   // Virtual cameras are told apart by their address, which must stay. Without any, the camera is left alone.
   void Update(const std::vector<const VirtualCamera*>& cameras, float seconds, Camera& camera);
-  const VirtualCamera* Followed() const { return followed_; }
-  bool Blending() const { return passed_ < blendTime && from_.enabled; }
 
  private:
   const VirtualCamera* followed_ = nullptr;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -56,11 +55,13 @@ class Crowd {
   void Start(int id, const Clip& clip, double now, float speed = 1, float transition = 0.1f, float offset = 0);
   // At 0 it stands as it is, until it gets another speed.
   void SetSpeed(int id, float speed, double now);
-  float Speed(int id) const { return animations_[2 * Index(id)].speed; }
-  const Clip* Playing(int id) const { return animations_[2 * Index(id)].clip; }
+  float Speed(int id) const { return instances_[Index(id)].playing.speed; }
+  const Clip* Playing(int id) const { return instances_[Index(id)].playing.clip; }
 
-  // The buffers behind it: the clip that plays and the one before it; and for each instance four numbers: when the
-  // transition began, how long it takes, and where it faces.
+  // Puts all that are shown onto the stage.
+  void Enter(Stage& stage, double now) const;
+
+ private:
   struct Animation {
     const Clip* clip = nullptr;
     // Since this moment, from this second of the clip on, it has been playing at this speed.
@@ -70,26 +71,22 @@ class Crowd {
 
     float At(double now) const { return float(played + (now - start) * speed); }
   };
-  std::span<const Animation> Animations() const { return animations_; }
-  std::span<const double> Controls() const { return controls_; }
-
-  // Puts all that are shown onto the stage.
-  void Enter(Stage& stage, double now) const;
-
- private:
   struct Instance {
     Vec3 position;
+    Vec2 facing{1, 0};
     Colour tint;
     float scale = 1;
     int prototype = -1;
     bool shown = true;
+    // The clip before takes part for so long after the change.
+    Animation playing, before;
+    double changed = 0;
+    float transition = 0;
   };
   static std::size_t Index(int id) { return std::size_t(id) - 1; }
 
   std::vector<Prototype> prototypes_;
   std::vector<Instance> instances_;
-  std::vector<Animation> animations_;
-  std::vector<double> controls_;
   std::vector<int> free_;
   int count_ = 0;
 };

@@ -59,7 +59,24 @@ struct MaskPage {
   }
 };
 
+// Of the one white picture, far from its edges.
+Vec2 WhiteSpot(const Sprite& white) {
+  return {white.x + white.width / 2, white.y + white.height / 2};
+}
+
 }  // namespace
+
+Colour Greyed(Colour c, float grey) {
+  const float light = c.r * 0.299f + c.g * 0.587f + c.b * 0.114f;
+  return Lerp(c, {light, light, light, c.a}, Clamp01(grey));
+}
+
+void DrawList::Command::Cover(Vec2 pixel) {
+  bounds[0] = std::min(bounds[0], pixel.x);
+  bounds[1] = std::min(bounds[1], pixel.y);
+  bounds[2] = std::max(bounds[2], pixel.x);
+  bounds[3] = std::max(bounds[3], pixel.y);
+}
 
 std::uint32_t DrawList::Pack(Colour c, bool additive) {
   const float a = Clamp01(c.a) * 255;
@@ -149,12 +166,8 @@ void DrawList::PopMask() {
 }
 
 std::uint32_t DrawList::Tinted(const Paint& paint, bool white) const {
-  Colour c = paint.colour * tint_;
-  if (white && paint.grey > 0) {
-    const float light = c.r * 0.299f + c.g * 0.587f + c.b * 0.114f;
-    c = Lerp(c, {light, light, light, c.a}, Clamp01(paint.grey));
-  }
-  return Pack(c, paint.additive);
+  const Colour colour = paint.colour * tint_;
+  return Pack(white && paint.grey > 0 ? Greyed(colour, paint.grey) : colour, paint.additive);
 }
 
 void DrawList::Keep(const std::shared_ptr<Texture>& texture) {
@@ -247,12 +260,8 @@ void DrawList::Emit(const Vertex (&corners)[4]) {
   }
   const std::uint32_t quad[] = {first, first + 1, first + 2, first, first + 2, first + 3};
   indices_.insert(indices_.end(), std::begin(quad), std::end(quad));
-  const Vec2 min = corners[0].at, max = corners[2].at;
-  float* bounds = commands_.back().bounds;
-  bounds[0] = std::min(bounds[0], min.x);
-  bounds[1] = std::min(bounds[1], min.y);
-  bounds[2] = std::max(bounds[2], max.x);
-  bounds[3] = std::max(bounds[3], max.y);
+  commands_.back().Cover(corners[0].at);
+  commands_.back().Cover(corners[2].at);
 }
 
 void DrawList::AddQuad(Rect area, Vec2 uvMin, Vec2 uvMax, std::uint32_t colour) {
@@ -295,13 +304,9 @@ void DrawList::AddConvex(std::span<const Vertex> corners) {
   }
   if (scratch_.size() < 3) return;
   const auto first = std::uint32_t(vertices_.size());
-  float* bounds = commands_.back().bounds;
   for (Vertex& v : scratch_) {
     if (!masks_.empty()) v.mask = v.at * masks_.back().scale + masks_.back().offset;
-    bounds[0] = std::min(bounds[0], v.at.x);
-    bounds[1] = std::min(bounds[1], v.at.y);
-    bounds[2] = std::max(bounds[2], v.at.x);
-    bounds[3] = std::max(bounds[3], v.at.y);
+    commands_.back().Cover(v.at);
     vertices_.push_back(v);
   }
   for (std::uint32_t i = 2; i < scratch_.size(); ++i) {
@@ -369,7 +374,7 @@ void DrawList::FillGradient(Rect area, Colour bottom, Colour top) {
   const auto low = Tinted({bottom}, true), high = Tinted({top}, true);
   if (!low && !high) return;
   const Sprite& white = PaintBox::Shared().White();
-  const Vec2 uv{white.x + white.width / 2, white.y + white.height / 2};
+  const Vec2 uv = WhiteSpot(white);
   // Large solid areas are worth a call of their own, without blending.
   const Vec2 size = transform_.Straight() ? transform_.Direction(area.Size()) : Vec2{};
   const bool solid = (low & high) >> 24 == 255 && std::abs(size.x * size.y) > 250000;
@@ -446,7 +451,7 @@ void DrawList::FillWithHoles(Rect area, std::span<const Hole> holes, float softn
   std::sort(ys.begin(), ys.end());
   holes_.push_back(made);
   const Sprite& white = PaintBox::Shared().White();
-  const Vec2 uv{white.x + white.width / 2, white.y + white.height / 2};
+  const Vec2 uv = WhiteSpot(white);
   for (const bool near : {false, true}) {
     Begin(white.texture, 0, 0);
     if (near) commands_.back().state.holes = std::uint8_t(holes_.size());
@@ -502,7 +507,7 @@ void DrawList::Triangles(const std::shared_ptr<Texture>& texture, std::span<cons
                          std::span<const std::uint32_t> indices, const Paint& paint) {
   const Sprite& white = PaintBox::Shared().White();
   const Vec2 size = texture ? Vec2{float(texture->Width()), float(texture->Height())} : Vec2{};
-  const Vec2 plain{white.x + white.width / 2, white.y + white.height / 2};
+  const Vec2 plain = WhiteSpot(white);
   Begin(texture ? texture : white.texture, 0, texture ? paint.grey : 0);
   const auto vertex = [&](std::uint32_t index) {
     const Corner& c = corners[index];

@@ -25,6 +25,9 @@ struct Paint {
   bool solid = false;
 };
 
+// The colour without as much of its colour as this, from 0 to 1.
+Colour Greyed(Colour colour, float grey);
+
 // What one frame shows, told in painter's order: what comes later lies on top. Panels and the world both write into it,
 // and Graphics draws it. Everything is cut, turned and projected here, so that the driver sees few, large, plain calls:
 // things that do not touch each other are drawn together whatever their order was.
@@ -160,6 +163,7 @@ class DrawList {
     bool plain = true, flat = false;
     // In pixels: left, bottom, right, top.
     float bounds[4];
+    void Cover(Vec2 pixel);
     bool operator==(const Command&) const = default;
   };
   struct Mask {

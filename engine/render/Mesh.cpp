@@ -4,14 +4,6 @@
 
 namespace engine {
 
-void Mesh::FindBounds() {
-  low = high = positions.empty() ? Vec3{} : positions.front();
-  for (const Vec3 p : positions) {
-    low = {std::min(low.x, p.x), std::min(low.y, p.y), std::min(low.z, p.z)};
-    high = {std::max(high.x, p.x), std::max(high.y, p.y), std::max(high.z, p.z)};
-  }
-}
-
 void Mesh::Draw(DrawList& list, const Camera& camera, const Affine& toWorld, const std::shared_ptr<Texture>& texture,
                 const Paint& paint) const {
   static std::vector<DrawList::Corner> corners;

@@ -19,13 +19,7 @@ struct Mesh {
   // Each of the others may be empty. In parts of the texture, y from the top.
   std::vector<Vec2> uv;
   std::vector<Colour> colours;
-  std::vector<Vec3> normals;
   std::vector<std::uint32_t> indices;
-  Vec3 low, high;
-
-  void Clear() { *this = {}; }
-  // Sets low and high to the corners of the box round all positions.
-  void FindBounds();
 
   void Draw(DrawList& list, const Camera& camera, const Affine& toWorld,
             const std::shared_ptr<Texture>& texture = nullptr, const Paint& paint = {}) const;

@@ -89,13 +89,15 @@ struct Window::Platform {
 
 Window::Window() = default;
 
-Result<std::unique_ptr<Window>> Window::Open(const Options& options) {
+Result<std::unique_ptr<Window>> Window::Open(const std::string& title) {
   const auto fail = [] { return Failure{SDL_GetError()}; };
   std::unique_ptr<Window> made(new Window);
   // Touches are told as touches, not as a mouse too; and OpenGL ES comes through the same library as off-screen.
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  // Signals are the program's own matter.
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   // Without a desktop the library would draw into nowhere.
   SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Failure{"there is no display."};
@@ -109,22 +111,16 @@ Result<std::unique_ptr<Window>> Window::Open(const Options& options) {
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);
 
-  int width = options.width, height = options.height;
-  if (width <= 0 || height <= 0) {
-    SDL_Rect room{0, 0, 540, 1110};
-    SDL_GetDisplayUsableBounds(0, &room);
-    // Some room for the window's own frame.
-    height = std::min(2220, room.h * 92 / 100);
-    width = height * 1080 / 2220;
-    if (width > room.w) {
-      width = room.w;
-      height = width * 2220 / 1080;
-    }
+  SDL_Rect room{0, 0, 540, 1110};
+  SDL_GetDisplayUsableBounds(0, &room);
+  // Some room for the window's own frame.
+  int height = std::min(2220, room.h * 92 / 100), width = height * 1080 / 2220;
+  if (width > room.w) {
+    width = room.w;
+    height = width * 2220 / 1080;
   }
-  const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
-                       (options.fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-  p.window =
-      SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+  p.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!p.window) return fail();
   p.context = SDL_GL_CreateContext(p.window);
   if (!p.context) return fail();

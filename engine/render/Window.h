@@ -11,13 +11,8 @@ namespace engine {
 // The program's window: feeds Input and shows what its Graphics has drawn. One at a time; main thread only.
 class Window {
  public:
-  struct Options {
-    std::string title;
-    // In the desktop's own units; 0 for the largest upright window that fits.
-    int width = 0, height = 0;
-    bool fullscreen = false;
-  };
-  static Result<std::unique_ptr<Window>> Open(const Options& options);
+  // The largest upright one that fits on the desktop.
+  static Result<std::unique_ptr<Window>> Open(const std::string& title);
   ~Window();
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;

@@ -60,7 +60,4 @@ class Component : public Tracked {
   bool ticks_ = false, lateTicks_ = false, starts_ = false;
 };
 
-// "Type" of "some::Type<...>".
-std::string PlainTypeName(const std::type_info& type);
-
 }  // namespace engine

@@ -1,55 +1,16 @@
 #include "engine/scene/Scene.h"
 
+#include "engine/base/GapList.h"
 #include "engine/base/Log.h"
 
 namespace engine {
-namespace {
-
-// Components that are called every frame. Those that left are gaps until the next pass closes them, so that a call may
-// add and remove any.
-template <int Component::*Place>
-class TickList {
- public:
-  void Add(Component* component) {
-    component->*Place = static_cast<int>(components_.size());
-    components_.push_back(component);
-  }
-  void Remove(Component* component) {
-    int& place = component->*Place;
-    if (place < 0) return;
-    components_[place] = nullptr;
-    place = -1;
-    gaps_ = true;
-  }
-  template <class Call>
-  void ForEach(Call call) {
-    const std::size_t count = components_.size();
-    for (std::size_t i = 0; i < count; ++i) {
-      if (components_[i] && components_[i]->Alive()) call(*components_[i]);
-    }
-    if (!gaps_) return;
-    gaps_ = false;
-    std::size_t place = 0;
-    for (Component* component : components_) {
-      if (!component) continue;
-      component->*Place = static_cast<int>(place);
-      components_[place++] = component;
-    }
-    components_.resize(place);
-  }
- private:
-  std::vector<Component*> components_;
-  bool gaps_ = false;
-};
-
-}  // namespace
 
 struct SceneState {
-  TickList<&Component::tickPlace_> ticking;
-  TickList<&Component::lateTickPlace_> lateTicking;
+  GapList<Component, &Component::tickPlace_> ticking;
+  GapList<Component, &Component::lateTickPlace_> lateTicking;
   std::vector<Component*> starting;
 
-  std::vector<SceneObject*> roots, survivors;
+  std::vector<SceneObject*> roots;
   std::vector<SceneObject*> endedObjects;
   std::vector<Component*> endedComponents;
   // Torn down; freed when nothing of this frame can hold them any more.
@@ -230,11 +191,8 @@ void Scene::SetBuilder(std::function<void()> builder) {
 void Scene::Load() {
   SceneState::Shared().loading = true;
 }
-bool Scene::IsLoading() {
-  return SceneState::Shared().loading;
-}
 void Scene::Survive(SceneObject& object) {
-  SceneState::Shared().survivors.push_back(&object);
+  object.survives_ = true;
 }
 
 SceneObject* Scene::Find(std::string_view path) {
@@ -262,26 +220,27 @@ Scene::Assembly::~Assembly() {
 
 void Scene::Tick() {
   SceneState& state = SceneState::Shared();
-  auto starting = std::exchange(state.starting, {});
-  for (Component* component : starting) {
-    if (!component->Alive() || component->started_) continue;
-    if (!component->running_) continue;
+  for (Component* component : std::exchange(state.starting, {})) {
+    if (!component->Alive() || component->started_ || !component->running_) continue;
     component->started_ = true;
     Run(*component, "OnStarted", &Component::OnStarted);
   }
-  state.ticking.ForEach([](Component& component) { Run(component, "OnTick", &Component::OnTick); });
+  state.ticking.ForEach([](Component& component) {
+    if (component.Alive()) Run(component, "OnTick", &Component::OnTick);
+  });
 }
 
 void Scene::LateTick() {
-  SceneState::Shared().lateTicking.ForEach(
-      [](Component& component) { Run(component, "OnLateTick", &Component::OnLateTick); });
+  SceneState::Shared().lateTicking.ForEach([](Component& component) {
+    if (component.Alive()) Run(component, "OnLateTick", &Component::OnLateTick);
+  });
 }
 
 void Scene::EndFrame() {
   SceneState& state = SceneState::Shared();
   if (state.loading) {
     for (SceneObject* root : std::vector(state.roots)) {
-      if (std::find(state.survivors.begin(), state.survivors.end(), root) == state.survivors.end()) Destroy(root);
+      if (!root->survives_) Destroy(root);
     }
   }
 
@@ -297,7 +256,6 @@ void Scene::EndFrame() {
     for (SceneObject* object : objects) TearDown(*object);
     for (SceneObject* object : objects) {
       std::erase(object->parent_ ? object->parent_->children_ : state.roots, object);
-      std::erase(state.survivors, object);
       state.unusedObjects.push_back(object);
     }
   }

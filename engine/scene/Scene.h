@@ -17,7 +17,6 @@ class Scene {
   static void SetBuilder(std::function<void()> builder);
   // At the end of this frame: destroys all but the survivors, then builds the scene anew.
   static void Load();
-  static bool IsLoading();
   // The object, which must be a root, and all below it outlive every load.
   static void Survive(SceneObject& object);
 
@@ -41,8 +40,8 @@ class Scene {
     return all;
   }
 
-  // Objects created while this exists get their components' hooks only when it goes, parents first, so that a template
-  // can set all values of a whole tree before anything of it runs.
+  // Objects created while this exists get their components' hooks only when it goes, in the order in which they were
+  // added, so that a template can set all values of a whole tree before anything of it runs.
   class Assembly {
    public:
     Assembly();

@@ -155,16 +155,14 @@ void SceneObject::MarkMovedBelow() const {
 // --- Rectangle
 
 void SceneObject::SetRect(const UiRect& rect) {
-  if (rect_) {
-    *rect_ = rect;
-  } else {
-    rect_ = std::make_unique<UiRect>(rect);
-  }
+  if (rect_ && *rect_ == rect) return;
+  if (!rect_) rect_ = std::make_unique<UiRect>();
+  *rect_ = rect;
   MarkMoved();
 }
 
 void SceneObject::SetRectPosition(Vec2 position) {
-  if (!rect_) return;
+  if (!rect_ || rect_->position == position) return;
   rect_->position = position;
   MarkMoved();
 }

@@ -23,6 +23,7 @@ struct UiRect {
   Vec2 position;
   // Added to the distance of the anchors: the plain size when both anchors are one point.
   Vec2 size{100, 100};
+  bool operator==(const UiRect&) const = default;
 };
 
 // A named place in the scene's tree with components. The scene owns all objects; everybody else holds a Ref.
@@ -207,6 +208,7 @@ class SceneObject final : public Tracked {
   mutable std::uint32_t placeVersion_ = 0;
   mutable bool moved_ = true;
   bool activeSelf_ = true, activeInTree_ = false;
+  bool survives_ = false;
   int id_ = 0, layer_ = 0;
   static inline std::uint32_t panelChanges_ = 0;
 };

@@ -33,6 +33,9 @@ std::string& TheFolder() {
 Failure ErrorAt(const std::string& path, int error) {
   return Failure{path + ": " + std::strerror(error)};
 }
+Result<> Outcome(const std::string& path, const std::error_code& error) {
+  return error ? Result<>(Failure{path + ": " + error.message()}) : Result<>();
+}
 
 // Closes the file it holds.
 struct File {
@@ -163,9 +166,12 @@ class Writer {
   // What will be written, or is being written, to this path.
   std::optional<std::string> Pending(const std::string& path) {
     const std::lock_guard lock(mutex_);
-    if (const auto at = waiting_.find(path); at != waiting_.end()) return at->second.Packed();
-    const auto at = batch_.find(path);
-    return at != batch_.end() ? std::optional(at->second.Packed()) : std::nullopt;
+    const Waiting* file = Find(path);
+    return file ? std::optional(file->Packed()) : std::nullopt;
+  }
+  bool IsPending(const std::string& path) {
+    const std::lock_guard lock(mutex_);
+    return Find(path);
   }
   // Drops what waits for a path, or for all below a folder, and waits for what is being written.
   void Forget(const std::string& path) {
@@ -176,6 +182,13 @@ class Writer {
   }
 
  private:
+  const Waiting* Find(const std::string& path) const {
+    for (const auto* files : {&waiting_, &batch_}) {
+      if (const auto at = files->find(path); at != files->end()) return &at->second;
+    }
+    return nullptr;
+  }
+
   void Run() {
     std::unique_lock lock(mutex_);
     for (;;) {
@@ -275,7 +288,7 @@ Result<> Files::SetFolder(const std::string& folder) {
   std::error_code error;
   const fs::path path = fs::absolute(folder, error);
   if (!error) fs::create_directories(path, error);
-  if (error) return Failure{folder + ": " + error.message()};
+  if (error) return Outcome(folder, error);
   Finish();
   TheFolder() = path.lexically_normal().string();
   FinishTogether();
@@ -305,7 +318,7 @@ std::string Files::Path(std::string_view name) {
 bool Files::Exists(std::string_view name) {
   const std::string path = Path(name);
   std::error_code error;
-  return Writer::The().Pending(path) || fs::exists(path, error);
+  return Writer::The().IsPending(path) || fs::exists(path, error);
 }
 
 Result<std::string> Files::Read(std::string_view name) {
@@ -354,7 +367,7 @@ Result<> Files::Delete(std::string_view name) {
   Writer::The().Forget(path);
   std::error_code error;
   fs::remove(path, error);
-  return error ? Result<>(Failure{path + ": " + error.message()}) : Result<>();
+  return Outcome(path, error);
 }
 
 Result<> Files::DeleteTree(std::string_view name) {
@@ -362,14 +375,14 @@ Result<> Files::DeleteTree(std::string_view name) {
   Writer::The().Forget(path);
   std::error_code error;
   fs::remove_all(path, error);
-  return error ? Result<>(Failure{path + ": " + error.message()}) : Result<>();
+  return Outcome(path, error);
 }
 
 Result<> Files::MakeFolder(std::string_view name) {
   const std::string path = Path(name);
   std::error_code error;
   fs::create_directories(path, error);
-  return error ? Result<>(Failure{path + ": " + error.message()}) : Result<>();
+  return Outcome(path, error);
 }
 
 std::vector<std::string> Files::List(std::string_view folder) {

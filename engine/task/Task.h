@@ -152,7 +152,6 @@ class [[nodiscard]] Task {
   }
   ~Task() { Drop(); }
 
-  bool Valid() const { return handle_ != nullptr; }
   bool Done() const { return handle_ && handle_.promise().Done(); }
   bool Failed() const { return Done() && handle_.promise().Error(); }
 

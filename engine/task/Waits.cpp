@@ -5,60 +5,41 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/base/Log.h"
+#include "engine/base/GapList.h"
 
 namespace engine {
 namespace detail {
 
-// Waits in the order in which they began. Those that left are gaps until the next pass closes them.
-class WaitList {
- public:
-  static WaitList& Shared() {
-    static auto* list = new WaitList;
-    return *list;
-  }
+// Waits in the order in which they began.
+struct WaitLists {
+  GapList<PolledWait, &PolledWait::place_> polled;
+  GapList<EndOfFrameWait, &EndOfFrameWait::place_> endOfFrame;
 
-  void Add(PolledWait* wait) {
-    wait->place_ = static_cast<int>(waits_.size());
-    waits_.push_back(wait);
-  }
-
-  void Remove(PolledWait* wait) {
-    waits_[wait->place_] = nullptr;
-    wait->place_ = -1;
+  static WaitLists& Shared() {
+    static auto* lists = new WaitLists;
+    return *lists;
   }
 
   void Update() {
-    // Waits that begin during the pass are asked in the next frame.
-    const std::size_t count = waits_.size();
-    bool gaps = false;
-    for (std::size_t i = 0; i < count; ++i) {
-      PolledWait* wait = waits_[i];
-      if (!wait) {
-        gaps = true;
-        continue;
-      }
-      if (wait->task_->Ended() || !IsOver(*wait)) continue;
-      gaps = true;
-      Remove(wait);
-      wait->task_->Resume();
-      PromiseBase::CleanUpEnded();
-    }
-    if (!gaps) return;
-    std::size_t place = 0;
-    for (PolledWait* wait : waits_) {
-      if (!wait) continue;
-      wait->place_ = static_cast<int>(place);
-      waits_[place++] = wait;
-    }
-    waits_.resize(place);
+    polled.ForEach([this](PolledWait& wait) {
+      if (wait.task_->Ended() || !IsOver(wait)) return;
+      polled.Remove(&wait);
+      Resume(wait.task_);
+    });
   }
-
-  bool Empty() const {
-    return std::all_of(waits_.begin(), waits_.end(), [](const PolledWait* wait) { return !wait; });
+  void AtEndOfFrame() {
+    endOfFrame.ForEach([this](EndOfFrameWait& wait) {
+      endOfFrame.Remove(&wait);
+      Resume(wait.task_);
+    });
   }
 
  private:
+  // The wait is gone afterwards.
+  static void Resume(PromiseBase* task) {
+    task->Resume();
+    PromiseBase::CleanUpEnded();
+  }
   static bool IsOver(PolledWait& wait) {
     if (wait.token_.IsCancelled()) return true;
     try {
@@ -68,27 +49,23 @@ class WaitList {
       return true;
     }
   }
-
-  std::vector<PolledWait*> waits_;
 };
 
 void PolledWait::Join() {
-  WaitList::Shared().Add(this);
+  WaitLists::Shared().polled.Add(this);
 }
 void PolledWait::Leave() {
-  if (place_ >= 0) WaitList::Shared().Remove(this);
+  WaitLists::Shared().polled.Remove(this);
+}
+
+void EndOfFrameWait::Join() {
+  WaitLists::Shared().endOfFrame.Add(this);
+}
+EndOfFrameWait::~EndOfFrameWait() {
+  WaitLists::Shared().endOfFrame.Remove(this);
 }
 
 namespace {
-
-struct EndOfFrameEntry {
-  EndOfFrameWait* wait;
-  PromiseBase* task;
-};
-std::vector<EndOfFrameEntry>& EndOfFrameList() {
-  static auto* list = new std::vector<EndOfFrameEntry>;
-  return *list;
-}
 
 // A few threads that live as long as the program.
 class Workers {
@@ -138,15 +115,6 @@ int callsInFlight = 0;
 
 }  // namespace
 
-EndOfFrameWait::~EndOfFrameWait() {
-  if (place_ >= 0) EndOfFrameList()[place_] = {};
-}
-
-void EndOfFrameWait::Join(PromiseBase* task) {
-  place_ = static_cast<int>(EndOfFrameList().size());
-  EndOfFrameList().push_back({this, task});
-}
-
 void RunOnWorker(std::function<void()> work) {
   auto call = std::make_shared<CallInFlight>();
   Workers::Shared().Run([call = std::move(call), work = std::move(work)]() mutable {
@@ -180,30 +148,13 @@ bool CallInFlight::WaitForAll(double seconds) {
 
 void Waits::Update() {
   detail::PromiseBase::CleanUpEnded();
-  detail::WaitList::Shared().Update();
+  detail::WaitLists::Shared().Update();
   detail::PromiseBase::CleanUpEnded();
 }
 
 void Waits::AtEndOfFrame() {
   detail::PromiseBase::CleanUpEnded();
-  auto& list = detail::EndOfFrameList();
-  const std::size_t count = list.size();
-  for (std::size_t i = 0; i < count; ++i) {
-    const auto entry = list[i];
-    if (!entry.wait) continue;
-    list[i] = {};
-    entry.wait->place_ = -1;
-    entry.task->Resume();
-    detail::PromiseBase::CleanUpEnded();
-  }
-  list.erase(list.begin(), list.begin() + static_cast<std::ptrdiff_t>(count));
-  for (std::size_t i = 0; i < list.size(); ++i) {
-    if (list[i].wait) list[i].wait->place_ = static_cast<int>(i);
-  }
-}
-
-bool Waits::Idle() {
-  return detail::WaitList::Shared().Empty() && detail::EndOfFrameList().empty();
+  detail::WaitLists::Shared().AtEndOfFrame();
 }
 
 }  // namespace engine

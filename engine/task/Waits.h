@@ -42,8 +42,6 @@ class CancelSource {
   std::shared_ptr<bool> cancelled_ = std::make_shared<bool>(false);
 };
 
-class Waits;
-
 namespace detail {
 
 // Lives in the frame of the waiting task and is asked once per frame.
@@ -69,7 +67,7 @@ class PolledWait {
   }
 
  private:
-  friend class WaitList;
+  friend struct WaitLists;
   void Join();
   void Leave();
 
@@ -99,21 +97,19 @@ class EndOfFrameWait {
   bool await_ready() const { return false; }
   template <class P>
   void await_suspend(std::coroutine_handle<P> task) {
-    Join(&task.promise());
+    task_ = &task.promise();
+    Join();
   }
   void await_resume() const {}
 
  private:
-  friend class engine::Waits;
-  void Join(PromiseBase* task);
+  friend struct WaitLists;
+  void Join();
+
+  PromiseBase* task_ = nullptr;
   int place_ = -1;
 };
 
-// What a worker thread and the waiting task share; the work runs to its end even if nobody waits any more.
-struct WorkState {
-  std::atomic<bool> done = false;
-  std::exception_ptr error;
-};
 void RunOnWorker(std::function<void()> work);
 
 }  // namespace detail
@@ -153,35 +149,29 @@ inline detail::EndOfFrameWait EndOfFrame() {
 template <class Work>
 auto OnWorker(Work work) -> Task<std::invoke_result_t<Work>> {
   using Result = std::invoke_result_t<Work>;
-  if constexpr (std::is_void_v<Result>) {
-    const auto state = std::make_shared<detail::WorkState>();
-    detail::RunOnWorker([state, work = std::move(work)]() mutable {
-      try {
-        work();
-      } catch (...) {
-        state->error = std::current_exception();
-      }
-      state->done = true;
-    });
-    co_await Until([state] { return state->done.load(); });
-    if (state->error) std::rethrow_exception(state->error);
-  } else {
-    struct State : detail::WorkState {
-      std::optional<Result> result;
-    };
-    const auto state = std::make_shared<State>();
-    detail::RunOnWorker([state, work = std::move(work)]() mutable {
-      try {
+  constexpr bool hasResult = !std::is_void_v<Result>;
+  // Shared with the thread: the work runs to its end even if nobody waits any more.
+  struct State {
+    std::atomic<bool> done = false;
+    std::exception_ptr error;
+    std::optional<std::conditional_t<hasResult, Result, bool>> result;
+  };
+  const auto state = std::make_shared<State>();
+  detail::RunOnWorker([state, work = std::move(work)]() mutable {
+    try {
+      if constexpr (hasResult) {
         state->result.emplace(work());
-      } catch (...) {
-        state->error = std::current_exception();
+      } else {
+        work();
       }
-      state->done = true;
-    });
-    co_await Until([state] { return state->done.load(); });
-    if (state->error) std::rethrow_exception(state->error);
-    co_return std::move(*state->result);
-  }
+    } catch (...) {
+      state->error = std::current_exception();
+    }
+    state->done = true;
+  });
+  co_await Until([state] { return state->done.load(); });
+  if (state->error) std::rethrow_exception(state->error);
+  if constexpr (hasResult) co_return std::move(*state->result);
 }
 
 // A call to the outside that a stepped frame waits for, so that no test depends on the machine's speed. Held as long as
@@ -202,8 +192,6 @@ class Waits {
   // Resumes every task whose wait is over.
   static void Update();
   static void AtEndOfFrame();
-  // Nobody waits, and no ended task is left to clean up.
-  static bool Idle();
 };
 
 }  // namespace engine

@@ -61,8 +61,6 @@ Result<std::shared_ptr<Font>> Font::Load(const std::string& path, int index) {
   hb_ot_font_set_funcs(face.shaper);
   font->name_ = std::string(face.face->family_name ? face.face->family_name : "") + " " +
                 (face.face->style_name ? face.face->style_name : "");
-  font->ascent_ = float(face.face->ascender) / face.unitsPerEm;
-  font->descent_ = float(-face.face->descender) / face.unitsPerEm;
   const auto* table = static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(face.face, FT_SFNT_OS2));
   if (table && table->version >= 2 && table->sCapHeight > 0)
     font->capHeight_ = float(table->sCapHeight) / face.unitsPerEm;

@@ -28,9 +28,7 @@ class Font {
   const std::vector<std::shared_ptr<Font>>& Fallbacks() const { return fallbacks_; }
   bool Has(char32_t letter) const;
 
-  // In parts of the size, from the base line.
-  float Ascent() const { return ascent_; }
-  float Descent() const { return descent_; }
+  // Of capitals, in parts of the size.
   float CapHeight() const { return capHeight_; }
 
   // One shaped letter; measures in parts of the size.
@@ -58,7 +56,7 @@ class Font {
 
   std::unique_ptr<Face> face_;
   std::string name_;
-  float ascent_ = 0, descent_ = 0, capHeight_ = 0.7f;
+  float capHeight_ = 0.7f;
   std::vector<std::shared_ptr<Font>> fallbacks_;
 };
 

@@ -67,15 +67,6 @@ UBreakIterator* LineBreaks() {
 
 }  // namespace
 
-void TextStyle::Take(const Properties& material) {
-  const float unit = size / 100;
-  outline = material.Get("_OutlineWidth", 0.f) * unit;
-  outlineColour = material.Get("_OutlineColor", Colour{0, 0, 0, 1});
-  const float drop = material.Get("_DropDistance", 0.f) * unit;
-  shadow = {0, -drop};
-  shadowColour = drop != 0 ? material.Get("_DropColor", outlineColour) : Colour{0, 0, 0, 0};
-}
-
 void Text::SetSprites(std::function<Sprite(std::string_view)> lookup) {
   sprites = std::move(lookup);
 }
@@ -469,7 +460,7 @@ int Text::CharacterAt(Vec2 point) const {
   return nearest;
 }
 
-void Text::Paint_(float scale) const {
+void Text::MakePieces(float scale) const {
   const auto generation = PaintBox::Shared().Generation();
   if (paintedScale_ == scale && paintedGeneration_ == generation) return;
   paintedScale_ = scale;
@@ -501,105 +492,121 @@ void Text::Draw(DrawList& list, Vec2 at, const Paint& paint) const {
   Layout();
   if (placed_.empty()) return;
   const Transform2& transform = list.CurrentTransform();
-  const bool steady = list.Steady();
   float scale = list.SteadyScale();
-  if (!steady) {
+  if (!list.Steady()) {
     // Letters are painted for a few sizes only, so that a growing text does not fill the page.
     const float now = std::sqrt(std::abs(transform.x.x * transform.y.y - transform.x.y * transform.y.x));
     if (now <= 0) return;
     scale *= std::exp2(std::round(std::log2(now / scale) * 2) / 2);
   }
-  Paint_(scale);
-
-  const auto shown = [&](std::size_t placed) {
-    return visible_ < 0 || glyphs_[placed_[placed].glyph].character < visible_;
-  };
-  const auto colourOf = [&](const Piece& piece, Colour own) {
-    const Colour colour = piece.layer == 0 ? style_.shadowColour : piece.layer == 1 ? style_.outlineColour : own;
-    return list.Tinted({colour * paint.colour, paint.grey, paint.additive}, true);
-  };
-  const auto ownColour = [&](const Piece& piece) {
-    const Span& span = spans_[std::size_t(glyphs_[placed_[piece.placed].glyph].span)];
-    return span.coloured ? span.colour * Colour{1, 1, 1, style_.colour.a} : style_.colour;
-  };
-
-  // The pages change seldom; a run goes out whenever one does.
-  const auto runs = [&](auto& run, auto send, auto make) {
-    const std::shared_ptr<Texture>* texture = nullptr;
-    run.clear();
-    for (const Piece& piece : pieces_) {
-      if (!shown(piece.placed)) continue;
-      if (texture && *texture != piece.sprite.texture) {
-        send(*texture);
-        run.clear();
-      }
-      texture = &piece.sprite.texture;
-      run.push_back(make(piece));
-    }
-    if (texture) send(*texture);
-  };
-
+  MakePieces(scale);
   if (!hook_ && transform.Straight() && transform.x.x > 0 && transform.y.y > 0) {
-    static std::vector<DrawList::Quad> quads;
-    Vec2 corner = transform.Point(at), grow = {transform.x.x / scale, transform.y.y / scale};
-    if (steady) {
-      corner = {std::round(corner.x), std::round(corner.y)};
-      grow = {1, 1};
-    }
-    runs(
-        quads, [&](const auto& texture) { list.Quads(texture, quads); },
-        [&](const Piece& piece) {
-          const Sprite& s = piece.sprite;
-          const Vec2 low = corner + piece.at.Min() * grow, size = piece.at.Size() * grow;
-          return DrawList::Quad{{low.x, low.y, size.x, size.y},
-                                {s.x, s.y + s.height},
-                                {s.width, 0},
-                                {0, -s.height},
-                                colourOf(piece, ownColour(piece))};
-        });
+    DrawUpright(list, at, paint, scale);
   } else {
-    std::vector<Letter> letters;
-    std::vector<int> letterOf(placed_.size(), -1);
-    std::vector<Rect> before;
-    if (hook_) {
-      for (const Piece& piece : pieces_) {
-        if (piece.layer != 2 || !shown(piece.placed)) continue;
-        const Vec2 a = piece.at.Min() / scale, b = piece.at.Max() / scale;
-        letterOf[piece.placed] = int(letters.size());
-        letters.push_back(
-            {glyphs_[placed_[piece.placed].glyph].character, {a, {b.x, a.y}, b, {a.x, b.y}}, ownColour(piece)});
-        before.push_back({a.x, a.y, b.x - a.x, b.y - a.y});
-      }
-      hook_(letters);
-    }
-    static std::vector<DrawList::Patch> patches;
-    runs(
-        patches, [&](const auto& texture) { list.Patches(texture, patches); },
-        [&](const Piece& piece) {
-          const Vec2 a = piece.at.Min() / scale, b = piece.at.Max() / scale;
-          Vec2 corners[] = {a, {b.x, a.y}, b, {a.x, b.y}};
-          Colour own = ownColour(piece);
-          if (const int letter = letterOf[piece.placed]; letter >= 0) {
-            // Outline and shadow follow the letter that they belong to.
-            const Letter& l = letters[std::size_t(letter)];
-            const Rect& r = before[std::size_t(letter)];
-            own = l.colour;
-            for (Vec2& corner : corners) {
-              const float u = (corner.x - r.x) / r.width, v = (corner.y - r.y) / r.height;
-              corner = Lerp(Lerp(l.corners[0], l.corners[1], u), Lerp(l.corners[3], l.corners[2], u), v);
-            }
-          }
-          const Sprite& s = piece.sprite;
-          DrawList::Patch patch{{}, {s.x, s.y + s.height}, {s.x + s.width, s.y}, colourOf(piece, own)};
-          for (int i = 0; i < 4; ++i) patch.at[i] = transform.Point(at + corners[i]);
-          return patch;
-        });
+    DrawFreely(list, at, paint, scale);
   }
+  DrawSprites(list, at, paint);
+}
 
+bool Text::Shown(std::size_t placed) const {
+  return visible_ < 0 || glyphs_[placed_[placed].glyph].character < visible_;
+}
+
+Colour Text::ColourOf(std::size_t placed) const {
+  const Span& span = spans_[std::size_t(glyphs_[placed_[placed].glyph].span)];
+  return span.coloured ? span.colour * Colour{1, 1, 1, style_.colour.a} : style_.colour;
+}
+
+std::uint32_t Text::Packed(const DrawList& list, const Paint& paint, const Piece& piece, Colour own) const {
+  const Colour colour = piece.layer == 0 ? style_.shadowColour : piece.layer == 1 ? style_.outlineColour : own;
+  return list.Tinted({colour * paint.colour, paint.grey, paint.additive}, true);
+}
+
+// Makes something of all pieces that are shown, and sends it off in runs: the pages change seldom.
+template <class Run, class Send, class Make>
+void Text::InRuns(Run& run, Send send, Make make) const {
+  const std::shared_ptr<Texture>* texture = nullptr;
+  run.clear();
+  for (const Piece& piece : pieces_) {
+    if (!Shown(piece.placed)) continue;
+    if (texture && *texture != piece.sprite.texture) {
+      send(*texture);
+      run.clear();
+    }
+    texture = &piece.sprite.texture;
+    run.push_back(make(piece));
+  }
+  if (texture) send(*texture);
+}
+
+void Text::DrawUpright(DrawList& list, Vec2 at, const Paint& paint, float scale) const {
+  static std::vector<DrawList::Quad> quads;
+  const Transform2& transform = list.CurrentTransform();
+  Vec2 corner = transform.Point(at), grow = {transform.x.x / scale, transform.y.y / scale};
+  if (list.Steady()) {
+    corner = {std::round(corner.x), std::round(corner.y)};
+    grow = {1, 1};
+  }
+  InRuns(
+      quads, [&](const auto& texture) { list.Quads(texture, quads); },
+      [&](const Piece& piece) {
+        const Sprite& s = piece.sprite;
+        const Vec2 low = corner + piece.at.Min() * grow, size = piece.at.Size() * grow;
+        return DrawList::Quad{{low.x, low.y, size.x, size.y},
+                              {s.x, s.y + s.height},
+                              {s.width, 0},
+                              {0, -s.height},
+                              Packed(list, paint, piece, ColourOf(piece.placed))};
+      });
+}
+
+// Turned, or with letters that the hook has moved.
+void Text::DrawFreely(DrawList& list, Vec2 at, const Paint& paint, float scale) const {
+  const auto cornersOf = [scale](const Piece& piece) -> std::array<Vec2, 4> {
+    const Vec2 a = piece.at.Min() / scale, b = piece.at.Max() / scale;
+    return {a, {b.x, a.y}, b, {a.x, b.y}};
+  };
+  std::vector<Letter> letters;
+  std::vector<int> letterOf(placed_.size(), -1);
+  std::vector<std::array<Vec2, 4>> before;
+  if (hook_) {
+    for (const Piece& piece : pieces_) {
+      if (piece.layer != 2 || !Shown(piece.placed)) continue;
+      const auto c = before.emplace_back(cornersOf(piece));
+      letterOf[piece.placed] = int(letters.size());
+      letters.push_back(
+          {glyphs_[placed_[piece.placed].glyph].character, {c[0], c[1], c[2], c[3]}, ColourOf(piece.placed)});
+    }
+    hook_(letters);
+  }
+  static std::vector<DrawList::Patch> patches;
+  InRuns(
+      patches, [&](const auto& texture) { list.Patches(texture, patches); },
+      [&](const Piece& piece) {
+        std::array<Vec2, 4> corners = cornersOf(piece);
+        Colour own = ColourOf(piece.placed);
+        if (const int letter = letterOf[piece.placed]; letter >= 0) {
+          // Outline and shadow follow the letter that they belong to.
+          const Letter& l = letters[std::size_t(letter)];
+          const Vec2 from = before[std::size_t(letter)][0], size = before[std::size_t(letter)][2] - from;
+          own = l.colour;
+          for (Vec2& corner : corners) {
+            const float u = (corner.x - from.x) / size.x, v = (corner.y - from.y) / size.y;
+            corner = Lerp(Lerp(l.corners[0], l.corners[1], u), Lerp(l.corners[3], l.corners[2], u), v);
+          }
+        }
+        const Sprite& s = piece.sprite;
+        DrawList::Patch patch{{}, {s.x, s.y + s.height}, {s.x + s.width, s.y}, Packed(list, paint, piece, own)};
+        for (std::size_t i = 0; i < 4; ++i) patch.at[i] = list.CurrentTransform().Point(at + corners[i]);
+        return patch;
+      });
+}
+
+void Text::DrawSprites(DrawList& list, Vec2 at, const Paint& paint) const {
   if (spriteNames_.empty() || !sprites) return;
   for (std::size_t i = 0; i < placed_.size(); ++i) {
     const Glyph& glyph = glyphs_[placed_[i].glyph];
-    if (glyph.sprite < 0 || !shown(i)) continue;
+    if (glyph.sprite < 0 || !Shown(i)) continue;
     const Sprite sprite = sprites(spriteNames_[std::size_t(glyph.sprite)]);
     if (!sprite) continue;
     const float height = shownSize_ * 1.1f, middle = placed_[i].at.y + style_.font->CapHeight() * shownSize_ / 2;

@@ -10,7 +10,6 @@
 
 #include "engine/base/Colour.h"
 #include "engine/render/DrawList.h"
-#include "engine/render/Material.h"
 #include "engine/text/Font.h"
 
 namespace engine {
@@ -37,10 +36,6 @@ struct TextStyle {
   Up up = Up::Middle;
   bool wrap = true;
   bool markup = true;
-
-  // Takes what a letters' material says: "_OutlineWidth", "_OutlineColor", "_DropDistance", "_DropColor". Widths are
-  // for letters of size 100; what the material leaves out is gone.
-  void Take(const Properties& material);
 
   bool operator==(const TextStyle&) const = default;
 };
@@ -146,7 +141,15 @@ class Text {
   void PlaceLine(const Line& line, float x, float base) const;
   float EdgeOf(const Placed& placed, bool end) const;
   void Layout() const;
-  void Paint_(float scale) const;
+  void MakePieces(float scale) const;
+  bool Shown(std::size_t placed) const;
+  Colour ColourOf(std::size_t placed) const;
+  std::uint32_t Packed(const DrawList& list, const Paint& paint, const Piece& piece, Colour own) const;
+  template <class Run, class Send, class Make>
+  void InRuns(Run& run, Send send, Make make) const;
+  void DrawUpright(DrawList& list, Vec2 at, const Paint& paint, float scale) const;
+  void DrawFreely(DrawList& list, Vec2 at, const Paint& paint, float scale) const;
+  void DrawSprites(DrawList& list, Vec2 at, const Paint& paint) const;
 
   std::string content_;
   TextStyle style_;

@@ -205,6 +205,7 @@ void ApplyValue(TweenState& state) {
 
 // Brings a tween to a time of its own run.
 void Goto(TweenState& state, double position, bool callbacks) {
+  if (state.Orphaned()) return;
   const bool first = !state.begun;
   if (first) Begin(state);
   if (!state.used || state.Orphaned()) return;

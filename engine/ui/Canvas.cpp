@@ -6,11 +6,12 @@
 
 namespace engine {
 
-bool Canvas::IsRoot() const {
-  for (const SceneObject* above = Object().Parent(); above; above = above->Parent()) {
-    if (above->Get<Canvas>()) return false;
+Canvas* Canvas::RootOf(const SceneObject& element) {
+  Canvas* root = nullptr;
+  for (const SceneObject* object = &element; object; object = object->Parent()) {
+    if (Canvas* canvas = object->Get<Canvas>()) root = canvas;
   }
-  return true;
+  return root;
 }
 
 void Canvas::OnEnabled() {

@@ -21,8 +21,9 @@ class Canvas : public UiPart {
   bool Hits() const { return hits_; }
   void SetHits(bool hits) { hits_ = hits; }
 
-  // No other canvas is above it.
-  bool IsRoot() const;
+  // The uppermost one above an element, or on it; null outside of all panels.
+  static Canvas* RootOf(const SceneObject& element);
+  bool IsRoot() const { return RootOf(Object()) == this; }
 
   void OnEnabled() override;
   void OnDisabled() override;

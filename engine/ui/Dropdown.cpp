@@ -52,11 +52,8 @@ void Dropdown::OnPointerClick(const PointerEvent& pointer) {
 void Dropdown::Open() {
   SceneObject* original = Object().Find("Template");
   if (!original || IsOpen()) return;
-  SceneObject* panel = &Object();
-  for (SceneObject* above = panel; above; above = above->Parent()) {
-    if (above->Get<Canvas>()) panel = above;
-  }
-  blocker_ = CreateBlocker(*panel);
+  const Canvas* panel = Canvas::RootOf(Object());
+  blocker_ = CreateBlocker(panel ? panel->Object() : Object());
   SceneObject* list = CreateList(*original);
   list_ = list;
   if (!list) return Close();
@@ -75,7 +72,7 @@ void Dropdown::Open() {
   // On top of the blocker, wherever the drop-down itself stands.
   auto* canvas = list->GetOrAdd<Canvas>();
   canvas->SetOverrides(true);
-  canvas->SetOrder(panel->Get<Canvas>() ? panel->Get<Canvas>()->Order() + 1 : 1);
+  canvas->SetOrder(panel ? panel->Order() + 1 : 1);
 }
 
 void Dropdown::Close() {

@@ -23,7 +23,6 @@ struct Touch {
 struct State {
   std::map<int, Touch> touches;
   Vec2 lastPixel;
-  bool enabled = true;
 };
 
 State& Shared() {
@@ -102,19 +101,14 @@ void EventSystem::TakeInput() {
   }
   // A turn upwards shows what lies above, so the content goes down.
   const Vec2 wheel = Input::Wheel() * -kWheelStep;
-  if (!(wheel == Vec2{}) && Wheel(Input::PointerPosition(), wheel)) Input::TakeWheel();
+  if (wheel != Vec2{} && Wheel(Input::PointerPosition(), wheel)) Input::TakeWheel();
   for (const Input::Edit& edit : std::vector(Input::Edits().begin(), Input::Edits().end())) {
     if (edit.key == Key::None ? !Type(edit.text) : !Press(edit.key)) break;
   }
   if (InputField* field = InputField::Focused()) field->Compose(Input::Composing());
 }
 
-void EventSystem::SetEnabled(bool enabled) {
-  Shared().enabled = enabled;
-}
-
 bool EventSystem::Press(int id, Vec2 pixel) {
-  if (!Shared().enabled) return false;
   Cancel(id);
   Touch touch;
   Update(touch, pixel);
@@ -141,7 +135,7 @@ void EventSystem::Move(int id, Vec2 pixel) {
   const Ref<SceneObject> pressed = touch.pressed, dragged = touch.dragged;
   if (!touch.dragging && dragged && Distance(pixel, event.pressPixel) > kDragDistance * Panels::PixelsPerUnit()) {
     touch.dragging = true;
-    if (!(pressed == dragged)) {
+    if (pressed != dragged) {
       touch.pressed = touch.clicked = nullptr;
       TellReleased(pressed, event);
     }
@@ -180,14 +174,20 @@ void EventSystem::Cancel(int id) {
 }
 
 bool EventSystem::Wheel(Vec2 pixel, Vec2 amount) {
-  if (!Shared().enabled) return false;
   PointerEvent event;
   event.pixel = event.pressPixel = pixel;
   event.world = Panels::PixelToWorld(pixel);
   event.element = Topmost(pixel, &event.canvas);
-  const Ref<SceneObject> object = HandlerAbove<WheelHandler>(event.element);
-  Tell<WheelHandler>(object, [&](WheelHandler& handler) { handler.OnWheel(event, amount); });
-  return object != nullptr;
+  SceneObject* nearest = HandlerAbove<WheelHandler>(event.element);
+  // A plain wheel also moves what only runs sideways, unless something above runs the wheel's way.
+  for (const Vec2 way : {amount, Vec2{-amount.y, 0}}) {
+    for (SceneObject* object = nearest; object; object = HandlerAbove<WheelHandler>(object->Parent())) {
+      bool taken = false;
+      Tell<WheelHandler>(object, [&](WheelHandler& handler) { taken |= handler.OnWheel(event, way); });
+      if (taken) return true;
+    }
+  }
+  return nearest != nullptr;
 }
 
 bool EventSystem::Type(std::string_view text) {

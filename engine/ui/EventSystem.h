@@ -32,8 +32,6 @@ class EventSystem {
   // Whether the point, or a finger that is down, is over a panel.
   static bool IsOverPanel(Vec2 pixel);
   static bool IsOverPanel(int id);
-  // Switched off, nothing is passed on.
-  static void SetEnabled(bool enabled);
 };
 
 }  // namespace engine

@@ -12,11 +12,6 @@ bool Same(const Sprite& a, const Sprite& b) {
   return a.texture == b.texture && a.x == b.x && a.y == b.y && a.width == b.width && a.height == b.height;
 }
 
-Colour Grayed(Colour colour, float grey) {
-  const float light = colour.r * 0.299f + colour.g * 0.587f + colour.b * 0.114f;
-  return Lerp(colour, {light, light, light, colour.a}, grey);
-}
-
 Rect Inside(Rect area, float by) {
   return {area.x + by, area.y + by, area.width - 2 * by, area.height - 2 * by};
 }
@@ -81,9 +76,9 @@ void Image::OnPaint(Painter& painter) {
 
 void Image::PaintShape(DrawList& list, Rect area) const {
   const float grey = Grey();
-  const Colour face = Grayed(GetColour(), grey);
+  const Colour face = Greyed(GetColour(), grey);
   if (face.a <= 0) return;
-  const auto tone = [&](Colour colour) { return Grayed(colour.WithAlpha(colour.a * face.a), grey); };
+  const auto tone = [&](Colour colour) { return Greyed(colour.WithAlpha(colour.a * face.a), grey); };
   const float radius = std::min({shape_.radius, area.width / 2, area.height / 2});
   if (shape_.shadow > 0) {
     list.FillSoft({area.x + 2, area.y - 8, area.width - 4, area.height}, radius, 9,

@@ -82,7 +82,7 @@ Vec2 Label::Wanted(float width) {
 
 void Label::OnPaint(Painter& painter) {
   const Rect area = Object().LocalRect();
-  if (const Colour colour = GetColour().WithAlpha(1); !(colour == style_.colour)) {
+  if (const Colour colour = GetColour().WithAlpha(1); colour != style_.colour) {
     style_.colour = colour;
     restyled_ = true;
   }

@@ -42,10 +42,11 @@ void LoopList::SetCount(int count, bool keepPlace) {
 
 SceneObject* LoopList::New(std::string_view name) {
   newName_ = name;
-  if (reuse_.element && reuse_.name == name) return std::exchange(reuse_.element, nullptr);
-  if (const auto found = free_.find(name); found != free_.end()) {
-    SceneObject* element = found->second;
+  if (reuse_.element && reuse_.name == name) return std::exchange(reuse_.element, nullptr).Get();
+  for (auto found = free_.find(name); found != free_.end(); found = free_.find(name)) {
+    SceneObject* element = found->second.Get();
     free_.erase(found);
+    if (!element) continue;
     element->SetActive(true);
     return element;
   }
@@ -57,7 +58,7 @@ SceneObject* LoopList::New(std::string_view name) {
 }
 
 void LoopList::Free(Item& item) {
-  if (item.element && item.element->Alive()) {
+  if (item.element) {
     item.element->SetActive(false);
     free_.emplace(item.name, item.element);
   }
@@ -104,7 +105,7 @@ void LoopList::Refresh(int index) {
 
 SceneObject* LoopList::Shown(int index) const {
   const Item* item = const_cast<LoopList*>(this)->Find(index);
-  return item ? item->element : nullptr;
+  return item ? item->element.Get() : nullptr;
 }
 
 int LoopList::IndexOf(const SceneObject& element) const {
@@ -145,11 +146,7 @@ void LoopList::SetOffset(float offset, float total) {
   } else {
     rect = {{0, 0}, {0, 1}, {0, 0.5f}, {-offset, 0}, {total, 0}};
   }
-  const UiRect& now = *Content().Rect();
-  if (!(now.position == rect.position) || !(now.size == rect.size) || !(now.pivot == rect.pivot) ||
-      !(now.anchorMin == rect.anchorMin) || !(now.anchorMax == rect.anchorMax)) {
-    Content().SetRect(rect);
-  }
+  Content().SetRect(rect);
 }
 
 void LoopList::JumpTo(int index, float offset) {
@@ -201,11 +198,7 @@ float LoopList::PlaceLine(int line, float start, float across, bool vertical) {
     const float row = static_cast<float>(columns) * (width + gap) - gap;
     const float aside = (inner - row) / 2 + static_cast<float>(index - from) * (width + gap);
     const Vec2 at = vertical ? Vec2{p.left + aside, start} : Vec2{start, p.top + aside};
-    const Vec2 centre{at.x + wanted.x * element.Rect()->pivot.x, -at.y - wanted.y * (1 - element.Rect()->pivot.y)};
-    if (!(element.RectPosition() == centre) || !(element.RectSize() == wanted) ||
-        !(element.Rect()->anchorMin == Vec2{0, 1}) || !(element.Rect()->anchorMax == Vec2{0, 1})) {
-      PlaceFromCorner(element, at, wanted);
-    }
+    PlaceFromCorner(element, at, wanted);
     size = std::max(size, vertical ? wanted.y : wanted.x);
   }
   return size;

@@ -60,7 +60,7 @@ class LoopList : public UiPart {
  private:
   struct Item {
     int index;
-    SceneObject* element;
+    Ref<SceneObject> element;
     std::string name;
   };
 
@@ -85,7 +85,7 @@ class LoopList : public UiPart {
   std::vector<float> sizes_;
   float usualSize_ = 100;
   std::vector<Item> shown_;
-  std::multimap<std::string, SceneObject*, std::less<>> free_;
+  std::multimap<std::string, Ref<SceneObject>, std::less<>> free_;
   // The item that is being filled anew, so that it takes its own element again.
   Item reuse_{-1, nullptr, {}};
   std::string newName_;

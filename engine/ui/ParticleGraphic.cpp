@@ -10,11 +10,8 @@ namespace {
 
 // What the particles live in: the whole panel.
 const SceneObject& PanelOf(const SceneObject& element) {
-  const SceneObject* panel = &element;
-  for (const SceneObject* object = &element; object; object = object->Parent()) {
-    if (object->Get<Canvas>()) panel = object;
-  }
-  return *panel;
+  const Canvas* root = Canvas::RootOf(element);
+  return root ? root->Object() : element;
 }
 
 }  // namespace

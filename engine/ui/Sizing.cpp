@@ -71,7 +71,7 @@ void LayOut(SceneObject& element) {
         Vec2 size = WantedSize(*child, RoomFor(element));
         if (!fitsWidth) size.x = old.x;
         if (!fitsHeight) size.y = old.y;
-        if (!(size == old)) {
+        if (size != old) {
           // The point that it hangs by stays where it is: its pivot, or with that in the middle, the side it is
           // anchored to.
           UiRect changed = rect;

@@ -30,7 +30,7 @@ void TweenAnimation::Stop() {
 void TweenAnimation::Apply(float part) {
   SceneObject& element = Object();
   if (scale != 1) element.SetLocalScale(startScale_ * Lerp(1, scale, part));
-  if (!(move == Vec2{})) element.SetRectPosition(startPlace_ + move * part);
+  if (move != Vec2{}) element.SetRectPosition(startPlace_ + move * part);
   if (turn != 0) element.SetLocalEuler({0, 0, startTurn_ + turn * part});
   if (fade != 1) element.GetOrAdd<CanvasGroup>()->SetAlpha(Lerp(startAlpha_, fade, part));
 }

@@ -129,7 +129,7 @@ Result<Picture> ViewStyles(const std::string& variant) {
     auto* sizing = element->GetOrAdd<Sizing>();
     sizing->SetFree(false);
     const bool fills =
-        !(element->Rect()->anchorMin == element->Rect()->anchorMax) || sizing->Height() == Sizing::Mode::fill;
+        element->Rect()->anchorMin != element->Rect()->anchorMax || sizing->Height() == Sizing::Mode::fill;
     if (fills) element->SetRect({});
     Vec2 size = WantedSize(*element, kSample.x);
     if (fills || size.x > kSample.x || size.y > kSample.y + 40 || size.y < 10) {

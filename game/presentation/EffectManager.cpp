@@ -22,7 +22,7 @@ namespace {
 constexpr int kMostOfOneKind = 10;
 
 void ScaleUnlessZero(SceneObject& effect, Vec3 scale) {
-  if (!(scale == Vec3{})) effect.SetLocalScale(scale);
+  if (scale != Vec3{}) effect.SetLocalScale(scale);
 }
 
 // Where the main camera sees what the panels' own camera sees there.

@@ -14,13 +14,9 @@ namespace {
 
 std::vector<HitArea*> areas;
 
-float Dot(Vec3 a, Vec3 b) {
-  return a.x * b.x + a.y * b.y + a.z * b.z;
-}
-
 // Cuts [from, to] down to where the ray is between two planes across the axis.
 bool Between(const engine::Ray& ray, Vec3 axis, float low, float high, float& from, float& to) {
-  const float start = Dot(ray.origin, axis), speed = Dot(ray.direction, axis);
+  const float start = ray.origin.Dot(axis), speed = ray.direction.Dot(axis);
   if (std::abs(speed) < 1e-9f) return start >= low && start <= high;
   const float a = (low - start) / speed, b = (high - start) / speed;
   from = std::max(from, std::min(a, b));

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <map>
 
-#include "tools/art/Files.h"
+#include "tools/Files.h"
+
+using namespace tools;
 
 namespace art {
 
@@ -32,13 +35,9 @@ class Page {
       }
       // Nothing better starts before the skyline changes.
       const int level = line_[at];
-      while (at < width_ && line_[at] == level) {
-        ++at;
-      }
+      while (at < width_ && line_[at] == level) ++at;
     }
-    if (best > height_) {
-      return false;
-    }
+    if (best > height_) return false;
     std::fill(line_.begin() + x, line_.begin() + x + width, best);
     usedWidth_ = std::max(usedWidth_, x + width);
     usedHeight_ = std::max(usedHeight_, best);
@@ -67,7 +66,7 @@ void Copy(const Pixels& from, Pixels& to, int x, int y) {
 
 }  // namespace
 
-std::vector<std::string> WriteAtlas(const std::string& folder, const std::string& name, std::vector<Drawn*> pictures) {
+bool WriteAtlas(const std::string& folder, const std::string& name, std::vector<Drawn*> pictures) {
   std::sort(pictures.begin(), pictures.end(), [](const Drawn* a, const Drawn* b) {
     return a->pixels.height != b->pixels.height ? a->pixels.height > b->pixels.height
                                                 : a->picture.name < b->picture.name;
@@ -75,9 +74,7 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
   // Pictures that look the same share one place.
   std::map<std::uint64_t, std::size_t> seen;
   std::vector<std::size_t> first(pictures.size());
-  for (std::size_t i = 0; i < pictures.size(); ++i) {
-    first[i] = seen.emplace(pictures[i]->hash, i).first->second;
-  }
+  for (std::size_t i = 0; i < pictures.size(); ++i) first[i] = seen.emplace(pictures[i]->hash, i).first->second;
   double area = 0;
   int tallest = 0;
   for (const Drawn* drawn : pictures) {
@@ -104,16 +101,12 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
           fits = false;
           break;
         }
-        if (spot.page + 1 == static_cast<int>(pages.size())) {
-          pages.emplace_back(size, size);
-        }
+        if (spot.page + 1 == static_cast<int>(pages.size())) pages.emplace_back(size, size);
       }
     }
-    if (fits) {
-      break;
-    }
+    if (fits) break;
   }
-  std::vector<std::string> files;
+  const auto fileOf = [&](std::size_t page) { return folder + "/" + name + "-" + std::to_string(page) + ".png"; };
   for (std::size_t page = 0; page < pages.size(); ++page) {
     const int width = pages[page].UsedWidth(), height = pages[page].UsedHeight();
     Pixels pixels{width, height, std::vector<std::uint32_t>(static_cast<std::size_t>(width) * height)};
@@ -122,11 +115,10 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
         Copy(pictures[i]->pixels, pixels, spots[i].x + kGap, spots[i].y + kGap);
       }
     }
-    files.push_back(folder + "/" + name + "-" + std::to_string(page) + ".png");
-    if (!WriteFile(files.back(), ToPng(pixels))) {
-      return {};
-    }
+    if (!WriteIfChanged(fileOf(page), ToPng(pixels))) return false;
   }
+  // There may have been more of them.
+  for (std::size_t page = pages.size(); std::filesystem::remove(fileOf(page));) ++page;
   std::string index;
   for (std::size_t i = 0; i < pictures.size(); ++i) {
     const Picture& p = pictures[i]->picture;
@@ -136,8 +128,7 @@ std::vector<std::string> WriteAtlas(const std::string& folder, const std::string
                   p.pivot[1]);
     index += p.name + line;
   }
-  files.push_back(folder + "/" + name + ".atlas");
-  return WriteFile(files.back(), index) ? files : std::vector<std::string>{};
+  return WriteIfChanged(folder + "/" + name + ".atlas", index);
 }
 
 }  // namespace art

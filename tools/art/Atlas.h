@@ -16,7 +16,7 @@ struct Drawn {
 
 // Packs the pictures into NAME-0.png, NAME-1.png ... below the folder and writes NAME.atlas, one line for each picture:
 // name page x y width height, border left top right bottom, pivot x y (from 0 to 1, from the lower left corner).
-// Returns the files written, or none when one could not be.
-std::vector<std::string> WriteAtlas(const std::string& folder, const std::string& name, std::vector<Drawn*> pictures);
+// False when a file could not be written.
+bool WriteAtlas(const std::string& folder, const std::string& name, std::vector<Drawn*> pictures);
 
 }  // namespace art

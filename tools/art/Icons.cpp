@@ -9,7 +9,9 @@
 #include <array>
 #include <cstring>
 
-#include "tools/art/Files.h"
+#include "tools/Files.h"
+
+using namespace tools;
 
 namespace art {
 
@@ -17,9 +19,7 @@ std::string Icons::Import(const std::string& json, const std::string& set, std::
   std::string text = ReadFile(json);
   rapidjson::Document document;
   document.ParseInsitu(text.data());
-  if (document.HasParseError() || !document.HasMember("icons")) {
-    return json + ": no icon set";
-  }
+  if (document.HasParseError() || !document.HasMember("icons")) return json + ": no icon set";
   const auto& icons = document["icons"];
   const int size = document.HasMember("width") ? document["width"].GetInt() : 16;
   // People come in five further skin tones, which make up most of a set.
@@ -42,9 +42,7 @@ std::string Icons::Import(const std::string& json, const std::string& set, std::
   };
   for (const auto& [name, icon] : icons.GetObject()) {
     const std::string_view text(name.GetString(), name.GetStringLength());
-    if (!isTone(text)) {
-      add(text, icon);
-    }
+    if (!isTone(text)) add(text, icon);
   }
   if (document.HasMember("aliases")) {
     for (const auto& [name, alias] : document["aliases"].GetObject()) {
@@ -61,9 +59,7 @@ Icons::Icons(const std::string& packPath) {
   const int file = open(packPath.c_str(), O_RDONLY);
   struct stat info {};
   if (file < 0 || fstat(file, &info) != 0 || info.st_size == 0) {
-    if (file >= 0) {
-      close(file);
-    }
+    if (file >= 0) close(file);
     return;
   }
   size_ = static_cast<std::size_t>(info.st_size);
@@ -80,22 +76,16 @@ Icons::Icons(const std::string& packPath) {
     const std::string_view line = rest.substr(0, end ? static_cast<std::size_t>(end - rest.data()) : rest.size());
     rest.remove_prefix(std::min(rest.size(), line.size() + 1));
     const std::size_t first = line.find('\t'), second = line.find('\t', first + 1);
-    if (second == std::string_view::npos) {
-      continue;
-    }
+    if (second == std::string_view::npos) continue;
     const std::string_view name = line.substr(0, first), set = name.substr(0, name.find(':'));
-    if (sets_.empty() || sets_.back() != set) {
-      sets_.push_back(set);
-    }
+    if (sets_.empty() || sets_.back() != set) sets_.push_back(set);
     const std::string_view body = line.substr(second + 1);
     icons_[name] = {body, std::atoi(line.data() + first + 1), body.find("currentColor") != std::string_view::npos};
   }
 }
 
 Icons::~Icons() {
-  if (data_) {
-    munmap(data_, size_);
-  }
+  if (data_) munmap(data_, size_);
 }
 
 const Icons::Icon* Icons::Find(std::string_view name) const {

@@ -7,7 +7,9 @@
 #include <sstream>
 #include <string_view>
 
-#include "tools/art/Files.h"
+#include "tools/Files.h"
+
+using namespace tools;
 
 namespace art {
 
@@ -19,9 +21,7 @@ constexpr std::array<std::string_view, 2> kPictures{"icon/", "flat/"};
 
 bool IsKey(std::string_view text) {
   const std::size_t slash = text.find('/');
-  if (slash == std::string_view::npos || slash == 0 || text.find("//") != std::string_view::npos) {
-    return false;
-  }
+  if (slash == std::string_view::npos || slash == 0 || text.find("//") != std::string_view::npos) return false;
   const auto starts = [&](std::string_view picture) {
     return text.starts_with(picture) && text.size() > picture.size();
   };
@@ -44,9 +44,7 @@ void InCode(std::string_view text, const Add& add) {
       std::string literal;
       for (std::size_t next = i; next < text.size() && text[next] == '"';) {
         const std::size_t start = i = next + 1;
-        while (i < text.size() && text[i] != '"' && text[i] != '\n') {
-          i += text[i] == '\\' ? 2 : 1;
-        }
+        while (i < text.size() && text[i] != '"' && text[i] != '\n') i += text[i] == '\\' ? 2 : 1;
         literal += text.substr(start, std::min(i, text.size()) - start);
         next = text.find_first_not_of(" \t\r\n", std::min(i + 1, text.size()));
       }
@@ -64,9 +62,7 @@ void InText(std::string_view text, const Add& add) {
   for (std::size_t i = 0; i < text.size(); ++i) {
     if (belongs(text[i])) {
       const std::size_t start = i;
-      while (i < text.size() && belongs(text[i])) {
-        ++i;
-      }
+      while (i < text.size() && belongs(text[i])) ++i;
       add(text.substr(start, i - start));
     }
   }
@@ -79,18 +75,14 @@ std::map<std::string, std::string> FindKeys(const std::vector<std::string>& fold
   for (const std::string& folder : folders) {
     std::error_code error;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error)) {
-      if (entry.is_regular_file()) {
-        files.push_back(entry.path().generic_string());
-      }
+      if (entry.is_regular_file()) files.push_back(entry.path().generic_string());
     }
   }
   std::sort(files.begin(), files.end());
   std::map<std::string, std::string> keys;
   for (const std::string& file : files) {
     const auto add = [&](std::string_view text) {
-      if (IsKey(text)) {
-        keys.emplace(text, file);
-      }
+      if (IsKey(text)) keys.emplace(text, file);
     };
     const std::string text = ReadFile(file);
     if (file.ends_with(".cpp") || file.ends_with(".h")) {
@@ -104,9 +96,7 @@ std::map<std::string, std::string> FindKeys(const std::vector<std::string>& fold
 
 std::string ToText(const std::map<std::string, std::string>& keys) {
   std::string text;
-  for (const auto& [key, file] : keys) {
-    text += key + "\t" + file + "\n";
-  }
+  for (const auto& [key, file] : keys) text += key + "\t" + file + "\n";
   return text;
 }
 
@@ -115,9 +105,7 @@ std::map<std::string, std::string> FromText(const std::string& text) {
   std::istringstream in(text);
   for (std::string line; std::getline(in, line);) {
     const std::size_t tab = line.find('\t');
-    if (tab != std::string::npos) {
-      keys.emplace(line.substr(0, tab), line.substr(tab + 1));
-    }
+    if (tab != std::string::npos) keys.emplace(line.substr(0, tab), line.substr(tab + 1));
   }
   return keys;
 }

@@ -19,9 +19,7 @@ std::string Deflate(std::string_view text, int level) {
 }
 
 void AppendBig(std::string& out, std::uint32_t value) {
-  for (int shift = 24; shift >= 0; shift -= 8) {
-    out += static_cast<char>(value >> shift);
-  }
+  for (int shift = 24; shift >= 0; shift -= 8) out += static_cast<char>(value >> shift);
 }
 
 void Chunk(std::string& out, const char* name, std::string_view data) {
@@ -51,9 +49,7 @@ Pixels DrawSvg(const std::string& svg, int width, int height, std::string& probl
           std::uint32_t value;
           std::memcpy(&value, rows + static_cast<std::ptrdiff_t>(y) * stride + x * 4, 4);
           const std::uint32_t a = value >> 24;
-          if (a == 0) {
-            continue;
-          }
+          if (a == 0) continue;
           const auto straight = [&](int shift) {
             return std::min<std::uint32_t>(255, (((value >> shift) & 255) * 255 + a / 2) / a);
           };
@@ -81,9 +77,7 @@ std::string ToPng(const Pixels& pixels) {
     char* out = rows.data() + y * (stride + 1);
     const unsigned char* row = bytes + y * stride;
     *out++ = 2;
-    for (std::size_t i = 0; i < stride; ++i) {
-      out[i] = static_cast<char>(row[i] - (y ? *(row + i - stride) : 0));
-    }
+    for (std::size_t i = 0; i < stride; ++i) out[i] = static_cast<char>(row[i] - (y ? *(row + i - stride) : 0));
   }
   std::string png("\x89PNG\r\n\x1a\n", 8), header;
   AppendBig(header, static_cast<std::uint32_t>(pixels.width));
@@ -104,14 +98,10 @@ std::string Pack(const Pixels& pixels) {
 
 Pixels Unpack(std::string_view packed) {
   Pixels pixels;
-  if (packed.size() < 8) {
-    return {};
-  }
+  if (packed.size() < 8) return {};
   std::memcpy(&pixels.width, packed.data(), 4);
   std::memcpy(&pixels.height, packed.data() + 4, 4);
-  if (pixels.width <= 0 || pixels.height <= 0 || pixels.width > 8192 || pixels.height > 8192) {
-    return {};
-  }
+  if (pixels.width <= 0 || pixels.height <= 0 || pixels.width > 8192 || pixels.height > 8192) return {};
   pixels.data.resize(static_cast<std::size_t>(pixels.width) * pixels.height);
   const std::unique_ptr<libdeflate_decompressor, void (*)(libdeflate_decompressor*)> decompressor(
       libdeflate_alloc_decompressor(), libdeflate_free_decompressor);

@@ -11,12 +11,8 @@ namespace art {
 namespace {
 
 std::string_view Trim(std::string_view text) {
-  while (!text.empty() && std::isspace(static_cast<unsigned char>(text.front()))) {
-    text.remove_prefix(1);
-  }
-  while (!text.empty() && std::isspace(static_cast<unsigned char>(text.back()))) {
-    text.remove_suffix(1);
-  }
+  while (!text.empty() && std::isspace(static_cast<unsigned char>(text.front()))) text.remove_prefix(1);
+  while (!text.empty() && std::isspace(static_cast<unsigned char>(text.back()))) text.remove_suffix(1);
   return text;
 }
 
@@ -28,12 +24,8 @@ std::string Number(double value) {
   char text[32];
   std::snprintf(text, sizeof text, "%.3f", value);
   std::string_view end(text);
-  while (end.back() == '0') {
-    end.remove_suffix(1);
-  }
-  if (end.back() == '.') {
-    end.remove_suffix(1);
-  }
+  while (end.back() == '0') end.remove_suffix(1);
+  if (end.back() == '.') end.remove_suffix(1);
   return std::string(end);
 }
 
@@ -49,9 +41,7 @@ class Sum {
  private:
   bool Take(char c) {
     rest_ = Trim(rest_);
-    if (rest_.empty() || rest_.front() != c) {
-      return false;
-    }
+    if (rest_.empty() || rest_.front() != c) return false;
     rest_.remove_prefix(1);
     return true;
   }
@@ -80,9 +70,7 @@ class Sum {
     }
   }
   double One() {
-    if (Take('-')) {
-      return -One();
-    }
+    if (Take('-')) return -One();
     if (Take('(')) {
       const double value = Add();
       good_ &= Take(')');
@@ -124,9 +112,7 @@ std::string Shade(std::string_view colour, int percent) {
 std::string WithSoftEdges(std::string_view body) {
   constexpr std::string_view kHard = " 127 0\"", kSoft = " 1 0\"";
   std::string soft(body);
-  for (std::size_t at = 0; (at = soft.find(kHard, at)) != std::string::npos;) {
-    soft.replace(at, kHard.size(), kSoft);
-  }
+  for (std::size_t at = 0; (at = soft.find(kHard, at)) != std::string::npos;) soft.replace(at, kHard.size(), kSoft);
   return soft;
 }
 
@@ -140,9 +126,7 @@ void Recipes::Read(const std::string& path, std::string_view text) {
     const std::string_view whole = text.substr(0, end);
     text.remove_prefix(std::min(end + 1, text.size()));
     const std::string_view trimmed = Trim(whole);
-    if (trimmed.empty() || trimmed.starts_with("# ") || trimmed == "#") {
-      continue;
-    }
+    if (trimmed.empty() || trimmed.starts_with("# ") || trimmed == "#") continue;
     const Line line{path + ":" + std::to_string(number), std::string(trimmed)};
     const bool inside = std::isspace(static_cast<unsigned char>(whole.front()));
     if (inside && shape) {
@@ -151,9 +135,7 @@ void Recipes::Read(const std::string& path, std::string_view text) {
     }
     std::vector<std::string> words = engine::SplitWords(trimmed);
     if (inside && !list.empty()) {
-      if (!lists_.AddRow(list, std::move(words))) {
-        Complain(line.place, "more cells than fields");
-      }
+      if (!lists_.AddRow(list, std::move(words))) Complain(line.place, "more cells than fields");
       continue;
     }
     shape = nullptr;
@@ -165,9 +147,7 @@ void Recipes::Read(const std::string& path, std::string_view text) {
       list = words[1];
       lists_.Define(list, {words.begin() + 2, words.end()});
     } else if (word == "shape" && words.size() >= 4) {
-      if (shapes_.contains(words[1])) {
-        Complain(line.place, "a second shape named '" + words[1] + "'");
-      }
+      if (shapes_.contains(words[1])) Complain(line.place, "a second shape named '" + words[1] + "'");
       shape = &shapes_[words[1]];
       *shape = {{}, words[2], words[3], line.place, {}};
       for (std::size_t i = 4; i < words.size(); ++i) {
@@ -192,9 +172,7 @@ void Recipes::Read(const std::string& path, std::string_view text) {
 
 std::vector<std::string> Recipes::Spell(const Line& line, std::string_view pattern) {
   const std::size_t open = pattern.find('{'), close = std::min(pattern.find('}'), pattern.size());
-  if (open == std::string_view::npos) {
-    return {std::string(pattern)};
-  }
+  if (open == std::string_view::npos) return {std::string(pattern)};
   const std::string_view inner = pattern.substr(open + 1, close - open - 1);
   std::vector<std::string> ways;
   int first = 0, last = 0;
@@ -215,9 +193,7 @@ std::vector<std::string> Recipes::Spell(const Line& line, std::string_view patte
       Complain(line.place, "no field '" + std::string(inner) + "'");
       return {};
     }
-    for (const auto& row : list->rows) {
-      ways.push_back(row[static_cast<std::size_t>(field - list->fields.begin())]);
-    }
+    for (const auto& row : list->rows) ways.push_back(row[static_cast<std::size_t>(field - list->fields.begin())]);
   } else {
     for (std::size_t at = 0; at <= inner.size();) {
       const std::size_t bar = std::min(inner.find('|', at), inner.size());
@@ -227,9 +203,7 @@ std::vector<std::string> Recipes::Spell(const Line& line, std::string_view patte
   }
   std::vector<std::string> all;
   for (const std::string& rest : Spell(line, pattern.substr(std::min(close + 1, pattern.size())))) {
-    for (const std::string& way : ways) {
-      all.push_back(std::string(pattern.substr(0, open)) + way + rest);
-    }
+    for (const std::string& way : ways) all.push_back(std::string(pattern.substr(0, open)) + way + rest);
   }
   return all;
 }
@@ -237,9 +211,7 @@ std::vector<std::string> Recipes::Spell(const Line& line, std::string_view patte
 std::vector<std::string> Recipes::Known() {
   std::vector<std::string> known;
   for (const Line& line : spelt_) {
-    for (std::string& key : Spell(line, line.text)) {
-      known.push_back(std::move(key));
-    }
+    for (std::string& key : Spell(line, line.text)) known.push_back(std::move(key));
   }
   return known;
 }
@@ -248,46 +220,32 @@ std::string Recipes::ForCatalogue() const {
   std::string out;
   for (const auto& [name, list] : lists_.All()) {
     out += "list " + name;
-    for (std::size_t i = 1; i < list.fields.size(); ++i) {
-      out += " " + list.fields[i];
-    }
+    for (std::size_t i = 1; i < list.fields.size(); ++i) out += " " + list.fields[i];
     out += "\n";
     for (std::size_t row = 0; row < list.rows.size(); ++row) {
       // Its own name first, then the other ways to write it.
       std::string names = list.rows[row][0];
       for (const auto& [way, of] : list.names) {
-        if (of == static_cast<int>(row) && way != list.rows[row][0]) {
-          names += "," + way;
-        }
+        if (of == static_cast<int>(row) && way != list.rows[row][0]) names += "," + way;
       }
       out += "  " + names;
-      for (std::size_t i = 1; i < list.fields.size(); ++i) {
-        out += " \"" + list.rows[row][i] + "\"";
-      }
+      for (std::size_t i = 1; i < list.fields.size(); ++i) out += " \"" + list.rows[row][i] + "\"";
       out += "\n";
     }
   }
-  for (const std::string& key : keys_) {
-    out += key + "\n";
-  }
+  for (const std::string& key : keys_) out += key + "\n";
   return out;
 }
 
 std::string Recipes::Lookup(const Line& line, std::string_view name, std::string_view field, const Values& values) {
   const auto value = values.find(name);
   if (field.empty()) {
-    if (value != values.end()) {
-      return value->second;
-    }
-    if (const auto colour = colours_.find(name); colour != colours_.end()) {
-      return colour->second;
-    }
+    if (value != values.end()) return value->second;
+    if (const auto colour = colours_.find(name); colour != colours_.end()) return colour->second;
   } else {
     const std::string dotted = std::string(name) + "." + std::string(field);
     for (const Values* where : {&values, static_cast<const Values*>(&colours_)}) {
-      if (const auto found = where->find(dotted); found != where->end()) {
-        return found->second;
-      }
+      if (const auto found = where->find(dotted); found != where->end()) return found->second;
     }
     if (value != values.end()) {
       if (const auto colour = colours_.find(value->second + "." + std::string(field)); colour != colours_.end()) {
@@ -304,9 +262,7 @@ std::string Recipes::Lookup(const Line& line, std::string_view name, std::string
     }
   }
   const std::string what = std::string(name) + (field.empty() ? "" : ".") + std::string(field);
-  if (told_.insert(line.place + what).second) {
-    Complain(line.place, "$" + what + " has no value here");
-  }
+  if (told_.insert(line.place + what).second) Complain(line.place, "$" + what + " has no value here");
   return {};
 }
 
@@ -319,16 +275,12 @@ std::string Recipes::Expand(const Line& line, std::string_view text, const Value
       i += twice;
       const bool braced = text[i + 1] == '{';
       std::size_t start = i + 1 + braced, end = start;
-      while (end < text.size() && IsWord(text[end])) {
-        ++end;
-      }
+      while (end < text.size() && IsWord(text[end])) ++end;
       const std::string_view name = text.substr(start, end - start);
       std::string_view field;
       if (end + 1 < text.size() && text[end] == '.' && IsWord(text[end + 1])) {
         start = ++end;
-        while (end < text.size() && IsWord(text[end])) {
-          ++end;
-        }
+        while (end < text.size() && IsWord(text[end])) ++end;
         field = text.substr(start, end - start);
       }
       std::string value = Lookup(line, name, field, values);
@@ -337,9 +289,7 @@ std::string Recipes::Expand(const Line& line, std::string_view text, const Value
       } else if (value.find('$') != std::string::npos) {
         value = Expand(line, value, {});
       }
-      if (braced && end < text.size() && text[end] == '}') {
-        ++end;
-      }
+      if (braced && end < text.size() && text[end] == '}') ++end;
       if (end + 2 < text.size() && text[end] == ':' && (text[end + 1] == '+' || text[end + 1] == '-')) {
         char* after = nullptr;
         const std::string number(text.substr(end + 1, 4));
@@ -382,20 +332,14 @@ Values Recipes::Arguments(const Line& line, const std::vector<std::string>& word
 
 std::string Recipes::FindIcon(std::string_view text) const {
   if (const engine::NameLists::List* words = lists_.Find("word")) {
-    if (const int row = engine::NameLists::Speaks(*words, text); row >= 0) {
-      return words->rows[row][1];
-    }
+    if (const int row = engine::NameLists::Speaks(*words, text); row >= 0) return words->rows[row][1];
   }
   const std::vector<std::string> parts = engine::NameLists::Parts(text);
   for (std::size_t count = parts.size(); count > 0; --count) {
     for (std::size_t first = 0; first + count <= parts.size(); ++first) {
       std::string joined = parts[first];
-      for (std::size_t i = first + 1; i < first + count; ++i) {
-        joined += "-" + parts[i];
-      }
-      if (joined.size() > 2 && icons_.Find(joined)) {
-        return joined;
-      }
+      for (std::size_t i = first + 1; i < first + count; ++i) joined += "-" + parts[i];
+      if (joined.size() > 2 && icons_.Find(joined)) return joined;
     }
   }
   return {};
@@ -426,9 +370,7 @@ void Recipes::Layers(const Shape& shape, const Values& values, int depth, std::s
     if (text.front() == '?' || text.front() == '!') {
       const std::size_t end = std::min(text.find(' '), text.size());
       const bool any = !Expand(layer, "$" + std::string(text.substr(1, end - 1)), values).empty();
-      if (any != (text.front() == '?')) {
-        continue;
-      }
+      if (any != (text.front() == '?')) continue;
       text = Trim(text.substr(end));
     }
     Layer(layer, text, values, depth, svg);
@@ -441,9 +383,7 @@ void Recipes::Layer(const Line& line, std::string_view text, const Values& value
     return;
   }
   std::vector<std::string> words = engine::SplitWords(text);
-  for (std::string& word : words) {
-    word = Expand(line, word, values);
-  }
+  for (std::string& word : words) word = Expand(line, word, values);
   const std::string kind = words[0];
   // Plain shapes: KIND numbers... fill, then any SVG attributes.
   static const std::map<std::string, std::vector<const char*>> kPlain{
@@ -476,9 +416,7 @@ void Recipes::Layer(const Line& line, std::string_view text, const Values& value
     const std::string turn = at < words[1].size() ? words[1].substr(at + 1) : "0";
     const std::string name = Icon(line, std::string_view(words[1]).substr(0, at), values);
     const Icons::Icon* icon = icons_.Find(name);
-    if (!icon) {
-      return;
-    }
+    if (!icon) return;
     const Values more = Arguments(line, words, 5, {});
     const auto get = [&](const char* key, const char* otherwise) {
       const auto found = more.find(key);
@@ -501,9 +439,7 @@ void Recipes::Layer(const Line& line, std::string_view text, const Values& value
         layer(dark, drop, rim * 4);
         layer(edge, 0, rim * 4);
       }
-      if (!mid.empty()) {
-        layer(mid, 0, rim * 2);
-      }
+      if (!mid.empty()) layer(mid, 0, rim * 2);
       svg += "<g color=\"" + get("top", "#fff3da") + "\">" + body + "</g>\n";
     } else {
       svg += WithSoftEdges(icon->body);
@@ -520,9 +456,7 @@ void Recipes::Layer(const Line& line, std::string_view text, const Values& value
     const std::string at = inner.contains("at") ? inner["at"] : "0,0";
     const std::string scale = inner.contains("scale") ? inner["scale"] : "1";
     for (const auto& [name, value] : shape->second.defaults) {
-      if (!inner.contains(name)) {
-        inner[name] = Expand(line, value, inner);
-      }
+      if (!inner.contains(name)) inner[name] = Expand(line, value, inner);
     }
     svg += "<g transform=\"translate(" + at + ") scale(" + scale + ")\">\n";
     Layers(shape->second, inner, depth + 1, svg);
@@ -536,9 +470,7 @@ std::optional<Picture> Recipes::Draw(const std::string& name) {
   drawing_ = name;
   for (const Rule& rule : pictures_) {
     Values values;
-    if (!rule.pattern.Match(name, lists_, values)) {
-      continue;
-    }
+    if (!rule.pattern.Match(name, lists_, values)) continue;
     const Line line{rule.place, name};
     const auto shape = shapes_.find(Expand(line, rule.shape, values));
     if (shape == shapes_.end()) {
@@ -547,9 +479,7 @@ std::optional<Picture> Recipes::Draw(const std::string& name) {
     }
     Values arguments = Arguments(line, rule.arguments, 0, values);
     for (const auto& [key, value] : shape->second.defaults) {
-      if (!arguments.contains(key)) {
-        arguments[key] = Expand({shape->second.place, {}}, value, arguments);
-      }
+      if (!arguments.contains(key)) arguments[key] = Expand({shape->second.place, {}}, value, arguments);
     }
     Picture picture;
     picture.name = name;
@@ -584,9 +514,7 @@ std::vector<std::string> Recipes::Named() const {
   std::set<std::string> seen;
   for (const Rule& rule : pictures_) {
     for (std::string& way : rule.pattern.Ways(lists_)) {
-      if (seen.insert(way).second) {
-        names.push_back(std::move(way));
-      }
+      if (seen.insert(way).second) names.push_back(std::move(way));
     }
   }
   return names;

@@ -24,9 +24,7 @@ constexpr double kWidth = 1600, kGap = 14, kLabel = 14, kLargest = 400;
 int Sheet(const std::string& png, const std::string& folder, const std::vector<std::string>& words) {
   std::vector<Entry> entries;
   for (const auto& file : std::filesystem::directory_iterator(folder)) {
-    if (file.path().extension() != ".atlas") {
-      continue;
-    }
+    if (file.path().extension() != ".atlas") continue;
     std::ifstream in(file.path());
     for (std::string line; std::getline(in, line);) {
       Entry entry;
@@ -69,9 +67,7 @@ int Sheet(const std::string& png, const std::string& folder, const std::vector<s
   for (std::size_t i = 0; i < entries.size(); ++i) {
     const Entry& entry = entries[i];
     cairo_surface_t*& page = pages[entry.page];
-    if (!page) {
-      page = cairo_image_surface_create_from_png(entry.page.c_str());
-    }
+    if (!page) page = cairo_image_surface_create_from_png(entry.page.c_str());
     cairo_save(c);
     cairo_translate(c, places[i].x, places[i].y);
     cairo_scale(c, places[i].scale, places[i].scale);
@@ -85,9 +81,7 @@ int Sheet(const std::string& png, const std::string& folder, const std::vector<s
     cairo_show_text(c, entry.name.c_str());
   }
   const bool good = cairo_surface_write_to_png(sheet, png.c_str()) == CAIRO_STATUS_SUCCESS;
-  for (const auto& [name, page] : pages) {
-    cairo_surface_destroy(page);
-  }
+  for (const auto& [name, page] : pages) cairo_surface_destroy(page);
   cairo_destroy(c);
   cairo_surface_destroy(sheet);
   return good ? 0 : 1;

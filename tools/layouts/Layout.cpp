@@ -33,7 +33,7 @@ const Layout& Library::Get(const std::string& name, const std::string& from, int
   const std::string& file = path->second;
   layouts_[name] = nullptr;
 
-  std::vector<Line> lines = ParseLines(ReadFile(file), file);
+  std::vector<Line> lines = ParseLines(ReadSource(file), file);
   if (lines.size() != 1) throw Fault(file, lines.size() > 1 ? lines[1].number : 1, "a layout has one root");
   auto layout = std::make_unique<Layout>();
   layout->name = layout->binding = layout->events = name;

@@ -11,7 +11,7 @@ bool Part::Has(const std::string& property) const {
 
 const std::vector<Part>& Parts::Read(const std::string& file) {
   std::vector<Part> parts;
-  for (const Line& line : ParseLines(ReadFile(file), file)) {
+  for (const Line& line : ParseLines(ReadSource(file), file)) {
     if (line.words.size() < 3) throw Fault(file, line.number, "a part has a name, a class and a header");
     Part part{line.words[0].value, line.words[1].value, line.words[2].value};
     part.line = line.number;

@@ -1,8 +1,6 @@
 #include "tools/layouts/Source.h"
 
-#include <filesystem>
-#include <fstream>
-#include <sstream>
+#include "tools/Files.h"
 
 namespace layouts {
 namespace {
@@ -76,24 +74,14 @@ std::vector<Line> ParseLines(std::string_view text, const std::string& file) {
   return lines;
 }
 
-std::string ReadFile(const std::string& path) {
-  std::ifstream in(path, std::ios::binary);
-  if (!in) throw std::runtime_error(path + ": can't be read");
-  std::ostringstream text;
-  text << in.rdbuf();
-  return std::move(text).str();
+std::string ReadSource(const std::string& path) {
+  std::string text;
+  if (!tools::ReadFile(path, text)) throw std::runtime_error(path + ": can't be read");
+  return text;
 }
 
-void WriteIfChanged(const std::string& path, const std::string& text) {
-  {
-    std::ifstream in(path, std::ios::binary);
-    std::ostringstream old;
-    if (in && (old << in.rdbuf(), old.str() == text)) return;
-  }
-  std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-  std::ofstream out(path, std::ios::binary);
-  out << text;
-  if (!out) throw std::runtime_error(path + ": can't be written");
+void Write(const std::string& path, const std::string& text) {
+  if (!tools::WriteIfChanged(path, text)) throw std::runtime_error(path + ": can't be written");
 }
 
 }  // namespace layouts

@@ -31,8 +31,8 @@ struct Line {
 // Lines that are empty or begin with # are passed over; every step in is two blanks.
 std::vector<Line> ParseLines(std::string_view text, const std::string& file);
 
-std::string ReadFile(const std::string& path);
-// Leaves a file alone that already holds the text, so that nothing that stands on it is built anew.
-void WriteIfChanged(const std::string& path, const std::string& text);
+// Both throw where they fail.
+std::string ReadSource(const std::string& path);
+void Write(const std::string& path, const std::string& text);
 
 }  // namespace layouts

@@ -34,7 +34,7 @@ const Look::PartLook* Look::Find(const std::string& part) const {
 
 void Theme::Read(const std::string& file) {
   looks_.clear();
-  for (const Line& line : ParseLines(ReadFile(file), file)) {
+  for (const Line& line : ParseLines(ReadSource(file), file)) {
     const std::string& what = line.words[0].value;
     if (what == "colour" && line.words.size() == 3) {
       colours_[line.words[1].value] = Value(line.words[2].value, file, line.number);

@@ -17,7 +17,7 @@ using namespace layouts;
 class Output {
  public:
   void Write(const std::string& folder, const std::string& name, const std::string& text) {
-    WriteIfChanged(folder + "/" + name, text);
+    layouts::Write(folder + "/" + name, text);
     written_[folder].insert(name);
   }
   void RemoveOthers() const {
@@ -71,12 +71,18 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
     for (const Layout* layout : layouts) {
       try {
         output.Write(folder, layout->name + ".layout", Pack(*layout, parts));
-        if (variant != "new" || layout->type.empty() || layout->binding != layout->name) continue;
+        if (variant != "new") continue;
+        const std::string header = layout->name + "Components.h";
+        if (layout->type.empty() || layout->binding != layout->name) {
+          // Empty, but there: a build that misses one begins anew every time.
+          output.Write(classes, header, "");
+          continue;
+        }
         std::vector<const Layout*> twins{layout};
         for (const Layout* other : layouts) {
           if (other != layout && other->binding == layout->name) twins.push_back(other);
         }
-        output.Write(classes, layout->name + "Components.h", WriteBinding(twins, parts, library, events));
+        output.Write(classes, header, WriteBinding(twins, parts, library, events));
       } catch (const Fault& fault) {
         tell(fault);
       }
@@ -97,7 +103,7 @@ int main(int count, char** arguments) {
   try {
     if (words.size() == 3 && words[0] == "parts") {
       Parts parts;
-      WriteIfChanged(words[2], WriteParts(words[1], parts.Read(words[1])));
+      Write(words[2], WriteParts(words[1], parts.Read(words[1])));
       return 0;
     }
     if (words.size() > 3 && words[0] == "build") return Build(words[1], words[2], {words.begin() + 3, words.end()});

@@ -25,17 +25,13 @@ std::string ToOgg(const Stereo& sound, double quality) {
 
   ogg_packet head, remarks, codes;
   vorbis_analysis_headerout(&state, &comment, &head, &remarks, &codes);
-  for (ogg_packet* packet : {&head, &remarks, &codes}) {
-    ogg_stream_packetin(&stream, packet);
-  }
+  for (ogg_packet* packet : {&head, &remarks, &codes}) ogg_stream_packetin(&stream, packet);
   const auto append = [&](const ogg_page& page) {
     file.append(reinterpret_cast<const char*>(page.header), static_cast<std::size_t>(page.header_len));
     file.append(reinterpret_cast<const char*>(page.body), static_cast<std::size_t>(page.body_len));
   };
   ogg_page page;
-  while (ogg_stream_flush(&stream, &page) != 0) {
-    append(page);
-  }
+  while (ogg_stream_flush(&stream, &page) != 0) append(page);
   constexpr std::size_t kPart = 4096;
   for (std::size_t at = 0; at <= sound.left.size(); at += kPart) {
     const std::size_t count = std::min(kPart, sound.left.size() - at);
@@ -45,27 +41,19 @@ std::string ToOgg(const Stereo& sound, double quality) {
       std::copy_n(sound.right.data() + at, count, buffer[1]);
       vorbis_analysis_wrote(&state, static_cast<int>(count));
     }
-    if (count < kPart) {
-      vorbis_analysis_wrote(&state, 0);
-    }
+    if (count < kPart) vorbis_analysis_wrote(&state, 0);
     while (vorbis_analysis_blockout(&state, &block) == 1) {
       vorbis_analysis(&block, nullptr);
       vorbis_bitrate_addblock(&block);
       ogg_packet packet;
       while (vorbis_bitrate_flushpacket(&state, &packet) != 0) {
         ogg_stream_packetin(&stream, &packet);
-        while (ogg_stream_pageout(&stream, &page) != 0) {
-          append(page);
-        }
+        while (ogg_stream_pageout(&stream, &page) != 0) append(page);
       }
     }
-    if (count < kPart) {
-      break;
-    }
+    if (count < kPart) break;
   }
-  while (ogg_stream_flush(&stream, &page) != 0) {
-    append(page);
-  }
+  while (ogg_stream_flush(&stream, &page) != 0) append(page);
   ogg_stream_clear(&stream);
   vorbis_block_clear(&block);
   vorbis_dsp_clear(&state);

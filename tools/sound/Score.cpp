@@ -18,21 +18,13 @@ namespace {
 
 // "c4", "f#5", "bb3" or hertz; lower-case letters, octave 4 holds the a of 440 Hz.
 std::optional<double> Pitch(std::string_view text) {
-  if (text.empty()) {
-    return std::nullopt;
-  }
-  if (std::isdigit(static_cast<unsigned char>(text[0]))) {
-    return std::atof(std::string(text).c_str());
-  }
+  if (text.empty()) return std::nullopt;
+  if (std::isdigit(static_cast<unsigned char>(text[0]))) return std::atof(std::string(text).c_str());
   static constexpr std::array<int, 7> kSteps{9, 11, 0, 2, 4, 5, 7};
-  if (text[0] < 'a' || text[0] > 'g') {
-    return std::nullopt;
-  }
+  if (text[0] < 'a' || text[0] > 'g') return std::nullopt;
   int key = kSteps[static_cast<std::size_t>(text[0] - 'a')];
   std::size_t i = 1;
-  for (; i < text.size() && (text[i] == '#' || text[i] == 'b'); ++i) {
-    key += text[i] == '#' ? 1 : -1;
-  }
+  for (; i < text.size() && (text[i] == '#' || text[i] == 'b'); ++i) key += text[i] == '#' ? 1 : -1;
   const int octave = i < text.size() ? text[i] - '0' : 4;
   return 440 * std::pow(2, (key - 9) / 12.0 + octave - 4);
 }
@@ -41,20 +33,14 @@ std::optional<double> Pitch(std::string_view text) {
 std::vector<double> Chord(std::string_view text) {
   std::string root(1, static_cast<char>(std::tolower(static_cast<unsigned char>(text[0]))));
   std::size_t i = 1;
-  for (; i < text.size() && (text[i] == '#' || text[i] == 'b'); ++i) {
-    root += text[i];
-  }
+  for (; i < text.size() && (text[i] == '#' || text[i] == 'b'); ++i) root += text[i];
   const std::string_view kind = text.substr(i);
   const double base = Pitch(root + "3").value_or(130);
   std::vector<int> steps{0, kind.starts_with("m") ? 3 : kind.starts_with("sus") ? 5 : 4, 7};
-  if (kind.ends_with("7")) {
-    steps.push_back(10);
-  }
+  if (kind.ends_with("7")) steps.push_back(10);
   std::vector<double> tones;
   for (int octave = 0; octave < 4; ++octave) {
-    for (const int step : steps) {
-      tones.push_back(base * std::pow(2, octave + step / 12.0));
-    }
+    for (const int step : steps) tones.push_back(base * std::pow(2, octave + step / 12.0));
   }
   return tones;
 }
@@ -92,18 +78,14 @@ struct Reader {
     Note note{std::atof(words[0].c_str()), words[1], 0, std::atof(words[3].c_str()), Option(words, "vol", 0.5),
               Option(words, "pan", 0),     0};
     for (const std::string& word : words) {
-      if (word.starts_with("to=")) {
-        note.slide = Pitch(std::string_view(word).substr(3)).value_or(0);
-      }
+      if (word.starts_with("to=")) note.slide = Pitch(std::string_view(word).substr(3)).value_or(0);
     }
     const double step = Option(words, "step", 0);
     std::string_view pitches = words[2];
     while (!pitches.empty()) {
       const std::size_t comma = std::min(pitches.find(','), pitches.size());
       const std::optional<double> pitch = Pitch(pitches.substr(0, comma));
-      if (!pitch) {
-        return Complain("'" + words[2] + "' is no pitch");
-      }
+      if (!pitch) return Complain("'" + words[2] + "' is no pitch");
       note.pitch = *pitch;
       score.notes.push_back(note);
       note.at += step;
@@ -120,17 +102,13 @@ struct Reader {
     if (line.kind == "beat") {
       std::vector<std::string> single;
       for (const std::string& word : notes) {
-        for (const char c : word) {
-          single.emplace_back(1, c);
-        }
+        for (const char c : word) single.emplace_back(1, c);
       }
       notes = std::move(single);
     }
     double at = start;
     for (std::size_t i = 0; at < end - 1e-6; ++i) {
-      if (i >= notes.size() && (line.kind == "tune" || notes.empty())) {
-        break;
-      }
+      if (i >= notes.size() && (line.kind == "tune" || notes.empty())) break;
       const std::string& word = notes[i % notes.size()];
       const std::size_t colon = std::min(word.find(':'), word.size());
       const double length = (colon < word.size() ? std::atof(word.c_str() + colon + 1) : 1) * beat;
@@ -152,9 +130,7 @@ struct Reader {
           note.pitch = what == "x" || what == "o" ? 110 : 0;
           note.volume *= what == "o" ? 0.5 : 1;
         }
-        if (note.pitch <= 0) {
-          return Complain("'" + word + "' is nothing that a " + line.kind + " has");
-        }
+        if (note.pitch <= 0) return Complain("'" + word + "' is nothing that a " + line.kind + " has");
         note.pitch *= std::pow(2, line.octave);
         score.notes.push_back(std::move(note));
       }
@@ -179,12 +155,8 @@ void AddRoom(std::vector<float>& side, double level, int spread, bool loop) {
   std::array<Comb, 2> passes;
   static constexpr std::array<int, 4> kCombs{1557, 1617, 1491, 1422};
   static constexpr std::array<int, 2> kPasses{556, 341};
-  for (std::size_t i = 0; i < combs.size(); ++i) {
-    combs[i].line.resize(static_cast<std::size_t>(kCombs[i] + spread));
-  }
-  for (std::size_t i = 0; i < passes.size(); ++i) {
-    passes[i].line.resize(static_cast<std::size_t>(kPasses[i] + spread));
-  }
+  for (std::size_t i = 0; i < combs.size(); ++i) combs[i].line.resize(static_cast<std::size_t>(kCombs[i] + spread));
+  for (std::size_t i = 0; i < passes.size(); ++i) passes[i].line.resize(static_cast<std::size_t>(kPasses[i] + spread));
   for (int round = loop ? 0 : 1; round < 2; ++round) {
     for (std::size_t i = 0; i < side.size(); ++i) {
       float sum = 0;
@@ -205,9 +177,7 @@ void AddRoom(std::vector<float>& side, double level, int spread, bool loop) {
       wet[i] = sum;
     }
   }
-  for (std::size_t i = 0; i < side.size(); ++i) {
-    side[i] += wet[i] * static_cast<float>(level);
-  }
+  for (std::size_t i = 0; i < side.size(); ++i) side[i] += wet[i] * static_cast<float>(level);
 }
 
 // How loud the loudest tenth of a second seems to the ear, which makes little of the lowest notes.
@@ -242,9 +212,7 @@ std::vector<Score> ReadScores(const std::string& path, std::string_view text, st
     const std::string_view line = text.substr(0, end);
     text.remove_prefix(std::min(end + 1, text.size()));
     const std::vector<std::string> words = engine::SplitWords(line);
-    if (words.empty() || words[0] == "#") {
-      continue;
-    }
+    if (words.empty() || words[0] == "#") continue;
     reader.place = path + ":" + std::to_string(number);
     const bool inside = std::isspace(static_cast<unsigned char>(line.front()));
     if (!inside) {
@@ -265,14 +233,10 @@ std::vector<Score> ReadScores(const std::string& path, std::string_view text, st
       section = nullptr;
       at = 0;
     }
-    if (scores.empty()) {
-      continue;
-    }
+    if (scores.empty()) continue;
     Score& score = scores.back();
     score.text.append(line).append("\n");
-    if (!inside) {
-      continue;
-    }
+    if (!inside) continue;
     if (words[0] == "section" && words.size() > 2) {
       section = &sections[words[1]];
       section->chords.assign(words.begin() + 2, words.end());
@@ -316,9 +280,7 @@ Stereo Perform(const Score& score) {
     out.left.resize(static_cast<std::size_t>(score.loop * kRate));
     out.right.resize(out.left.size());
   }
-  for (const Note& note : score.notes) {
-    Play(note, out, loop);
-  }
+  for (const Note& note : score.notes) Play(note, out, loop);
   if (!loop) {
     out.left.resize(out.left.size() + static_cast<std::size_t>(score.room * 4 * kRate));
     out.right.resize(out.left.size());
@@ -330,9 +292,7 @@ Stereo Perform(const Score& score) {
   // Equal gains sound equally loud; peaks bend instead of breaking off.
   float peak = 1e-6f;
   for (const std::vector<float>* side : {&out.left, &out.right}) {
-    for (const float sample : *side) {
-      peak = std::max(peak, std::abs(sample));
-    }
+    for (const float sample : *side) peak = std::max(peak, std::abs(sample));
   }
   const double loudness = std::max(Loudness(out.left), Loudness(out.right));
   const double grow = std::min(score.gain * 0.32 / std::max(loudness, 1e-6), 1.5 / peak);
@@ -342,13 +302,9 @@ Stereo Perform(const Score& score) {
   if (!loop) {
     // No longer than it can be heard: the game counts a sound as playing for its whole length.
     std::size_t last = out.left.size();
-    if (score.end > 0) {
-      last = std::min(last, static_cast<std::size_t>(score.end * kRate));
-    }
+    if (score.end > 0) last = std::min(last, static_cast<std::size_t>(score.end * kRate));
     const auto silent = static_cast<float>(score.gain * 0.015);
-    while (last > kRate / 50 && std::abs(out.left[last - 1]) < silent && std::abs(out.right[last - 1]) < silent) {
-      --last;
-    }
+    while (last > kRate / 50 && std::abs(out.left[last - 1]) < silent && std::abs(out.right[last - 1]) < silent) --last;
     out.left.resize(last);
     out.right.resize(last);
     const std::size_t fade = last / 3;

@@ -50,15 +50,11 @@ struct Partial {
 // Struck things: partials that fade, each at its own speed.
 std::vector<float> Struck(const Note& n, const std::vector<Partial>& partials, double ring, double click) {
   double longest = 0;
-  for (const Partial& p : partials) {
-    longest = std::max(longest, p.ring * ring);
-  }
+  for (const Partial& p : partials) longest = std::max(longest, p.ring * ring);
   std::vector<float> out(static_cast<std::size_t>(longest * 6 * kRate));
   for (const Partial& p : partials) {
     const double step = kTwoPi * n.pitch * p.ratio / kRate;
-    if (step > 2.6) {
-      continue;
-    }
+    if (step > 2.6) continue;
     // A rotating pair gives the sine without computing one for each sample.
     double re = 1, im = 0;
     const double c = std::cos(step), s = std::sin(step), fade = std::exp(-1 / (p.ring * ring * kRate));
@@ -69,9 +65,7 @@ std::vector<float> Struck(const Note& n, const std::vector<Partial>& partials, d
       im = re * s + im * c;
       re = next;
       level *= fade;
-      if (level < 1e-5) {
-        break;
-      }
+      if (level < 1e-5) break;
     }
   }
   Noise noise(n.pitch + 3);
@@ -152,9 +146,7 @@ std::vector<float> Sung(const Note& n, double attack, double release, double vib
 
 double Harmonics(double phase, std::initializer_list<double> levels) {
   double sum = 0, k = 1;
-  for (const double level : levels) {
-    sum += level * std::sin(kTwoPi * phase * k++);
-  }
+  for (const double level : levels) sum += level * std::sin(kTwoPi * phase * k++);
   return sum;
 }
 

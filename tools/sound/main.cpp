@@ -7,7 +7,7 @@
 #include <iostream>
 #include <thread>
 
-#include "tools/art/Files.h"
+#include "tools/Files.h"
 #include "tools/sound/Ogg.h"
 #include "tools/sound/Score.h"
 
@@ -23,16 +23,12 @@ int main(int count, char** words) {
   std::vector<std::string> problems;
   std::vector<sound::Score> scores;
   for (int i = 2; i < count; ++i) {
-    for (sound::Score& score : sound::ReadScores(words[i], art::ReadFile(words[i]), problems)) {
+    for (sound::Score& score : sound::ReadScores(words[i], tools::ReadFile(words[i]), problems)) {
       scores.push_back(std::move(score));
     }
   }
-  for (const std::string& problem : problems) {
-    std::cerr << problem << "\n";
-  }
-  if (!problems.empty()) {
-    return 1;
-  }
+  for (const std::string& problem : problems) std::cerr << problem << "\n";
+  if (!problems.empty()) return 1;
   // The longest first, so that nobody waits for them at the end.
   std::sort(scores.begin(), scores.end(), [](const auto& a, const auto& b) { return a.loop > b.loop; });
   std::atomic<std::size_t> next = 0;
@@ -40,23 +36,17 @@ int main(int count, char** words) {
   const auto work = [&] {
     for (std::size_t i = next++; i < scores.size(); i = next++) {
       const std::string file = out + "/" + scores[i].name + ".ogg", stamp = out + "/." + scores[i].name;
-      const std::string hash = art::HexOf(art::Hash(scores[i].text, art::Hash(kVersion)));
-      if (art::ReadFile(stamp) == hash && std::filesystem::exists(file)) {
-        continue;
-      }
+      const std::string hash = tools::HexOf(tools::Hash(scores[i].text, tools::Hash(kVersion)));
+      if (tools::ReadFile(stamp) == hash && std::filesystem::exists(file)) continue;
       const std::string ogg = sound::ToOgg(sound::Perform(scores[i]), scores[i].loop > 0 ? 0.3 : 0.2);
-      if (ogg.empty() || !art::WriteFile(file, ogg) || !art::WriteFile(stamp, hash)) {
+      if (ogg.empty() || !tools::WriteIfChanged(file, ogg) || !tools::WriteIfChanged(stamp, hash)) {
         std::cerr << file << ": could not be written\n";
         good = false;
       }
     }
   };
   std::vector<std::thread> threads;
-  for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 1u, 8u); ++i) {
-    threads.emplace_back(work);
-  }
-  for (std::thread& thread : threads) {
-    thread.join();
-  }
+  for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 1u, 8u); ++i) threads.emplace_back(work);
+  for (std::thread& thread : threads) thread.join();
   return good ? 0 : 1;
 }

@@ -83,13 +83,12 @@ std::string Readers(const Library& library, const std::vector<Slot>& slots) {
   for (const Source& source : library.Sources()) text += "#include \"game/data/tables/" + source.name + ".h\"\n";
   text += "\nnamespace DataModule {\n\n";
   for (const Source& source : library.Sources()) {
-    text += "template <>\nstd::span<const TableColumn> ColumnsOf<" + source.name +
+    text += "template <>\nconst RowClass& RowClassOf<" + source.name +
             ">() {\n  static constexpr TableColumn columns[] = {\n";
     for (const Column& column : source.columns)
-      if (!column.onlyWritten)
-        text += "      {\"" + column.name + "\", &SetCell<" + source.name + ", &" + source.name + "::" + column.name +
-                ">},\n";
-    text += "  };\n  return columns;\n}\n\n";
+      if (!column.onlyWritten) text += "      TABLE_COLUMN(" + source.name + ", " + column.name + "),\n";
+    text += "  };\n  static constexpr RowClass type = {\"" + source.name + "\", columns, sizeof(" + source.name +
+            "), &MakeRows<" + source.name + ">};\n  return type;\n}\n\n";
   }
   text += "GlobalTables::GlobalTables() = default;\nGlobalTables::~GlobalTables() = default;\n\n";
   text += "std::span<const TableLoad> TableLoads() {\n  static constexpr TableLoad loads[] = {\n";
@@ -104,7 +103,7 @@ std::string Readers(const Library& library, const std::vector<Slot>& slots) {
             (second ? "TableFlag::" + second->flag : "TableFlag::None");
     text += ", [](GlobalTables& tables, std::string_view packed) {\n";
     text += "         auto& list = tables." + first->list + ";\n         list.Fill(\"" + source.name +
-            "\", GlobalStringToConfig<" + source.name + ">(\"" + source.name + "\", packed));\n";
+            "\", GlobalStringToConfig<" + source.name + ">(packed));\n";
     for (const Index& index : source.indexes) {
       const std::string dictionary = "tables." + index.name;
       text += "         " + dictionary + ".Begin(\"" + source.name +

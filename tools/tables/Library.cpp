@@ -254,7 +254,6 @@ const std::vector<Row>& Library::Rows(const Source& source, const std::string& e
 
 void Library::Unfold(const Source& source, const Block& block, const std::string& edition, std::vector<Row>& rows) {
   const auto clauses = block.loops.empty() ? std::vector<std::string>() : SplitOutside(block.loops, ',');
-  std::vector<std::pair<std::string, Value>> turn;
   RowNames loops(*this, source, block, edition);
   const auto visit = [&] {
     RowNames names(*this, source, block, edition);

@@ -3,9 +3,6 @@
 #include <charconv>
 #include <cmath>
 #include <cstdio>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
 
 namespace tables {
 
@@ -25,24 +22,6 @@ std::string NumberText(double number, int decimals) {
     if (result.ends_with('.')) result.pop_back();
   }
   return result == "-0" ? "0" : result;
-}
-
-bool ReadFile(const std::string& path, std::string& content) {
-  std::ifstream in(path, std::ios::binary);
-  if (!in) return false;
-  content.assign(std::istreambuf_iterator<char>(in), {});
-  return true;
-}
-
-bool WriteIfChanged(const std::string& path, const std::string& content) {
-  std::string old;
-  if (ReadFile(path, old) && old == content) return true;
-  std::error_code error;
-  std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
-  std::ofstream out(path, std::ios::binary);
-  out << content;
-  out.close();
-  return out.good();
 }
 
 }  // namespace tables

@@ -5,7 +5,12 @@
 #include <string_view>
 #include <vector>
 
+#include "tools/Files.h"
+
 namespace tables {
+
+using tools::ReadFile;
+using tools::WriteIfChanged;
 
 inline std::string_view Trim(std::string_view text) {
   const auto from = text.find_first_not_of(" \t\r");
@@ -46,9 +51,5 @@ bool ReadNumber(std::string_view text, double& number);
 
 // The shortest text that reads well: whole numbers without a point, others with six decimals at most.
 std::string NumberText(double number, int decimals = 6);
-
-// Writes the file only if its content changes, so that nothing is built anew for a new date. False if it can't.
-bool WriteIfChanged(const std::string& path, const std::string& content);
-bool ReadFile(const std::string& path, std::string& content);
 
 }  // namespace tables

@@ -1,8 +1,10 @@
 // The typed client of the game server. Endpoints.def lists what it offers: each endpoint is a pair of operations,
 //
-//   Task<Answer> NameAsync(request)                       which fails with an ApiResponseException when the server
-//   refuses void Name(request, success, apiFail, genericFail)     which returns at once and later calls exactly one of
-//   the three
+//   Task<Answer> NameAsync(request)
+//   void Name(request, success, apiFail, genericFail)
+//
+// The first fails with an ApiResponseException when the server refuses. The second returns at once and later calls
+// exactly one of the three.
 //
 // Include the family's ...Messages.h for its requests and answers.
 #pragma once

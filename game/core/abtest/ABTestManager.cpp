@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/Notices.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Shipped.h"
@@ -28,7 +29,7 @@ RemoteParameters Fetch() {
       if (read) return parameters;
       engine::Files::SetAside(file, read.Error());
     } else {
-      engine::Log::Error("The file of test flags cannot be read: " + text.Error());
+      engine::Notices::Tell("The file of test flags cannot be read. " + text.Error());
     }
     parameters = {};
   }

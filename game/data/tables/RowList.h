@@ -1,9 +1,10 @@
+// The containers of the tables' rows. Everything includes them for dozens of row classes, so a class costs no more than
+// pointers of its own: what is done with keys is compiled once, and rows need not be known before they are used.
 #pragma once
 
 #include <cstddef>
 #include <deque>
-#include <functional>
-#include <stdexcept>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -13,6 +14,38 @@
 
 namespace DataModule {
 
+namespace detail {
+
+// Rows of any class by their keys, which point into the rows.
+template <class Key>
+class RowMap {
+ public:
+  const void* Find(Key key) const {
+    const auto found = rows_.find(key);
+    return found == rows_.end() ? nullptr : found->second;
+  }
+  const void* Get(Key key) const;
+  std::size_t size() const { return rows_.size(); }
+
+  void Begin(const char* table, std::size_t size);
+  void AddNew(Key key, const void* row);
+  void AddFirst(Key key, const void* row);
+  void AddLast(Key key, const void* row);
+  // For a key that stands in no row.
+  std::string_view Keep(std::string&& made) { return made_.emplace_back(std::move(made)); }
+
+ private:
+  const char* table_ = "";
+  std::unordered_map<Key, const void*> rows_;
+  std::deque<std::string> made_;
+};
+extern template class RowMap<std::string_view>;
+extern template class RowMap<int>;
+
+[[noreturn]] void FailForRow(std::size_t index, std::size_t size);
+
+}  // namespace detail
+
 // Rows by a key, in the order in which the keys came. A look-up allocates nothing.
 template <class Row, class Key = std::string>
 class RowIndex {
@@ -20,56 +53,25 @@ class RowIndex {
   using Asked = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, Key>;
 
   // The row, or none.
-  const Row* Find(Asked key) const {
-    const auto found = rows_.find(key);
-    return found == rows_.end() ? nullptr : found->second;
-  }
+  const Row* Find(Asked key) const { return static_cast<const Row*>(rows_.Find(key)); }
   // Fails when there is no such row.
-  const Row& Get(Asked key) const {
-    if (const Row* row = Find(key)) return *row;
-    if constexpr (std::is_same_v<Key, std::string>)
-      throw std::out_of_range(std::string(table_) + " has no row '" + std::string(key) + "'");
-    else
-      throw std::out_of_range(std::string(table_) + " has no row " + std::to_string(key));
-  }
-  bool Contains(Asked key) const { return rows_.count(key) > 0; }
+  const Row& Get(Asked key) const { return *static_cast<const Row*>(rows_.Get(key)); }
+  bool Contains(Asked key) const { return rows_.Find(key) != nullptr; }
   std::size_t size() const { return rows_.size(); }
 
-  void Begin(const char* table, std::size_t size) {
-    table_ = table;
-    rows_.clear();
-    made_.clear();
-    rows_.reserve(size);
-  }
+  void Begin(const char* table, std::size_t size) { rows_.Begin(table, size); }
   // Keys point into their rows. The three differ in what a key that is there already, or a blank one, does: it fails,
   // it changes nothing, or the later row takes the place.
-  void AddNew(Asked key, const Row& row) {
-    if (IsBlank(key)) throw std::invalid_argument(std::string(table_) + " has a row without a key");
-    if (!rows_.emplace(key, &row).second) {
-      rows_.erase(key);
-      throw std::invalid_argument(std::string(table_) + " has a key twice");
-    }
-  }
-  void AddFirst(Asked key, const Row& row) {
-    if (!IsBlank(key)) rows_.emplace(key, &row);
-  }
+  void AddNew(Asked key, const Row& row) { rows_.AddNew(key, &row); }
+  void AddFirst(Asked key, const Row& row) { rows_.AddFirst(key, &row); }
   // For a key that is made of several columns and stands in no row.
   void AddFirst(std::string&& key, const Row& row) requires std::is_same_v<Key, std::string> {
-    AddFirst(std::string_view(made_.emplace_back(std::move(key))), row);
+    rows_.AddFirst(rows_.Keep(std::move(key)), &row);
   }
-  void AddLast(Asked key, const Row& row) {
-    if (!IsBlank(key)) rows_[key] = &row;
-  }
+  void AddLast(Asked key, const Row& row) { rows_.AddLast(key, &row); }
 
  private:
-  static bool IsBlank(Asked key) {
-    if constexpr (std::is_same_v<Key, std::string>) return key.find_first_not_of(" \t") == key.npos;
-    return false;
-  }
-
-  const char* table_ = "";
-  std::unordered_map<Asked, const Row*> rows_;
-  std::deque<std::string> made_;
+  detail::RowMap<Asked> rows_;
 };
 
 // All rows that share a key, in file order.
@@ -82,23 +84,14 @@ class RowGroups {
     const auto found = groups_.find(key);
     return found == groups_.end() ? none : found->second;
   }
-  const std::vector<const Row*>& Get(std::string_view key) const {
-    const auto& group = Find(key);
-    if (group.empty()) throw std::out_of_range(std::string(table_) + " has no group '" + std::string(key) + "'");
-    return group;
-  }
   std::size_t size() const { return groups_.size(); }
 
-  void Begin(const char* table, std::size_t) {
-    table_ = table;
-    groups_.clear();
-  }
+  void Begin(const char*, std::size_t) { groups_.clear(); }
   void Add(std::string_view key, const Row& row) {
     if (key.find_first_not_of(" \t") != key.npos) groups_[key].push_back(&row);
   }
 
  private:
-  const char* table_ = "";
   std::unordered_map<std::string_view, std::vector<const Row*>> groups_;
 };
 
@@ -110,32 +103,38 @@ class RowList {
   RowList(const RowList&) = delete;
   RowList& operator=(const RowList&) = delete;
 
-  auto begin() const { return rows_.begin(); }
-  auto end() const { return rows_.end(); }
-  std::size_t size() const { return rows_.size(); }
-  bool empty() const { return rows_.empty(); }
+  const Row* begin() const { return rows_; }
+  const Row* end() const { return rows_ + size_; }
+  std::size_t size() const { return size_; }
+  bool empty() const { return size_ == 0; }
   const Row& operator[](std::size_t index) const { return rows_[index]; }
-  const Row& at(std::size_t index) const { return rows_.at(index); }
-  const Row& back() const { return rows_.back(); }
+  const Row& at(std::size_t index) const {
+    if (index >= size_) detail::FailForRow(index, size_);
+    return rows_[index];
+  }
+  const Row& back() const { return rows_[size_ - 1]; }
   // False until the table has been read; an empty table counts as read.
-  bool IsLoaded() const { return loaded_; }
+  bool IsLoaded() const { return held_ != nullptr; }
 
   // The first row with this id: none when it is missing, or a failure.
   const Row* Find(std::string_view id) const { return ids_.Find(id); }
   const Row& Get(std::string_view id) const { return ids_.Get(id); }
 
   void Fill(const char* table, std::vector<Row> rows) {
-    rows_ = std::move(rows);
-    loaded_ = true;
-    ids_.Begin(table, rows_.size());
+    const auto* held = new std::vector<Row>(std::move(rows));
+    held_ = {held, [](const void* list) { delete static_cast<const std::vector<Row>*>(list); }};
+    rows_ = held->data();
+    size_ = held->size();
+    ids_.Begin(table, size_);
     if constexpr (requires(const Row& row) { row.id; })
-      for (const Row& row : rows_) ids_.AddFirst(row.id, row);
+      for (const Row& row : *held) ids_.AddFirst(row.id, row);
   }
 
  private:
-  std::vector<Row> rows_;
+  const Row* rows_ = nullptr;
+  std::size_t size_ = 0;
   RowIndex<Row> ids_;
-  bool loaded_ = false;
+  std::unique_ptr<const void, void (*)(const void*)> held_{nullptr, nullptr};
 };
 
 }  // namespace DataModule

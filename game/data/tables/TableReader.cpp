@@ -50,29 +50,46 @@ bool ReadCell(bool& cell, const JsonNode& value) {
   return cell || value.kind == JsonNode::False;
 }
 
-void ReadRows(const JsonNode& list, std::span<const TableColumn> columns, void* (*add)(void* rows), void* rows) {
+void ReadRows(const RowClass& type, std::string_view json, void* rows) {
+  engine::JsonTape tape;
+  if (const auto parsed = tape.Parse(json); !parsed) throw std::runtime_error(parsed.Error());
+  const JsonNode& list = tape.Root();
   if (list.kind != JsonNode::List) throw std::runtime_error("The table is no list of rows.");
+  auto* row = static_cast<char*>(type.make(rows, list.size));
   const JsonNode* node = list.First();
-  for (std::uint32_t i = 0; i < list.size; ++i, node = node->Next()) {
+  for (std::uint32_t i = 0; i < list.size; ++i, node = node->Next(), row += type.size) {
     const auto fail = [&](const std::string& what) {
       throw std::runtime_error("Row " + std::to_string(i + 1) + " of the table " + what + ".");
     };
     if (node->kind != JsonNode::Object) fail("is no object");
-    void* row = add(rows);
     // Rows name their columns in the table's order, so the next one is nearly always right behind the last.
-    std::size_t column = 0;
+    std::size_t at = 0;
     const JsonNode* name = node->First();
     for (std::uint32_t member = 0; member < node->size; ++member) {
       const JsonNode* value = name->Next();
-      for (std::size_t tried = 0; tried < columns.size(); ++tried, ++column) {
-        if (column >= columns.size()) column = 0;
-        if (columns[column].name != name->AsText()) continue;
-        if (!columns[column].set(row, *value)) fail("has a value of the wrong kind in " + std::string(name->AsText()));
-        ++column;
+      for (std::size_t tried = 0; tried < type.columns.size(); ++tried, ++at) {
+        if (at >= type.columns.size()) at = 0;
+        const TableColumn& column = type.columns[at];
+        if (column.name != name->AsText()) continue;
+        if (!column.read(row + column.offset, *value)) {
+          fail("has a value of the wrong kind in " + std::string(column.name));
+        }
+        ++at;
         break;
       }
       name = value->Next();
     }
+  }
+}
+
+void UnpackRows(const RowClass& type, std::string_view packed, void* rows) {
+  const std::string json = UnpackTable(packed);
+  try {
+    ReadRows(type, json, rows);
+  } catch (...) {
+    engine::Log::Error(engine::Format("GlobalStringToConfig Fail => T = {0} jsonStr = {1}",
+                                      std::string("DataModule.") + type.name, json));
+    throw;
   }
 }
 
@@ -83,11 +100,6 @@ std::string UnpackTable(std::string_view packed) {
   auto json = engine::Gunzip(*bytes);
   if (!json) throw std::runtime_error("The table can't be unpacked.");
   return *std::move(json);
-}
-
-void LogUnreadable(const char* row, const std::string& json) {
-  engine::Log::Error(
-      engine::Format("GlobalStringToConfig Fail => T = {0} jsonStr = {1}", std::string("DataModule.") + row, json));
 }
 
 }  // namespace DataModule

@@ -1,6 +1,7 @@
 // How the text of a packed table becomes rows. Used by the generated readers.
 #pragma once
 
+#include <cstddef>
 #include <span>
 #include <string>
 #include <string_view>
@@ -14,13 +15,33 @@ namespace DataModule {
 
 struct TableColumn {
   std::string_view name;
+  // Of the cell in its row.
+  std::size_t offset;
   // False if the value is of another type than the column.
-  bool (*set)(void* row, const engine::JsonNode& value);
+  bool (*read)(void* cell, const engine::JsonNode& value);
+};
+
+// What reading has to know of a row class. Tables of constants, so that none of the many classes has a reader of its
+// own to be compiled.
+struct RowClass {
+  const char* name;
+  std::span<const TableColumn> columns;
+  // Of one row, in bytes.
+  std::size_t size;
+  // Makes a std::vector of the class hold so many empty rows and gives the first.
+  void* (*make)(void* rows, std::size_t count);
 };
 
 // Specialised for every row class by the generated code.
 template <class Row>
-std::span<const TableColumn> ColumnsOf();
+const RowClass& RowClassOf();
+
+template <class Row>
+void* MakeRows(void* rows, std::size_t count) {
+  auto& list = *static_cast<std::vector<Row>*>(rows);
+  list = std::vector<Row>(count);
+  return list.data();
+}
 
 bool ReadCell(std::string& cell, const engine::JsonNode& value);
 bool ReadCell(std::vector<std::string>& cell, const engine::JsonNode& value);
@@ -37,48 +58,34 @@ bool ReadCell(Enum& cell, const engine::JsonNode& value) {
   return true;
 }
 
-template <class Row, auto Member>
-bool SetCell(void* row, const engine::JsonNode& value) {
-  return ReadCell(static_cast<Row*>(row)->*Member, value);
+template <class Cell>
+bool ReadAs(void* cell, const engine::JsonNode& value) {
+  return ReadCell(*static_cast<Cell*>(cell), value);
 }
+#define TABLE_COLUMN(Row, column) \
+  { #column, offsetof(Row, column), &ReadAs < decltype(Row::column)> }
 
-// A JSON array of rows. Throws std::runtime_error with the row and column at fault.
-void ReadRows(const engine::JsonNode& list, std::span<const TableColumn> columns, void* (*add)(void* rows), void* rows);
+// Fills a std::vector of the class with the rows of plain JSON text. Throws std::runtime_error with the row and column
+// at fault.
+void ReadRows(const RowClass& type, std::string_view json, void* rows);
+// The same from the text of one table's asset. A failure is logged and raised.
+void UnpackRows(const RowClass& type, std::string_view packed, void* rows);
 
-template <class Row>
-std::vector<Row> ReadRows(const engine::JsonNode& list) {
-  std::vector<Row> rows;
-  rows.reserve(list.size);
-  ReadRows(
-      list, ColumnsOf<Row>(), [](void* into) -> void* { return &static_cast<std::vector<Row>*>(into)->emplace_back(); },
-      &rows);
-  return rows;
-}
-
-// The rows of plain JSON text. Throws std::runtime_error.
 template <class Row>
 std::vector<Row> ReadRowsFromText(std::string_view json) {
-  engine::JsonTape tape;
-  if (const auto parsed = tape.Parse(json); !parsed) throw std::runtime_error(parsed.Error());
-  return ReadRows<Row>(tape.Root());
+  std::vector<Row> rows;
+  ReadRows(RowClassOf<Row>(), json, &rows);
+  return rows;
+}
+template <class Row>
+std::vector<Row> GlobalStringToConfig(std::string_view packed) {
+  std::vector<Row> rows;
+  UnpackRows(RowClassOf<Row>(), packed, &rows);
+  return rows;
 }
 
 // The text of a table as it is shipped: Base64 of gzip of UTF-8. Throws std::runtime_error.
 std::string UnpackTable(std::string_view packed);
-
-void LogUnreadable(const char* row, const std::string& json);
-
-// Decodes the text of one table's asset. A failure is logged and raised.
-template <class Row>
-std::vector<Row> GlobalStringToConfig(const char* row, std::string_view packed) {
-  const std::string json = UnpackTable(packed);
-  try {
-    return ReadRowsFromText<Row>(json);
-  } catch (...) {
-    LogUnreadable(row, json);
-    throw;
-  }
-}
 
 // The key of an integer dictionary: 0 for what is no whole number.
 inline int KeyNumber(std::string_view text) {

@@ -51,9 +51,7 @@ TEST(Catalogue, TellsWhatKeysMean) {
 TEST(Catalogue, FindsBareNamesWhereTheyAreUnambiguous) {
   Catalogue catalogue;
   catalogue.AddRules("rules", kRules);
-  for (const char* key : {"A/Shop.png", "A/Coin.png", "B/Coin.png"}) {
-    catalogue.AddKnown(key);
-  }
+  for (const char* key : {"A/Shop.png", "A/Coin.png", "B/Coin.png"}) catalogue.AddKnown(key);
   ASSERT_TRUE(catalogue.Find("Shop.png"));
   EXPECT_EQ(catalogue.Find("Shop")->source, "icon/Shop");
   EXPECT_FALSE(catalogue.Find("Coin.png"));
@@ -72,14 +70,10 @@ TEST(Content, EveryNamedKeyResolves) {
   ASSERT_TRUE(loaded) << loaded.Error();
   const auto& catalogue = *loaded;
   EXPECT_GT(catalogue->Known().size(), 100u);
-  for (const std::string& key : catalogue->Known()) {
-    EXPECT_TRUE(catalogue->Find(key)) << key;
-  }
+  for (const std::string& key : catalogue->Known()) EXPECT_TRUE(catalogue->Find(key)) << key;
   std::ifstream amiss(BF_BUILD_DIR "/assets/art/amiss");
   ASSERT_TRUE(amiss);
-  for (std::string line; std::getline(amiss, line);) {
-    ADD_FAILURE() << line;
-  }
+  for (std::string line; std::getline(amiss, line);) ADD_FAILURE() << line;
 }
 
 }  // namespace engine

@@ -113,9 +113,7 @@ TEST(Mixer, PlaysOnADeviceOrNot) {
   setenv("SDL_AUDIODRIVER", "dummy", 1);
   ASSERT_TRUE(mixer.OpenDevice());
   const auto playing = mixer.Start(clip, {});
-  for (int i = 0; i < 500 && mixer.IsPlaying(playing); ++i) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(10));
-  }
+  for (int i = 0; i < 500 && mixer.IsPlaying(playing); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
   EXPECT_FALSE(mixer.IsPlaying(playing));
   mixer.CloseDevice();
   EXPECT_FALSE(mixer.IsPlaying(mixer.Start(clip, {})));

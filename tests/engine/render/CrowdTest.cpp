@@ -1,9 +1,8 @@
 #include "engine/render/Crowd.h"
 
-#include "engine/render/DrawList.h"
-#include "engine/render/Graphics.h"
 #include "engine/render/Stage.h"
 #include "engine/render/Texture.h"
+#include "tests/engine/render/Drawn.h"
 
 namespace engine {
 namespace {
@@ -24,15 +23,12 @@ struct CrowdTest : testing::Test {
     stage.Begin(camera);
     crowd.Enter(stage, now);
     stage.Draw(list);
-    graphics->Begin(Colour::Rgb(0));
-    graphics->Draw(list);
-    graphics->End();
-    return graphics->Read();
+    return Drawn(*graphics, list);
   }
   // The picture's colour at a place on the board, so many pixels above the ground.
   std::string At(const Picture& picture, Vec3 place, int up) {
     const Vec3 pixel = camera.WorldToScreen(place);
-    return picture.ColourAt(int(pixel.x), picture.height - 1 - int(pixel.y) - up).Hex();
+    return engine::At(picture, int(pixel.x), int(pixel.y) + up);
   }
 
   std::unique_ptr<Graphics> graphics = *Graphics::Offscreen(270, 555);
@@ -84,9 +80,7 @@ TEST_F(CrowdTest, IsSmallerAndFlatterFromAfar) {
     stage.Begin(camera);
     stage.Add(card, {.position = {0, 0, 0}, .density = 16, .flat = flat});
     stage.Draw(list);
-    graphics->Begin(Colour::Rgb(0));
-    graphics->Draw(list);
-    return height(graphics->Read(), {});
+    return height(Drawn(*graphics, list), {});
   };
   EXPECT_EQ(lying(true), lying(false));
   camera.position = {0, 5, -30};
@@ -156,9 +150,7 @@ TEST_F(CrowdTest, HasRoomForAll) {
     stage.Add(part, {.position = {float(i % 4) * 3 - 4.5f, 0, float(i / 4) * 6 - 6}, .density = 4000, .scale = 94});
   }
   stage.Draw(list);
-  graphics->Begin(Colour::Rgb(0));
-  graphics->Draw(list);
-  EXPECT_EQ(At(graphics->Read(), {4, 0, 5}, 0), "ffffff");
+  EXPECT_EQ(At(Drawn(*graphics, list), {4, 0, 5}, 0), "ffffff");
 }
 
 }  // namespace

@@ -1,10 +1,7 @@
-#include "engine/render/DrawList.h"
-
-#include "engine/render/Graphics.h"
-#include "engine/render/Picture.h"
-#include "engine/render/Texture.h"
-
 #include <filesystem>
+
+#include "engine/render/Texture.h"
+#include "tests/engine/render/Drawn.h"
 
 namespace engine {
 namespace {
@@ -15,10 +12,7 @@ Graphics& Screen() {
 }
 
 Picture Show(const DrawList& list) {
-  Screen().Begin(Colour::Rgb(0x000000));
-  Screen().Draw(list);
-  Screen().End();
-  return Screen().Read();
+  return Drawn(Screen(), list);
 }
 
 // A sprite whose left half is red and whose right half is green and half clear.
@@ -26,10 +20,6 @@ Sprite TwoColours() {
   Picture picture(32, 32, 0xff0000ff);
   for (int y = 0; y < 32; ++y) std::fill_n(&picture.At(16, y), 16, 0x8000ff00);
   return {std::make_shared<Texture>(picture), 0, 0, 32, 32};
-}
-
-std::string At(const Picture& picture, int x, int yUp) {
-  return picture.ColourAt(x, picture.height - 1 - yUp).Hex();
 }
 
 TEST(DrawList, PaintsWhatItIsTold) {

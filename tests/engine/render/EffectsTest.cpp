@@ -1,7 +1,6 @@
 #include "engine/render/Animator.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Graphics.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Particles.h"
@@ -9,16 +8,13 @@
 #include "engine/render/Surroundings.h"
 #include "engine/render/Texture.h"
 #include "engine/render/Trail.h"
+#include "tests/engine/render/Drawn.h"
 
 #include <filesystem>
 #include <fstream>
 
 namespace engine {
 namespace {
-
-std::string At(const Picture& picture, int x, int yUp) {
-  return picture.ColourAt(x, picture.height - 1 - yUp).Hex();
-}
 
 TEST(Material, OpensHolesInATint) {
   const auto graphics = *Graphics::Offscreen(600, 600);
@@ -30,26 +26,16 @@ TEST(Material, OpensHolesInATint) {
   material.Set("_CenterArray", std::vector<Vec4>{{200, 300}, {300, 300}});
   material.Set("_RectSizeArray", std::vector<Vec4>{{200, 200}, {200, 200}});
   material.Set("_CornerRadiusArray", std::vector<float>{0, 100});
-  Properties own;
-  own.Set("_Softness", 4.f);
-  material.Draw(list, {0, 0, 600, 600}, {Colour::Rgb(0, 0.5f)}, &own);
-  graphics->Begin({});
-  graphics->Draw(list);
-  graphics->End();
-  const auto picture = graphics->Read();
+  material.Set("_Softness", 4.f);
+  material.Draw(list, {0, 0, 600, 600}, {Colour::Rgb(0, 0.5f)});
+  const Picture picture = Drawn(*graphics, list);
   EXPECT_EQ(At(picture, 50, 300), "7f7f7f");
   // Inside the one, the other and both; and in the round one's corner.
   EXPECT_EQ(At(picture, 108, 208), "ffffff");
   EXPECT_EQ(At(picture, 390, 300), "ffffff");
   EXPECT_EQ(At(picture, 250, 300), "ffffff");
   EXPECT_EQ(At(picture, 395, 395), "7f7f7f");
-
-  Material copy = material;
-  copy.Set("_NumRegions", 1.f);
-  copy.Enable("_RECEIVE_SHADOWS_OFF");
-  EXPECT_EQ(material.Get<float>("_NumRegions"), 2);
   EXPECT_EQ(material.Get<Colour>("_NumRegions", Colour::Rgb(1)), Colour::Rgb(1));
-  EXPECT_FALSE(material.IsEnabled("_RECEIVE_SHADOWS_OFF"));
 }
 
 TEST(Particles, LiveAndEnd) {
@@ -127,10 +113,7 @@ TEST(World, DrawsMeshesLinesAndSkies) {
   mesh.indices = {0, 1, 2};
   mesh.Draw(list, camera, Affine::Make({0, 0, 5}, {}, {1, 1, 1}));
   DrawLine(list, camera, {{-3, 0, -5}, {3, 0, -5}}, 1, 1, Colour::Rgb(0x00ff00), Colour::Rgb(0x00ff00));
-  graphics->Begin({});
-  graphics->Draw(list);
-  graphics->End();
-  const auto picture = graphics->Read();
+  const Picture picture = Drawn(*graphics, list);
   const auto at = [&](Vec3 place) {
     const Vec3 pixel = camera.WorldToScreen(place);
     return At(picture, int(pixel.x), int(pixel.y));

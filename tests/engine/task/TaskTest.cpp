@@ -109,7 +109,6 @@ TEST_F(TaskTest, EndsWithItsOwnerAndTellsWhoAwaitsIt) {
   EXPECT_EQ(log, "a");
   Frame();
   EXPECT_EQ(log, "a~");
-  EXPECT_TRUE(Waits::Idle());
 }
 
 TEST_F(TaskTest, MayEndItsOwnOwner) {

@@ -1,6 +1,6 @@
 #include "engine/text/Text.h"
 
-#include "engine/render/Graphics.h"
+#include "tests/engine/render/Drawn.h"
 
 namespace engine {
 namespace {
@@ -116,10 +116,7 @@ TEST(Text, DrawsLettersWhereTheyAreMoved) {
   const auto show = [&](const Text& text) {
     DrawList list;
     text.Draw(list, {});
-    graphics->Begin(Colour::Rgb(0));
-    graphics->Draw(list);
-    graphics->End();
-    return graphics->Read();
+    return Drawn(*graphics, list);
   };
   const auto lit = [](const Picture& picture, int fromX, int toX, int fromY, int toY) {
     int count = 0;

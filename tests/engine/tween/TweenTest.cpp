@@ -81,7 +81,11 @@ TEST_F(TweenTest, EndsWithItsTargetAndWakesWhoAwaitsIt) {
   };
   auto task = wait(MoveTo(object, {1, 0, 0}, 1).SetId("m").OnComplete([&] { log += "complete "; }), &log);
   Run(0.25f);
+  auto waiting = Tween::Custom(
+      object, 1, [](float) {}, [&] { log += "begun "; });
   Destroy(object);
+  // Whoever completes it does so before it has noticed.
+  waiting.Complete();
   Run(0.25f);
   EXPECT_EQ(log, "over");
   EXPECT_EQ(Tween::KillId("m"), 0);

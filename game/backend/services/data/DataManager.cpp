@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/storage/Files.h"
+#include "engine/storage/Settings.h"
 #include "engine/task/Waits.h"
 #include "game/backend/api/ApiResponseException.h"
 #include "game/backend/api/StorageMessages.h"
@@ -230,6 +231,7 @@ void DataManager::SavePendingData(bool wait) {
       storage_.WriteToLocalSoon(key, text);
       cloudPending_[key] = text;
     }
+    engine::Settings::Shared().Flush();
   }
   if (!wait) return;
   engine::Files::Finish();

@@ -211,7 +211,6 @@ std::int64_t NakamaStorage::GetLastSavedUnixTime(const std::string& key) const {
 
 void NakamaStorage::UpdateLastSavedUnixTime(const std::string& key, std::int64_t seconds) {
   Settings::Shared().SetText(SettingsKey(LastSavedTimestampPrefix, key), std::to_string(seconds));
-  Settings::Shared().Flush();
 }
 
 }  // namespace Zandor::Nakama::Storage

@@ -59,6 +59,7 @@ class NakamaStorage : public engine::Tracked {
   bool IsOfAnotherAccount() const;
   void JoinAccount();
 
+  // Kept by the settings, which whoever writes copies has to flush.
   std::int64_t GetLastSavedUnixTime(const std::string& key) const;
   void UpdateLastSavedUnixTime(const std::string& key, std::int64_t seconds);
 

@@ -78,7 +78,11 @@ void BackendHosts::Watch() {
   if (!server.process || !server.process->HasEnded()) return;
   engine::Log::Error("The game server has ended and is started anew");
   // At the same port and with the same keys, so that nobody else has to notice.
-  if (auto process = StartProgram(server.program, server.port)) server.process = std::move(*process);
+  if (auto process = StartProgram(server.program, server.port)) {
+    server.process = std::move(*process);
+  } else {
+    engine::Log::Error(process.Error());
+  }
 }
 
 void BackendHosts::Use(int port, const std::string& serverKey) {

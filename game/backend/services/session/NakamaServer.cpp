@@ -242,7 +242,6 @@ Task<bool> NakamaServer::Link(std::shared_ptr<NakamaAuthProvider> provider, std:
   }
   // Every start links anew. A failure must not take an identity off that has long been attached.
   const bool wasLinked = provider->IsLinked();
-  std::string error;
   try {
     const LinkResult result = co_await provider->Link();
     engine::Log::Info("NakamaServer Link Result: " + std::string(engine::EnumName(result)));
@@ -270,16 +269,16 @@ Task<bool> NakamaServer::Merge(std::shared_ptr<NakamaAuthProvider> provider,
   }
   const bool keepOther = decision == AccountMergeOption::KeepOther;
   const ClientPointer kept = keepOther ? otherClient : currentClient, merged = keepOther ? currentClient : otherClient;
-  std::string error;
+  bool joined = false;
   try {
     if (!merged->Session()) throw std::runtime_error("there is no session");
     co_await kept->MergeAccountAsync({merged->Session()->AuthToken});
+    joined = true;
   } catch (const std::exception& failure) {
     NakamaLog::LogError("Can't merge accounts. Decision was " + std::string(engine::EnumName(decision)) +
                         " Error: " + failure.what());
-    error = "failed";
   }
-  if (!error.empty()) {
+  if (!joined) {
     co_await provider->Unlink();
     co_return false;
   }
