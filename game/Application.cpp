@@ -57,9 +57,12 @@ Result<std::unique_ptr<Application>> Application::Start(const Options& options) 
 Result<> Application::OpenFolders() {
   const std::string folder = options_.data.empty() ? Files::DefaultFolder("brackenfall") : options_.data;
   if (auto made = Files::SetFolder(folder); !made) return Failure{"Nothing can be kept in " + made.Error() + "."};
-  Log::OpenFile(Files::Path("brackenfall.log"));
+  // A game that runs already goes on writing its log and settings, also while something is only viewed.
+  const bool own = options_.view.empty() && options_.viewAll.empty() && Files::Claim();
+  if (own) Log::OpenFile(Files::Path("brackenfall.log"));
   Log::Info("Brackenfall " + Program::Version() + ", " + Device::Facts().system);
   Settings::Shared().Open("settings.json");
+  if (!own) Settings::Shared().KeepNothing();
   return {};
 }
 

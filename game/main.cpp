@@ -1,3 +1,4 @@
+#include <csignal>
 #include <cstdio>
 #include <filesystem>
 
@@ -18,6 +19,8 @@ int main(int count, char** words) {
     std::fputs(Options::Help().c_str(), stdout);
     return 0;
   }
+  // Whoever reads the log in the terminal may go away first.
+  std::signal(SIGPIPE, [](int) {});
   CoreModule::DisableAllWarnings::InitSubsystem();
   {
     auto application = Application::Start(*options);

@@ -19,7 +19,8 @@ install_packages() {
   local root=()
   [ "$(id -u)" -eq 0 ] || root=(sudo)
   "${root[@]}" apt-get update -qq >&2 &&
-    "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >&2 || {
+    "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \
+      -o DPkg::Lock::Timeout=300 "${missing[@]}" >&2 || {
     echo "The packages above could not be installed." >&2
     exit 1
   }
@@ -31,12 +32,14 @@ export CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-20G}
 build() {
   local preset=$1 folder=$2
   shift 2
-  [ -f "$folder/build.ninja" ] || cmake --preset "$preset" >"/tmp/brackenfall-cmake-$$.log" 2>&1 || {
-    cat "/tmp/brackenfall-cmake-$$.log" >&2
-    rm -f "/tmp/brackenfall-cmake-$$.log"
+  local said made_for
+  # What was built before the repository was moved or copied would lead back to the old place.
+  made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null)
+  [ "$made_for" -ef . ] || rm -rf "$folder"
+  [ -f "$folder/build.ninja" ] || said=$(cmake --preset "$preset" 2>&1) || {
+    echo "$said" >&2
     return 1
   }
-  rm -f "/tmp/brackenfall-cmake-$$.log"
   ninja -C "$folder" -j "$jobs" --quiet "$@" 2>&1 | grep -v -e '^ninja: no work' -e '^-- ' -e '^ninja: Entering' >&2
   return "${PIPESTATUS[0]}"
 }

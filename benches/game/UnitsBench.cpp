@@ -40,12 +40,12 @@ BENCH(Units) {
     const double frame = bench::MedianMicros([&] { MainLoop::SteppedFrame(1 / 60.), paint(); }, 5) / 1000;
     draw();
     const long before = bench::Allocations();
-    for (int i = 0; i < 100; ++i) paint();
+    for (int i = 0; i < 100; ++i) MainLoop::SteppedFrame(1 / 60.), paint();
     const long allocations = bench::Allocations() - before;
     figures = {{"400 units: a whole frame but for the driver", frame, "ms", 1.5},
                {"400 units: telling the picture alone", painting, "ms", 1.5},
                {"400 units: calls", double((*graphics)->Frame().drawCalls), "calls", 8},
-               {"400 units: allocations in 100 pictures", double(allocations), "", 0}};
+               {"400 units: allocations in 100 frames", double(allocations), "", 0}};
   }
   GameModule::CoreGameManager::Gaming = false;
   Scene::Clear();

@@ -197,8 +197,15 @@ void SkeletalState::Apply() {
   pose_.clear();
   if (!data_) return;
   const std::span<const SkeletalData::Part> parts = data_->Parts();
-  std::vector<std::array<float, SkeletalData::kChannels>> values(parts.size(), kRest);
-  std::vector<std::string_view> pictures(parts.size());
+  // Kept, so that no frame asks for memory.
+  static std::vector<std::array<float, SkeletalData::kChannels>> values;
+  static std::vector<std::string_view> pictures;
+  static std::vector<Transform2> places;
+  static std::vector<float> alphas;
+  values.assign(parts.size(), kRest);
+  pictures.resize(parts.size());
+  places.resize(parts.size());
+  alphas.resize(parts.size());
   for (std::size_t i = 0; i < parts.size(); ++i) pictures[i] = parts[i].picture;
   for (const auto& [number, entry] : tracks_) {
     if (!entry.clip) continue;
@@ -211,8 +218,6 @@ void SkeletalState::Apply() {
       }
     }
   }
-  std::vector<Transform2> places(parts.size());
-  std::vector<float> alphas(parts.size());
   for (std::size_t i = 0; i < parts.size(); ++i) {
     const SkeletalData::Part& part = parts[i];
     const auto& v = values[i];

@@ -42,7 +42,7 @@ void Input::BeginFrame() {
   s.wheel = s.nextWheel;
   s.nextWheel = {};
 
-  std::deque<Event> later;
+  std::vector<Event> later;
   const auto blocked = [&](int finger) {
     return std::any_of(later.begin(), later.end(), [&](const Event& e) { return e.finger == finger; });
   };

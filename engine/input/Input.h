@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <deque>
 #include <span>
 #include <string>
 #include <string_view>
@@ -86,7 +85,7 @@ class Input {
   };
   struct State {
     std::vector<Touch> touches;
-    std::deque<Event> waiting;
+    std::vector<Event> waiting;
     bool pressed = false, held = false, released = false, cancelled = false;
     int primary = -1;
     Vec2 pointer, pointerDelta, wheel, nextWheel;

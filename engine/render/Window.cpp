@@ -96,6 +96,8 @@ Result<std::unique_ptr<Window>> Window::Open(const std::string& title) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  // Signals are the program's own matter.
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   // Without a desktop the library would draw into nowhere.
   SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Failure{"there is no display."};

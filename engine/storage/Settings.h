@@ -20,6 +20,8 @@ class Settings {
   // Takes over what the file holds; a missing one is fine. A damaged one is set aside and told to the player, and all
   // settings have their defaults.
   void Open(std::string file);
+  // From now on changes last only as long as the program: the file belongs to another one.
+  void KeepNothing() { file_.clear(); }
 
   bool Has(std::string_view key) const { return values_.Contains(key); }
   int GetInt(std::string_view key, int otherwise = 0) const;

@@ -178,9 +178,16 @@ bool EventSystem::Wheel(Vec2 pixel, Vec2 amount) {
   event.pixel = event.pressPixel = pixel;
   event.world = Panels::PixelToWorld(pixel);
   event.element = Topmost(pixel, &event.canvas);
-  const Ref<SceneObject> object = HandlerAbove<WheelHandler>(event.element);
-  Tell<WheelHandler>(object, [&](WheelHandler& handler) { handler.OnWheel(event, amount); });
-  return object != nullptr;
+  SceneObject* nearest = HandlerAbove<WheelHandler>(event.element);
+  // A plain wheel also moves what only runs sideways, unless something above runs the wheel's way.
+  for (const Vec2 way : {amount, Vec2{-amount.y, 0}}) {
+    for (SceneObject* object = nearest; object; object = HandlerAbove<WheelHandler>(object->Parent())) {
+      bool taken = false;
+      Tell<WheelHandler>(object, [&](WheelHandler& handler) { taken |= handler.OnWheel(event, way); });
+      if (taken) return true;
+    }
+  }
+  return nearest != nullptr;
 }
 
 bool EventSystem::Type(std::string_view text) {

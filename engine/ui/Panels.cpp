@@ -13,6 +13,7 @@ struct State {
   Vec2 pixels = Panels::kReferenceSize, size = Panels::kReferenceSize;
   float scale = 1;
   std::vector<Ref<Canvas>> canvases;
+  std::vector<Canvas*> roots;
   const Camera* camera = nullptr;
   std::uint32_t laidOut = ~0u, drawn = ~0u;
 };
@@ -50,23 +51,37 @@ bool Back(const Transform2& t, Vec2 pixel, Vec2& point) {
   return true;
 }
 
+int DepthOf(const SceneObject* object) {
+  int depth = 0;
+  while ((object = object->Parent())) ++depth;
+  return depth;
+}
+
+// In the order of the scene's tree.
+bool IsBefore(const Canvas* one, const Canvas* other) {
+  const SceneObject *a = &one->Object(), *b = &other->Object();
+  const int difference = DepthOf(a) - DepthOf(b);
+  for (int i = 0; i < difference; ++i) a = a->Parent();
+  for (int i = 0; i > difference; --i) b = b->Parent();
+  if (a == b) return difference < 0;
+  for (; a->Parent() != b->Parent(); b = b->Parent()) a = a->Parent();
+  return a->SiblingIndex() < b->SiblingIndex();
+}
+
 // The open root canvases in the order of the scene's tree.
-std::vector<Canvas*> OpenRoots() {
-  std::vector<std::pair<std::vector<int>, Canvas*>> places;
-  for (const Ref<Canvas>& open : Shared().canvases) {
-    Canvas* canvas = open.Get();
+template <class Visit>
+void VisitRoots(Visit visit) {
+  State& state = Shared();
+  // The list is kept so that no frame allocates, but not shared: a visit may lead back here.
+  std::vector<Canvas*> roots = std::exchange(state.roots, {});
+  roots.clear();
+  for (const Ref<Canvas>& canvas : state.canvases) {
     // What was destroyed in this frame is still among them.
-    if (!canvas || !canvas->IsRoot()) continue;
-    std::vector<int> place;
-    for (const SceneObject* object = &canvas->Object(); object; object = object->Parent()) {
-      place.insert(place.begin(), object->SiblingIndex());
-    }
-    places.emplace_back(std::move(place), canvas);
+    if (canvas && canvas->IsRoot()) roots.push_back(canvas.Get());
   }
-  std::sort(places.begin(), places.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
-  std::vector<Canvas*> roots;
-  for (const auto& [place, canvas] : places) roots.push_back(canvas);
-  return roots;
+  std::sort(roots.begin(), roots.end(), IsBefore);
+  for (Canvas* canvas : roots) visit(*canvas);
+  state.roots = std::move(roots);
 }
 
 void DrawElement(SceneObject& element, Painter& painter, const View& view, int order) {
@@ -176,16 +191,16 @@ void Panels::Layout() {
   // A size that follows from another may need a second look; more is a circle.
   for (int pass = 0; pass < 4 && state.laidOut != SceneObject::PanelChanges(); ++pass) {
     state.laidOut = SceneObject::PanelChanges();
-    for (Canvas* canvas : OpenRoots()) {
-      if (!canvas->Alive()) continue;
-      SceneObject& root = canvas->Object();
-      if (!canvas->InWorld() && root.Rect()) {
+    VisitRoots([&](Canvas& canvas) {
+      if (!canvas.Alive()) return;
+      SceneObject& root = canvas.Object();
+      if (!canvas.InWorld() && root.Rect()) {
         UiRect rect;
         rect.size = state.size;
         root.SetRect(rect);
       }
       LayOut(root);
-    }
+    });
   }
   state.laidOut = SceneObject::PanelChanges();
 }
@@ -199,18 +214,17 @@ void Panels::Draw(DrawList& list) {
   state.drawn = SceneObject::PanelChanges();
   Painter painter{list, state.scale};
   list.SetSteadyScale(state.scale);
-  for (Canvas* canvas : OpenRoots()) {
-    list.SetOrder(canvas->Order());
-    DrawElement(canvas->Object(), painter, ViewOf(*canvas), canvas->Order());
-  }
+  VisitRoots([&](Canvas& canvas) {
+    list.SetOrder(canvas.Order());
+    DrawElement(canvas.Object(), painter, ViewOf(canvas), canvas.Order());
+  });
   list.SetTransform({});
 }
 
 std::vector<Panels::Hit> Panels::HitsAt(Vec2 pixel) {
   std::vector<OrderedHit> found;
-  for (Canvas* canvas : OpenRoots()) {
-    CollectHits(canvas->Object(), canvas, ViewOf(*canvas), pixel, canvas->Order(), found);
-  }
+  VisitRoots(
+      [&](Canvas& canvas) { CollectHits(canvas.Object(), &canvas, ViewOf(canvas), pixel, canvas.Order(), found); });
   std::stable_sort(found.begin(), found.end(), [](const auto& a, const auto& b) { return a.order < b.order; });
   std::vector<Hit> hits;
   for (std::size_t i = found.size(); i-- > 0;) hits.push_back(found[i].hit);

@@ -53,7 +53,8 @@ struct DragHandler {
 
 struct WheelHandler {
   // In units, as far as the content should move.
-  virtual void OnWheel(const PointerEvent& pointer, Vec2 amount) = 0;
+  // False when it can't move that way: somebody above may.
+  virtual bool OnWheel(const PointerEvent& pointer, Vec2 amount) = 0;
 
  protected:
   ~WheelHandler() = default;

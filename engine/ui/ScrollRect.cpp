@@ -132,15 +132,18 @@ void ScrollRect::OnEndDrag(const PointerEvent& pointer) {
   if (!inertia_) velocity_ = {};
 }
 
-void ScrollRect::OnWheel(const PointerEvent& pointer, Vec2 amount) {
-  Stop();
-  if (!horizontal_) amount.x = 0;
-  if (!vertical_) amount.y = 0;
+bool ScrollRect::OnWheel(const PointerEvent& pointer, Vec2 amount) {
   Areas areas = GetAreas();
+  const Vec2 room = areas.content.Size() - areas.view.Size();
+  if (!horizontal_ || room.x <= 0.01f) amount.x = 0;
+  if (!vertical_ || room.y <= 0.01f) amount.y = 0;
+  if (amount == Vec2{}) return false;
+  Stop();
   areas.content.x += amount.x;
   areas.content.y += amount.y;
   MoveContent(amount + Gap(areas));
   Tell();
+  return true;
 }
 
 void ScrollRect::OnLateTick() {

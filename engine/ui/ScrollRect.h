@@ -37,7 +37,7 @@ class ScrollRect : public UiPart, public DragHandler, public WheelHandler, publi
   void OnBeginDrag(const PointerEvent& pointer) override;
   void OnDrag(const PointerEvent& pointer) override;
   void OnEndDrag(const PointerEvent& pointer) override;
-  void OnWheel(const PointerEvent& pointer, Vec2 amount) override;
+  bool OnWheel(const PointerEvent& pointer, Vec2 amount) override;
   void OnPointerDown(const PointerEvent& pointer) override { Stop(); }
   void OnLateTick() override;
   bool HitAt(Vec2 point) const override { return Object().LocalRect().Contains(point); }

@@ -158,6 +158,38 @@ TEST_F(UiTest, DragOverAButtonScrollsAndDoesNotClick) {
   EXPECT_NEAR(scroll->Position().y, 0, 0.001);
 }
 
+TEST_F(UiTest, TheWheelMovesWhatCanMove) {
+  SceneObject* view = Element("Page", root, {400, 300});
+  auto* page = view->Add<ScrollRect>();
+  SceneObject* content = Element("Content", view, {400, 900}, {0, -300});
+  // A row of cards that runs sideways, at the top of the page.
+  SceneObject* row = Element("Row", content, {400, 100}, {0, 400});
+  auto* cards = row->Add<ScrollRect>();
+  cards->SetHorizontal(true);
+  cards->SetVertical(false);
+  Element("Content", row, {1000, 100}, {300, 0})->Add<Image>();
+  const auto turn = [&](Vec2 steps) {
+    Input::Move(Input::kMouse, At(0, 100));
+    Input::Turn(steps);
+    Input::BeginFrame();
+    EventSystem::TakeInput();
+    Panels::Layout();
+  };
+  Panels::Layout();
+  turn({1, 0});
+  EXPECT_GT(cards->Position().x, 0.1f);
+  EXPECT_EQ(page->Position().y, 1);
+  turn({0, -0.1f});
+  EXPECT_LT(page->Position().y, 1);
+  // On a page that stands still, the plain wheel is for the row.
+  page->SetPosition({0, 1});
+  page->SetEnabled(false);
+  turn({0, 1});
+  EXPECT_EQ(cards->Position().x, 0);
+  EXPECT_EQ(Input::Wheel(), Vec2{});
+  Input::Reset();
+}
+
 TEST_F(UiTest, InputFieldsTakeWholeLetters) {
   SceneObject* object = Element("Field", root, {300, 50});
   auto* field = object->Add<InputField>();

@@ -1,9 +1,12 @@
+#include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
 
 #include "engine/scene/SceneObject.h"
+#include "engine/storage/Settings.h"
 #include "engine/ui/BoundComponent.h"
 #include "engine/ui/Layouts.h"
 #include "game/Options.h"
@@ -50,6 +53,30 @@ TEST(GameRun, TellsThePlayerOfDamagedFiles) {
   run.Restart();
   EXPECT_FALSE(run.Shows("NoticePanel/Card"));
   std::filesystem::remove_all(run.Folder());
+}
+
+TEST(GameRun, LeavesTheFilesOfARunningGameAlone) {
+  const std::string folder =
+      std::filesystem::temp_directory_path() / ("brackenfall-second-" + std::to_string(getpid()));
+  std::filesystem::create_directories(folder);
+  std::ofstream(folder + "/settings.json") << "{\"volume\":7}";
+  std::ofstream(folder + "/brackenfall.log") << "the first one's";
+  const int other = open((folder + "/lock").c_str(), O_RDWR | O_CREAT, 0600);
+  ASSERT_EQ(flock(other, LOCK_EX), 0);
+  {
+    GameRun run([&](Options& options) { options.data = folder; });
+    EXPECT_EQ(engine::Settings::Shared().GetInt("volume"), 7);
+    engine::Settings::Shared().SetInt("volume", 8);
+  }
+  close(other);
+  const auto read = [&](const char* name) {
+    std::string line;
+    std::getline(std::ifstream(folder + name), line);
+    return line;
+  };
+  EXPECT_EQ(read("/settings.json"), "{\"volume\":7}");
+  EXPECT_EQ(read("/brackenfall.log"), "the first one's");
+  std::filesystem::remove_all(folder);
 }
 
 TEST(GameRun, ShowsAnyPanelWithItsArguments) {

@@ -25,7 +25,7 @@ class Art : public testing::Test {
     return text.str();
   }
   int Run(const std::string& arguments) {
-    return std::system((BF_BUILD_DIR "/art " + arguments + " 2>" + folder_ + "/errors").c_str());
+    return std::system(("'" BF_BUILD_DIR "/art' " + arguments + " 2>" + folder_ + "/errors").c_str());
   }
   int Draw() {
     return Run("draw " + folder_ + "/out " + folder_ + "/cache " + folder_ + "/pack " + folder_ + "/keys " + folder_ +

@@ -56,7 +56,7 @@ class LayoutsTest : public testing::Test {
   }
   // What the tool says; empty when all is well.
   std::string Build() {
-    std::string command = "cd " + folder.string() + " && " BF_BUILD_DIR "/layouts build classes packed";
+    std::string command = "cd " + folder.string() + " && '" BF_BUILD_DIR "/layouts' build classes packed";
     for (const std::string& source : sources) command += " " + source;
     std::string said;
     FILE* pipe = popen((command + " 2>&1").c_str(), "r");

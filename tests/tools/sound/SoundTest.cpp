@@ -17,7 +17,7 @@ class Sound : public testing::Test {
     std::ofstream(folder_ + "/a.sound") << recipe;
     const std::string errors = folder_ + "/errors";
     const int result =
-        std::system((BF_BUILD_DIR "/sound " + folder_ + "/out " + folder_ + "/a.sound 2>" + errors).c_str());
+        std::system(("'" BF_BUILD_DIR "/sound' " + folder_ + "/out " + folder_ + "/a.sound 2>" + errors).c_str());
     std::ostringstream text;
     text << std::ifstream(errors).rdbuf();
     EXPECT_EQ(result != 0, !text.str().empty());

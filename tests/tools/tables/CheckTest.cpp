@@ -17,7 +17,7 @@ class CheckTest : public testing::Test {
     std::ofstream(folder + "/" + name) << text;
   }
   std::string Run(const std::string& command, const std::string& rest = "") {
-    const std::string line = std::string(BF_BUILD_DIR) + "/tables " + command + " " + folder + " " + rest + " 2>&1";
+    const std::string line = "'" BF_BUILD_DIR "/tables' " + command + " " + folder + " " + rest + " 2>&1";
     FILE* pipe = popen(line.c_str(), "r");
     std::string said;
     char part[512];
