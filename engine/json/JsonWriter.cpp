@@ -6,13 +6,24 @@
 
 namespace engine {
 
-thread_local JsonWriter::Buffer JsonWriter::spare;
+// Documents are written all the time: the next one begins where the last one needed room. The last ones of all, as the
+// settings at the program's end, find it gone.
+struct JsonWriter::Spare {
+  ~Spare() { isGone = true; }
+  Buffer buffer;
+  static thread_local bool isGone;
+  static thread_local Spare one;
+};
+thread_local bool JsonWriter::Spare::isGone = false;
+thread_local JsonWriter::Spare JsonWriter::Spare::one;
 
-JsonWriter::JsonWriter(const JsonStyle& style) : style(style), buffer_(std::exchange(spare, {})) {}
+JsonWriter::JsonWriter(const JsonStyle& style) : style(style) {
+  if (!Spare::isGone) buffer_ = std::exchange(Spare::one.buffer, {});
+}
 
 JsonWriter::~JsonWriter() {
   constexpr std::size_t kLargestSpare = 1 << 20;
-  if (buffer_.capacity <= kLargestSpare) spare = std::move(buffer_);
+  if (!Spare::isGone && buffer_.capacity <= kLargestSpare) Spare::one.buffer = std::move(buffer_);
 }
 
 char* JsonWriter::Grow(std::size_t bytes) {

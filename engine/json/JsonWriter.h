@@ -60,8 +60,7 @@ class JsonWriter {
     std::unique_ptr<char[]> bytes;
     std::size_t capacity = 0;
   };
-  // Documents are written all the time: the next one begins where the last one needed room.
-  static thread_local Buffer spare;
+  struct Spare;
 
   Buffer buffer_;
   std::size_t size_ = 0;

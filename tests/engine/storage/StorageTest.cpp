@@ -129,4 +129,26 @@ TEST_F(StorageTest, RemembersSettings) {
   EXPECT_EQ(*Files::Read("settings.json.damaged2"), "[1]");
 }
 
+// The test is run once more in a program of its own, in the same folder.
+TEST(Settings, AreSavedAtTheProgramsEnd) {
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  constexpr const char* kFolder = "SETTINGS_FOLDER";
+  char made[] = "/tmp/brackenfall-settings-XXXXXX";
+  if (!std::getenv(kFolder)) setenv(kFolder, mkdtemp(made), 1);
+  ASSERT_TRUE(Files::SetFolder(std::getenv(kFolder)));
+  EXPECT_EXIT(
+      {
+        Settings::Shared().Open("settings.json");
+        Settings::Shared().SetInt("level", 7);
+        // As after a session: much has been written.
+        (void)JsonValue("a save").Write();
+        std::exit(0);
+      },
+      testing::ExitedWithCode(0), "");
+  Settings settings;
+  settings.Open("settings.json");
+  EXPECT_EQ(settings.GetInt("level"), 7);
+  std::filesystem::remove_all(std::getenv(kFolder));
+}
+
 }  // namespace engine

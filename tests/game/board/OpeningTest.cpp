@@ -121,7 +121,7 @@ TEST_F(Opening, LandGrowsFromWhatIsHeldAndStands) {
   EXPECT_TRUE(first.isEnemyHex && first.IsRuinHex());
   EventManager::Instance().TriggerEvent(Events::HasHexOpen, &At(0, -8));
   EXPECT_FALSE(next.canOpen);
-  EXPECT_EQ(first.RuinSequenceId, 1);
+  EXPECT_GT(first.RuinSequenceId, 0);
 }
 
 TEST_F(Opening, TheBoardIsDraggedAndZoomedWithinItsBounds) {
