@@ -77,12 +77,6 @@ std::shared_ptr<const SkeletalData> SkeletalData::Rigs::Make(std::string_view ri
   return data;
 }
 
-std::vector<std::string> SkeletalData::Rigs::Names() const {
-  std::vector<std::string> names;
-  for (const auto& [name, lines] : rigs_) names.push_back(name);
-  return names;
-}
-
 // part NAME PICTURE [in=PART at=x,y size=w,h turn= scale= colour=]
 // clip NAME,NAME... LENGTH
 // PART CHANNEL TIME:VALUE...  (or PART picture TIME:NAME...), for the clip above

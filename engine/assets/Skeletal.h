@@ -55,7 +55,6 @@ class SkeletalData {
     std::string Add(const std::string& file, std::string_view text);
     // The rig with these values put in; none when there is no such rig.
     std::shared_ptr<const SkeletalData> Make(std::string_view rig, const NameValues& values) const;
-    std::vector<std::string> Names() const;
 
    private:
     std::map<std::string, std::vector<std::vector<std::string>>, std::less<>> rigs_;

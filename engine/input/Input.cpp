@@ -19,76 +19,86 @@ Vec2 Input::TakeWheel() {
 }
 
 void Input::BeginFrame() {
+  EndLastFrame();
+  // A wheel that nobody took in the frame before.
+  Pinch(state_.wheel.y);
+  state_.wheel = std::exchange(state_.nextWheel, {});
+  TakeFingers();
+  TakeKeys();
+}
+
+void Input::EndLastFrame() {
   State& s = state_;
-  const auto gone = [](const Touch& t) { return t.phase == Phase::Ended || t.phase == Phase::Cancelled; };
-  s.touches.erase(std::remove_if(s.touches.begin(), s.touches.end(), gone), s.touches.end());
+  std::erase_if(s.touches, [](const Touch& t) { return t.phase == Phase::Ended || t.phase == Phase::Cancelled; });
   for (Touch& t : s.touches) {
     t.phase = Phase::Resting;
     t.delta = {};
   }
   s.pressed = s.released = false;
   s.pointerDelta = {};
-  if (s.cancelled) {
-    for (Touch& t : s.touches) t.phase = Phase::Cancelled;
-    s.released = s.held;
-    s.cancelled = s.held = false;
-    s.primary = -1;
-    s.pinch = 0;
-    s.wheel = {};
-  }
+  if (!s.cancelled) return;
+  for (Touch& t : s.touches) t.phase = Phase::Cancelled;
+  s.released = s.held;
+  s.cancelled = s.held = false;
+  s.primary = -1;
+  s.pinch = 0;
+  s.wheel = {};
+}
 
-  // A wheel that nobody took in the frame before.
-  Pinch(s.wheel.y);
-  s.wheel = s.nextWheel;
-  s.nextWheel = {};
-
+void Input::TakeFingers() {
   std::vector<Event> later;
-  const auto blocked = [&](int finger) {
-    return std::any_of(later.begin(), later.end(), [&](const Event& e) { return e.finger == finger; });
-  };
-  for (const Event& event : s.waiting) {
-    auto touch = std::find_if(s.touches.begin(), s.touches.end(), [&](auto& t) { return t.finger == event.finger; });
-    const bool down = touch != s.touches.end();
+  for (const Event& event : state_.waiting) {
+    const bool blocked =
+        std::any_of(later.begin(), later.end(), [&](const Event& e) { return e.finger == event.finger; });
+    if (blocked || !Take(event)) later.push_back(event);
+  }
+  state_.waiting.swap(later);
+}
+
+bool Input::Take(const Event& event) {
+  State& s = state_;
+  const auto touch =
+      std::find_if(s.touches.begin(), s.touches.end(), [&](auto& t) { return t.finger == event.finger; });
+  const bool down = touch != s.touches.end(), ends = event.kind == Event::Up;
+  if (down) {
     // Begun, moved and ended are told apart by frame: a finger begins where it came down, and ends where it was lifted.
-    const bool moves = event.kind == Event::Move, ends = event.kind == Event::Up;
-    const bool waits =
-        down && !(moves && touch->phase == Phase::Moved) && !((moves || ends) && touch->phase == Phase::Resting);
-    if (waits || blocked(event.finger)) {
-      later.push_back(event);
-      continue;
-    }
-    if (event.kind == Event::Down) {
-      s.touches.push_back({event.finger, event.at, {}, Phase::Began});
-      if (s.primary < 0) {
-        s.primary = event.finger;
-        s.pressed = s.held = true;
-        s.pointer = event.at;
-        s.pointerDelta = {};
-      }
-      continue;
-    }
-    const Vec2 from = down ? touch->position : s.pointer;
-    if (down) {
-      touch->delta += event.at - touch->position;
-      touch->position = event.at;
-      if (event.kind == Event::Up) {
-        touch->phase = Phase::Ended;
-      } else if (touch->phase == Phase::Resting && touch->delta != Vec2{}) {
-        touch->phase = Phase::Moved;
-      }
-    }
-    if (event.finger == s.primary || (s.primary < 0 && event.finger == kMouse)) {
-      s.pointerDelta += event.at - from;
+    const bool moves = event.kind == Event::Move;
+    if (!(moves && touch->phase == Phase::Moved) && !((moves || ends) && touch->phase == Phase::Resting)) return false;
+  }
+  if (event.kind == Event::Down) {
+    s.touches.push_back({event.finger, event.at, {}, Phase::Began});
+    if (s.primary < 0) {
+      s.primary = event.finger;
+      s.pressed = s.held = true;
       s.pointer = event.at;
+      s.pointerDelta = {};
     }
-    if (event.kind == Event::Up && event.finger == s.primary) {
-      s.primary = -1;
-      s.held = false;
-      s.released = true;
+    return true;
+  }
+  const Vec2 from = down ? touch->position : s.pointer;
+  if (down) {
+    touch->delta += event.at - touch->position;
+    touch->position = event.at;
+    if (ends) {
+      touch->phase = Phase::Ended;
+    } else if (touch->phase == Phase::Resting && touch->delta != Vec2{}) {
+      touch->phase = Phase::Moved;
     }
   }
-  s.waiting.swap(later);
+  if (event.finger == s.primary || (s.primary < 0 && event.finger == kMouse)) {
+    s.pointerDelta += event.at - from;
+    s.pointer = event.at;
+  }
+  if (ends && event.finger == s.primary) {
+    s.primary = -1;
+    s.held = false;
+    s.released = true;
+  }
+  return true;
+}
 
+void Input::TakeKeys() {
+  State& s = state_;
   for (KeyState& key : s.keys) key.pressed = key.released = false;
   for (const auto& [key, down] : s.nextKeys) {
     KeyState& state = s.keys[std::size_t(key)];

@@ -99,6 +99,11 @@ class Input {
     bool typing = false;
     Rect field;
   };
+  static void EndLastFrame();
+  static void TakeFingers();
+  // False when it has to wait for the next frame.
+  static bool Take(const Event& event);
+  static void TakeKeys();
   static void Pinch(float steps);
 
   static State state_;

@@ -426,10 +426,6 @@ void DrawList::FillSoft(Rect area, float radius, float blur, Colour colour) {
   End();
 }
 
-void DrawList::Disc(Vec2 centre, float radius, Colour colour) {
-  FillRound({centre.x - radius, centre.y - radius, 2 * radius, 2 * radius}, radius, colour);
-}
-
 void DrawList::FillWithHoles(Rect area, std::span<const Hole> holes, float softness, Colour colour) {
   const auto packed = Tinted({colour}, true);
   if (!packed || holes_.size() >= 255) return;

@@ -99,7 +99,6 @@ class DrawList {
   void FillSoft(Rect area, float radius, float blur, Colour colour);
   // Through the middle of the points; a width for each end.
   void Line(std::span<const Vec2> points, float startWidth, float endWidth, Colour start, Colour end);
-  void Disc(Vec2 centre, float radius, Colour colour);
   // The area with openings in it, each a rounded rectangle whose edge fades inwards over `softness`.
   struct Hole {
     Vec2 centre, size;

@@ -32,7 +32,8 @@ class PaintBox {
 
  private:
   static constexpr int kWidth = 2048, kHeight = 1024;
-  static constexpr std::size_t kPages = 6;
+  // One screen fills a part of a page.
+  static constexpr std::size_t kPages = 3;
   struct Page {
     std::shared_ptr<Texture> texture;
     Shelves room{kWidth, kHeight};

@@ -6,6 +6,9 @@ namespace engine {
 
 namespace {
 
+// Half the height of view, in units, at which sprites are copied exactly. At others they are stretched a little.
+constexpr float kRestingSize = 13;
+
 // Degrees from one painted lean to the next: fine where figures walk and fight, coarse where they tumble.
 constexpr float kFine = 2, kCoarse = 10, kFineUpTo = 24;
 int LeanStep(float degrees) {
@@ -24,7 +27,7 @@ void Stage::Begin(const Camera& camera) {
   camera_ = camera;
   project_ = Projection(camera);
   unit_ = project_.x.Length();
-  resting_ = camera.pixels.y / (2 * restingSize_);
+  resting_ = camera.pixels.y / (2 * kRestingSize);
   flatness_ = std::max(-camera.Forward().y, 0.f) / std::sin(60 * kDegrees);
   if (std::abs(flatness_ - 1) < 1e-3f) flatness_ = 1;
   items_.clear();

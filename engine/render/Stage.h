@@ -24,9 +24,6 @@ class Texture;
 // but copying upright rectangles pixel by pixel.
 class Stage {
  public:
-  // Half the height of view, in units, at which sprites are copied exactly. At others they are stretched a little.
-  explicit Stage(float restingSize = 13) : restingSize_(restingSize) {}
-
   void Begin(const Camera& camera);
 
   struct Thing {
@@ -91,7 +88,6 @@ class Stage {
   const Cell* CellOf(const Item& item, DrawList& list);
   void DrawStraight(const Item& item, DrawList& list) const;
 
-  float restingSize_;
   Camera camera_;
   Projection project_{camera_};
   // Pixels for a unit, and for one at rest; and how high what lies flat is seen.

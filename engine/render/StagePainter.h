@@ -1,9 +1,10 @@
 #pragma once
 
-#include "engine/render/DrawList.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
+
+class DrawList;
 
 // A component that draws behind the panels while it is active: the board with its units, the map of a city.
 class StagePainter : public Component {

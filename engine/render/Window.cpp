@@ -140,6 +140,22 @@ Window::~Window() {
   graphics_.reset();
 }
 
+void Window::FollowTyping() {
+  auto& p = *platform_;
+  if (Input::Typing() != p.typing) {
+    p.typing = Input::Typing();
+    p.typing ? SDL_StartTextInput() : SDL_StopTextInput();
+  }
+  if (!p.typing) return;
+  const Rect field = Input::TypingField();
+  int width = 1;
+  SDL_GetWindowSize(p.window, &width, nullptr);
+  const float scale = float(width) / float(p.across);
+  const SDL_Rect place{int(field.x * scale), int((float(p.up) - field.y - field.height) * scale),
+                       int(field.width * scale), int(field.height * scale)};
+  SDL_SetTextInputRect(&place);
+}
+
 Window::News Window::Listen() {
   News news;
   auto& p = *platform_;
@@ -147,19 +163,7 @@ Window::News Window::Listen() {
     Fit();
     news.resized = true;
   }
-  if (Input::Typing() != p.typing) {
-    p.typing = Input::Typing();
-    p.typing ? SDL_StartTextInput() : SDL_StopTextInput();
-  }
-  if (p.typing) {
-    const Rect field = Input::TypingField();
-    int width = 1;
-    SDL_GetWindowSize(p.window, &width, nullptr);
-    const float scale = float(width) / float(p.across);
-    const SDL_Rect place{int(field.x * scale), int((float(p.up) - field.y - field.height) * scale),
-                         int(field.width * scale), int(field.height * scale)};
-    SDL_SetTextInputRect(&place);
-  }
+  FollowTyping();
 
   SDL_Event event;
   while (SDL_PollEvent(&event)) {

@@ -36,6 +36,7 @@ class Window {
   struct Platform;
   Window();
   void Fit();
+  void FollowTyping();
 
   std::unique_ptr<Platform> platform_;
   std::unique_ptr<Graphics> graphics_;

@@ -77,7 +77,7 @@ void Component::UpdateActive() {
   const bool run = created_ && enabled_ && Alive() && object_->activeInTree_;
   if (run == running_) return;
   running_ = run;
-  if (object_->rect_) SceneObject::MarkPanelChanged();
+  if (object_->hasRect_) SceneObject::MarkPanelChanged();
   if (run) {
     if (ticks_) state.ticking.Add(this);
     if (lateTicks_) state.lateTicking.Add(this);
@@ -99,7 +99,7 @@ void SceneObject::SetActive(bool active) {
 void SceneObject::UpdateActive() {
   const bool active = activeSelf_ && (!parent_ || parent_->activeInTree_);
   if (active == activeInTree_) return;
-  if (rect_) MarkPanelChanged();
+  if (hasRect_) MarkPanelChanged();
   activeInTree_ = active;
   // Hooks may add components and children.
   for (std::size_t i = 0; i < components_.size(); ++i) components_[i]->UpdateActive();
@@ -136,7 +136,7 @@ void SceneObject::SetSiblingIndex(int index) {
   std::erase(siblings, this);
   index = std::clamp(index, 0, static_cast<int>(siblings.size()));
   siblings.insert(siblings.begin() + index, this);
-  if (rect_) MarkPanelChanged();
+  if (hasRect_) MarkPanelChanged();
 }
 
 void Scene::End(SceneObject& object) {

@@ -12,6 +12,9 @@ Vec2 AnchorSpan(const UiRect& rect) {
 
 }  // namespace
 
+SceneObject::SceneObject() = default;
+SceneObject::~SceneObject() = default;
+
 SceneObject* SceneObject::Child(int index) const {
   return index >= 0 && index < ChildCount() && children_[index]->Alive() ? children_[index] : nullptr;
 }
@@ -63,21 +66,21 @@ void SceneObject::BeginNextLife() {
 // --- Place
 
 Vec3 SceneObject::LocalPosition() const {
-  if (!rect_) return position_;
+  if (!hasRect_) return position_;
   Vec2 corner, size;
-  if (parent_ && parent_->rect_) {
+  if (parent_ && parent_->hasRect_) {
     size = parent_->RectSize();
-    corner = -(parent_->rect_->pivot * size);
+    corner = -(parent_->rect_.pivot * size);
   }
-  const Vec2 anchor = rect_->anchorMin + AnchorSpan(*rect_) * rect_->pivot;
-  const Vec2 place = corner + anchor * size + rect_->position;
+  const Vec2 anchor = rect_.anchorMin + AnchorSpan(rect_) * rect_.pivot;
+  const Vec2 place = corner + anchor * size + rect_.position;
   return {place.x, place.y, position_.z};
 }
 
 void SceneObject::SetLocalPosition(Vec3 position) {
-  if (rect_) {
+  if (hasRect_) {
     const Vec3 now = LocalPosition();
-    rect_->position += Vec2{position.x - now.x, position.y - now.y};
+    rect_.position += Vec2{position.x - now.x, position.y - now.y};
     position_.z = position.z;
   } else {
     position_ = position;
@@ -130,58 +133,48 @@ const Affine& SceneObject::World() const {
     const Affine local = Affine::Make(LocalPosition(), rotation_, scale_);
     world_ = parent_ ? parent_->World() * local : local;
     moved_ = false;
-    ++placeVersion_;
   }
   return world_;
 }
 
-std::uint32_t SceneObject::PlaceVersion() const {
-  World();
-  return placeVersion_;
-}
-
 void SceneObject::MarkMoved() const {
-  if (rect_) MarkPanelChanged();
+  if (hasRect_) MarkPanelChanged();
   // Below an object that has moved since it was last asked, all are marked already.
   if (moved_) return;
   moved_ = true;
-  MarkMovedBelow();
-}
-
-void SceneObject::MarkMovedBelow() const {
   for (const SceneObject* child : children_) child->MarkMoved();
 }
 
 // --- Rectangle
 
 void SceneObject::SetRect(const UiRect& rect) {
-  if (rect_ && *rect_ == rect) return;
-  if (!rect_) rect_ = std::make_unique<UiRect>();
-  *rect_ = rect;
+  if (hasRect_ && rect_ == rect) return;
+  hasRect_ = true;
+  rect_ = rect;
   MarkMoved();
 }
 
 void SceneObject::SetRectPosition(Vec2 position) {
-  if (!rect_ || rect_->position == position) return;
-  rect_->position = position;
+  if (!hasRect_ || rect_.position == position) return;
+  rect_.position = position;
   MarkMoved();
 }
 
 Vec2 SceneObject::RectSize() const {
-  if (!rect_) return {};
-  const Vec2 span = AnchorSpan(*rect_);
-  if (span.x == 0 && span.y == 0) return rect_->size;
-  return rect_->size + span * (parent_ ? parent_->RectSize() : Vec2{});
+  if (!hasRect_) return {};
+  const Vec2 span = AnchorSpan(rect_);
+  if (span.x == 0 && span.y == 0) return rect_.size;
+  return rect_.size + span * (parent_ ? parent_->RectSize() : Vec2{});
 }
 
 void SceneObject::SetRectSize(Vec2 size) {
-  if (!rect_) return;
-  rect_->size += size - RectSize();
+  if (!hasRect_) return;
+  rect_.size += size - RectSize();
   MarkMoved();
 }
 
 engine::Rect SceneObject::LocalRect() const {
-  const Vec2 size = RectSize(), pivot = rect_ ? rect_->pivot : Vec2{};
+  const Vec2 size = RectSize(), pivot = hasRect_ ? rect_.pivot : Vec2{};
   return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
 }
 

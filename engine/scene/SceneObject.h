@@ -52,7 +52,7 @@ class SceneObject final : public Tracked {
   // --- Tree. A destroyed child leaves the list at the frame's end; Child and the searches pass over it at once.
   SceneObject* Parent() const { return parent_; }
   void SetParent(SceneObject* parent, bool keepWorldPlace = true);
-  std::span<SceneObject* const> Children() const { return children_; }
+  std::span<SceneObject* const> Children() const { return {children_.data(), children_.size()}; }
   int ChildCount() const { return static_cast<int>(children_.size()); }
   // None when there is no such child.
   SceneObject* Child(int index) const;
@@ -127,7 +127,7 @@ class SceneObject final : public Tracked {
     }
     return nullptr;
   }
-  std::span<Component* const> Components() const { return components_; }
+  std::span<Component* const> Components() const { return {components_.data(), components_.size()}; }
 
   // --- Place. For an element with a rectangle the local position follows from it.
   Vec3 LocalPosition() const;
@@ -157,9 +157,9 @@ class SceneObject final : public Tracked {
   Vec3 ToLocal(Vec3 world) const { return World().Inverse().Point(world); }
 
   // --- Rectangle of a panel element; none for plain objects.
-  const UiRect* Rect() const { return rect_.get(); }
+  const UiRect* Rect() const { return hasRect_ ? &rect_ : nullptr; }
   void SetRect(const UiRect& rect);
-  Vec2 RectPosition() const { return rect_ ? rect_->position : Vec2{}; }
+  Vec2 RectPosition() const { return hasRect_ ? rect_.position : Vec2{}; }
   void SetRectPosition(Vec2 position);
   // The size it really has, whatever its anchors.
   Vec2 RectSize() const;
@@ -169,8 +169,6 @@ class SceneObject final : public Tracked {
   engine::Rect LocalRect() const;
   // Lower left, upper left, upper right, lower right.
   std::array<Vec3, 4> WorldCorners() const;
-  // Rises whenever something that its picture depends on has moved here or above.
-  std::uint32_t PlaceVersion() const;
   // Rises whenever something with a rectangle has moved, come, gone or changed its look, so that panels that stand
   // still are neither laid out nor drawn again.
   static std::uint32_t PanelChanges() { return panelChanges_; }
@@ -181,8 +179,8 @@ class SceneObject final : public Tracked {
   friend class Scene;
   friend void DestroyNow(SceneObject*);
 
-  SceneObject() = default;
-  ~SceneObject() override = default;
+  SceneObject();
+  ~SceneObject() override;
 
   template <class T>
   static T* As(Component* component) {
@@ -195,20 +193,19 @@ class SceneObject final : public Tracked {
   void Attach(Component* component);
   void UpdateActive();
   void MarkMoved() const;
-  void MarkMovedBelow() const;
 
   std::string name_, tag_;
   SceneObject* parent_ = nullptr;
   std::vector<SceneObject*> children_;
   std::vector<Component*> components_;
-  std::unique_ptr<UiRect> rect_;
+  // Counts only with hasRect_.
+  UiRect rect_;
   Vec3 position_, scale_{1, 1, 1};
   Quat rotation_;
   mutable Affine world_;
-  mutable std::uint32_t placeVersion_ = 0;
   mutable bool moved_ = true;
   bool activeSelf_ = true, activeInTree_ = false;
-  bool survives_ = false;
+  bool survives_ = false, hasRect_ = false;
   int id_ = 0, layer_ = 0;
   static inline std::uint32_t panelChanges_ = 0;
 };

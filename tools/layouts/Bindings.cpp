@@ -63,133 +63,158 @@ std::string Declarations(const std::set<std::string>& types) {
   return out;
 }
 
-}  // namespace
+// A literal, or the choice among those of the twins.
+std::string Here(const std::vector<std::string>& values) {
+  std::string all;
+  for (const std::string& value : values) {
+    all += (all.empty() ? "" : ", ") + (value == kMissing ? "nullptr" : "\"" + value + "\"");
+  }
+  const bool same = std::count(values.begin(), values.end(), values[0]) == static_cast<long>(values.size());
+  return same ? "\"" + values[0] + "\"" : "Here(" + all + ")";
+}
 
-std::string WriteBinding(const std::vector<const Layout*>& twins, const Parts& parts, Library& library,
-                         std::set<std::string>& events) {
-  const Layout& layout = *twins[0];
-  const bool raises = !layout.events.empty();
-  std::vector<Bound> bound;
-  for (std::size_t twin = 0; twin < twins.size(); ++twin) {
-    if (raises) events.insert("On" + twins[twin]->events + "ChangeActive");
+// What a wired part tells its panel, by the word for it in the lists of parts.
+struct Wiring {
+  const char *word, *parameter, *argument, *type;
+};
+constexpr Wiring kWirings[]{{"click", "", "", "Click"},
+                            {"bool", "bool on", "on", "Toggled"},
+                            {"number", "int value", "value", "Chosen"},
+                            {"place", "engine::Vec2 place", "place", "Scrolled"},
+                            {"text", "const std::string& text", "text", "Typed"}};
+
+// One binding class while it is written.
+class Binding {
+ public:
+  Binding(const std::vector<const Layout*>& twins, const Parts& parts, Library& library, std::set<std::string>& events)
+      : twins_(twins), layout_(*twins[0]), parts_(parts), library_(library), events_(events) {
+    for (std::size_t twin = 0; twin < twins.size(); ++twin) Gather(twin);
+    for (std::size_t i = 0; i < bound_.size(); ++i) AddElement(i);
+  }
+
+  std::string Text() const {
+    std::string finders, number;
+    for (const std::string& type : types_) {
+      finders += type + "* PartOf(const SceneObject&, int nth, " + type + "*);\n";
+    }
+    std::vector<std::string> eventNames;
+    for (std::size_t twin = 0; twin < twins_.size(); ++twin) {
+      eventNames.push_back(twins_[twin]->events);
+      if (twin) number += "layout == \"" + twins_[twin]->name + "\" ? " + std::to_string(twin) + " : ";
+    }
+    return "// Generated from " + layout_.file + ".\n#pragma once\n\n#include \"game/ui/framework/BoundPanel.h\"\n\n" +
+           Declarations(types_) + "\nnamespace engine {\n" + finders +
+           "}  // namespace engine\n\nnamespace UIModule {\n\nclass " + name_ +
+           " : public UIFramework::BoundPanel {\n public:\n" + accessors_ + "\n" + handlers_ + "\n protected:\n" +
+           (Raises() ? "  const char* EventName() const override { return " + Here(eventNames) + "; }\n" : "") +
+           (number.empty() ? ""
+                           : "  int TwinNumber(std::string_view layout) const override { return " + number + "0; }\n") +
+           "  void AddEvent() override {\n" + (layout_.shortNames ? "    BindButtonEvent();\n" : wires_) + "  }\n};\n" +
+           (layout_.plain ? "\nclass " + layout_.name + " : public " + name_ + " {};\n" : "") +
+           "\n}  // namespace UIModule\n";
+  }
+
+ private:
+  bool Raises() const { return !layout_.events.empty(); }
+
+  // The elements of a twin: those that others have too, and new ones.
+  void Gather(std::size_t twin) {
+    if (Raises()) events_.insert("On" + twins_[twin]->events + "ChangeActive");
     std::vector<Bound> own;
-    Walk(twins[twin]->root, "", own);
+    Walk(twins_[twin]->root, "", own);
     std::map<std::string, int> names;
     for (std::size_t i = 0; i < own.size(); ++i) {
+      const Element& element = *own[i].element;
       // The roots are one element, whatever they are called.
-      const std::string name = Identifier(i == 0 ? layout.name : own[i].element->name);
+      const std::string name = Identifier(i == 0 ? layout_.name : element.name);
       const int number = names[name]++;
       own[i].name = name + (number ? std::to_string(number) : "");
-      auto known = std::find_if(bound.begin(), bound.end(), [&](const Bound& b) { return b.name == own[i].name; });
-      if (known == bound.end()) known = bound.insert(bound.end(), own[i]);
-      known->paths.resize(twins.size(), kMissing);
-      if (known->paths[twin] != kMissing) Refuse(*own[i].element, own[i].name);
-      known->eventNames.resize(twins.size(), own[i].element->name);
+      auto known = std::find_if(bound_.begin(), bound_.end(), [&](const Bound& b) { return b.name == own[i].name; });
+      if (known == bound_.end()) known = bound_.insert(bound_.end(), own[i]);
+      known->paths.resize(twins_.size(), kMissing);
+      if (known->paths[twin] != kMissing) Refuse(element, own[i].name);
+      known->eventNames.resize(twins_.size(), element.name);
       known->paths[twin] = own[i].path;
-      known->eventNames[twin] = own[i].element->name;
-      for (const Look::PartLook& look : own[i].element->look.parts) {
-        if (i == 0 && look.part == PlainName(layout.type)) continue;
-        const Part* part = parts.Find(look.part);
-        // The class of a nested layout; the root's own is the one that derives from this.
-        if (!part && own[i].element->nested.empty()) continue;
-        const std::pair found{look.part, part ? part->type : library.Get(own[i].element->nested).type};
+      known->eventNames[twin] = element.name;
+      for (const Look::PartLook& look : element.look.parts) {
+        // The root's own class is the one that derives from this.
+        if (i == 0 && look.part == PlainName(layout_.type)) continue;
+        const Part* part = parts_.Find(look.part);
+        if (!part && element.nested.empty()) continue;
+        const std::pair found{look.part, part ? part->type : library_.Get(element.nested).type};
         if (std::find(known->parts.begin(), known->parts.end(), found) == known->parts.end()) {
           known->parts.push_back(found);
         }
       }
     }
   }
-  // A literal, or the choice among those of the twins.
-  const auto here = [](const std::vector<std::string>& values) {
-    std::string all;
-    for (const std::string& value : values) {
-      all += (all.empty() ? "" : ", ") + (value == kMissing ? "nullptr" : "\"" + value + "\"");
+
+  std::string Member(const Bound& bound, std::string member) {
+    if (!members_.insert(member).second) Refuse(*bound.element, member);
+    return member;
+  }
+  std::string Accessor(const Bound& bound, const std::string& part, const std::string& shortWord) {
+    return Member(bound, layout_.shortNames ? bound.name + shortWord : part + bound.name);
+  }
+
+  void AddElement(std::size_t index) {
+    const Bound& bound = bound_[index];
+    // Whoever asks the compiler for an element is led to its line in the layout.
+    const std::string line = "#line " + std::to_string(bound.element->line) + " \"" + bound.element->file + "\"\n";
+    const std::string where = std::to_string(index) + ", " + Here(bound.paths);
+    accessors_ += line + "  engine::SceneObject* " + Accessor(bound, "Object", "Object") +
+                  "() const { return Element(" + where + "); }";
+    for (const auto& [partName, type] : bound.parts) {
+      const Part* part = parts_.Find(partName);
+      const std::string shortWord = partName == "Label"              ? "Text"
+                                    : partName == "Image"            ? "Img"
+                                    : part && part->wired == "click" ? "Btn"
+                                                                     : partName;
+      types_.insert(type);
+      accessors_ += " " + type + "* " + Accessor(bound, partName, shortWord) + "() const { return Part<" + type + ">(" +
+                    where + "); }";
+      if (part && !part->wired.empty() && !layout_.shortNames) AddHandler(bound, *part, line, where);
     }
-    const bool same = std::count(values.begin(), values.end(), values[0]) == static_cast<long>(values.size());
-    return same ? "\"" + values[0] + "\"" : "Here(" + all + ")";
-  };
+    accessors_ += "\n";
+  }
 
-  const std::string name = layout.name + "Components";
-  std::set<std::string> types, members;
-  std::string accessors, handlers, wires;
-  for (std::size_t i = 0; i < bound.size(); ++i) {
-    const Element* element = bound[i].element;
-    const std::string& numbered = bound[i].name;
-    const std::string at = "#line " + std::to_string(element->line) + " \"" + element->file + "\"\n";
-    const std::string where = std::to_string(i) + ", " + here(bound[i].paths);
-    const auto member = [&](const std::string& member) {
-      if (!members.insert(member).second) Refuse(*element, member);
-      return member;
-    };
-    const auto accessor = [&](const std::string& part, const std::string& shortWord) {
-      return member(layout.shortNames ? numbered + shortWord : part + numbered);
-    };
-    accessors +=
-        at + "  engine::SceneObject* " + accessor("Object", "Object") + "() const { return Element(" + where + "); }";
-
-    for (const auto& [partName, type] : bound[i].parts) {
-      const Part* part = parts.Find(partName);
-      types.insert(type);
-      accessors += " " + type + "* " +
-                   accessor(partName, partName == "Label"              ? "Text"
-                                      : partName == "Image"            ? "Img"
-                                      : part && part->wired == "click" ? "Btn"
-                                                                       : partName) +
-                   "() const { return Part<" + type + ">(" + where + "); }";
-      if (!part || part->wired.empty() || layout.shortNames) continue;
-
-      const bool click = part->wired == "click";
-      const std::size_t underscore = numbered.find('_');
-      const std::string handler =
-          member("On" + (underscore == std::string::npos ? partName + numbered : numbered.substr(underscore + 1)) +
-                 (click ? "Clicked" : "ValueChanged"));
-      const std::string argument = click                     ? ""
-                                   : part->wired == "bool"   ? "bool on"
-                                   : part->wired == "number" ? "int value"
-                                   : part->wired == "place"  ? "engine::Vec2 place"
-                                                             : "const std::string& text";
-      std::string event;
-      if (raises) {
-        std::vector<std::string> raised;
-        for (std::size_t twin = 0; twin < twins.size(); ++twin) {
-          raised.push_back("On" + twins[twin]->events + bound[i].eventNames[twin] +
-                           (click ? "Clicked" : "ValueChanged"));
-          if (bound[i].paths[twin] != kMissing) events.insert(raised.back());
-        }
-        event = " Raise(" + here(raised) + (click ? "" : ", " + argument.substr(argument.rfind(' ') + 1)) + "); ";
+  void AddHandler(const Bound& bound, const Part& part, const std::string& line, const std::string& where) {
+    const Wiring& wiring =
+        *std::find_if(std::begin(kWirings), std::end(kWirings), [&](const Wiring& w) { return part.wired == w.word; });
+    const std::string happened = part.wired == "click" ? "Clicked" : "ValueChanged", argument = wiring.argument;
+    const std::size_t underscore = bound.name.find('_');
+    const std::string handler = Member(
+        bound, "On" + (underscore == std::string::npos ? part.name + bound.name : bound.name.substr(underscore + 1)) +
+                   happened);
+    std::string event;
+    if (Raises()) {
+      std::vector<std::string> raised;
+      for (std::size_t twin = 0; twin < twins_.size(); ++twin) {
+        raised.push_back("On" + twins_[twin]->events + bound.eventNames[twin] + happened);
+        if (bound.paths[twin] != kMissing) events_.insert(raised.back());
       }
-      handlers += at + "  virtual void " + handler + "(" + argument + ") {" + event + "}\n";
-      wires += "    Wire(Element(" + where + "), static_cast<" +
-               (click                     ? "Click"
-                : part->wired == "bool"   ? "Toggled"
-                : part->wired == "number" ? "Chosen"
-                : part->wired == "place"  ? "Scrolled"
-                                          : "Typed") +
-               ">(&" + name + "::" + handler + "));\n";
+      event = " Raise(" + Here(raised) + (argument.empty() ? "" : ", " + argument) + "); ";
     }
-    accessors += "\n";
+    handlers_ += line + "  virtual void " + handler + "(" + wiring.parameter + ") {" + event + "}\n";
+    wires_ += "    Wire(Element(" + where + "), static_cast<" + wiring.type + ">(&" + name_ + "::" + handler + "));\n";
   }
-  if (layout.shortNames) wires = "    BindButtonEvent();\n";
-  std::string finders;
-  for (const std::string& type : types) {
-    finders += type + "* PartOf(const SceneObject&, int nth, " + type + "*);\n";
-  }
-  std::string number;
-  std::vector<std::string> eventNames;
-  for (std::size_t twin = 0; twin < twins.size(); ++twin) {
-    eventNames.push_back(twins[twin]->events);
-    if (twin) number += "layout == \"" + twins[twin]->name + "\" ? " + std::to_string(twin) + " : ";
-  }
-  return "// Generated from " + layout.file + ".\n#pragma once\n\n#include \"game/ui/framework/BoundPanel.h\"\n\n" +
-         Declarations(types) + "\nnamespace engine {\n" + finders +
-         "}  // namespace engine\n\nnamespace UIModule {\n\nclass " + name +
-         " : public UIFramework::BoundPanel {\n public:\n" + accessors + "\n" + handlers + "\n protected:\n" +
-         (raises ? "  const char* EventName() const override { return " + here(eventNames) + "; }\n" : "") +
-         (number.empty() ? ""
-                         : "  int TwinNumber(std::string_view layout) const override { return " + number + "0; }\n") +
-         "  void AddEvent() override {\n" + wires + "  }\n};\n" +
-         (layout.plain ? "\nclass " + layout.name + " : public " + name + " {};\n" : "") +
-         "\n}  // namespace UIModule\n";
+
+  const std::vector<const Layout*>& twins_;
+  const Layout& layout_;
+  const Parts& parts_;
+  Library& library_;
+  std::set<std::string>& events_;
+  const std::string name_ = layout_.name + "Components";
+  std::vector<Bound> bound_;
+  std::set<std::string> types_, members_;
+  std::string accessors_, handlers_, wires_;
+};
+
+}  // namespace
+
+std::string WriteBinding(const std::vector<const Layout*>& twins, const Parts& parts, Library& library,
+                         std::set<std::string>& events) {
+  return Binding(twins, parts, library, events).Text();
 }
 
 std::string WritePlainClasses(const std::vector<const Layout*>& layouts) {

@@ -46,7 +46,8 @@ class MarchPicture {
     for (std::size_t unit = 0; unit < trails_.size(); ++unit) {
       const Colour colour = Colour::Rgb(march_.units[unit].camp == HexMoveCamp::Enemy ? 0xf19a86 : 0x6fb7ee);
       if (unit % 10 < 2) list.Line(trails_[unit], .05f, .05f, colour.WithAlpha(.3f), colour);
-      list.Disc(Place(unit), .14f, colour);
+      const engine::Vec2 at = Place(unit);
+      list.FillRound({at.x - .14f, at.y - .14f, .28f, .28f}, .14f, colour);
     }
     (*graphics)->Begin(Colour::Rgb(0x3a2b52));
     (*graphics)->Draw(list);

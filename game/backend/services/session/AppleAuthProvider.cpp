@@ -32,10 +32,6 @@ SignInProvider* Plugin() {
 
 AppleAuthProvider::AppleAuthProvider(Server::NakamaServer& server) : NakamaAuthProvider(server, kTexts) {}
 
-AppleAuthProvider::~AppleAuthProvider() {
-  if (auto* timer = Nakama.Timer()) timer->CancelCallback(this, &AppleAuthProvider::OnUpdate);
-}
-
 void AppleAuthProvider::Init() {
   SignInProvider* plugin = Plugin();
   if (!plugin) return NakamaLog::LogWarning("Apple sign-in is not supported on this platform.");

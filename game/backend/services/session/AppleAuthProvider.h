@@ -12,7 +12,6 @@ NAMED_ENUM(AppleSignInStatus, Success, Failure, Canceled);
 class AppleAuthProvider final : public NakamaAuthProvider {
  public:
   explicit AppleAuthProvider(Server::NakamaServer& server);
-  ~AppleAuthProvider() override;
 
   void Init() override;
   engine::Task<LinkResult> Link() override;
