@@ -81,6 +81,8 @@ void PaintBox::Tidy() {
 }
 
 void PaintBox::Clear() {
+  // Texts that are out of sight keep their letters until they are next drawn.
+  for (Page& page : pages_) page.texture->Retire();
   pages_.clear();
   discs_.clear();
   white_ = {};

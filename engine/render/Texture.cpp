@@ -70,4 +70,8 @@ void Texture::Write(int x, int y, int width, int height, std::vector<std::uint32
   written_.push_back({x, y, width, height, std::move(pixels)});
 }
 
+void Texture::Retire() {
+  Graphics::Forget(*this);
+}
+
 }  // namespace engine

@@ -35,6 +35,8 @@ class Texture {
 
   // For canvases: premultiplied pixels, blue in the lowest byte, rows from the top; the part must lie inside.
   void Write(int x, int y, int width, int height, std::vector<std::uint32_t> pixels);
+  // For canvases that are done with: frees the driver's memory, whoever still holds the texture.
+  void Retire();
   // Whether it was written to since it was last drawn.
   bool Changed() const { return !written_.empty(); }
 

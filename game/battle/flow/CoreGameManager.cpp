@@ -37,14 +37,17 @@ constexpr double kSecondsToBegin = 1.5;
 }  // namespace
 
 engine::Task<> CoreGameManager::Init() {
-  // The player may have restarted the game out of a battle.
-  Gaming = ShowHexDesPanel = false;
-  BattleSpatialQueryService::Instance().Registry().Clear();
   co_await BattleGameSceneManager::Instance().Init();
   co_await BattleGameManager::Instance().Init();
   co_await AIBehaviourManager::Instance().Init();
   co_await EquipCardInfoManager::Instance().Init();
   EventManager::Instance().StartListening(Events::OnGameOver, this, &CoreGameManager::OnGameOver);
+}
+
+// The player may start the game again out of a battle.
+void CoreGameManager::OnDestroyed() {
+  Gaming = ShowHexDesPanel = false;
+  BattleSpatialQueryService::Instance().Registry().Clear();
 }
 
 engine::Task<> CoreGameManager::StartGame(BattleContext battleContext) {

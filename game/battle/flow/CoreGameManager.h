@@ -26,6 +26,7 @@ class CoreGameManager : public ToolModule::ManagerBase<CoreGameManager> {
   engine::Task<> StartGame(BattleContext battleContext);
 
   void OnTick() override;
+  void OnDestroyed() override;
 
  private:
   void OnGameOver();

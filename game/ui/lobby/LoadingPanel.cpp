@@ -75,6 +75,8 @@ void LoadingPanel::UpdateInfo(const PanelArgs& args) {
 
 void LoadingPanel::ShowWait(std::string_view text) {
   ObjectWait()->SetActive(true);
+  // It may take long: from now on the picture stands still, so that the processor does too.
+  SkeletalBGSpine()->SetTimeScale(0);
   LabelWaitText()->SetText(text);
 }
 

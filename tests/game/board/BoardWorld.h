@@ -30,6 +30,7 @@ class BoardWorld {
   static engine::Result<> Open() { return engine::UiSources::Open(BF_BUILD_DIR "/assets"); }
 
   BoardWorld() {
+    Forget();
     engine::Clock::Reset();
     engine::Dice::Shared().Seed(1);
     if (const auto loaded = SampleScenes::LoadPlayer(); !loaded) throw std::runtime_error(loaded.Error());
@@ -37,10 +38,7 @@ class BoardWorld {
     CoreGameManager::Instance().Init().Forget();
   }
   ~BoardWorld() {
-    CoreGameManager::Gaming = false;
-    CoreGameManager::NowPlayEdArenaID = "1001";
-    TrainingGroundManager::CurrentLayout.reset();
-    Wayfinch::TutorialManager::Instance().completeSteps.clear();
+    Forget();
     engine::Scene::Clear();
   }
 
@@ -55,6 +53,15 @@ class BoardWorld {
     return CoreGameManager::Gaming;
   }
   static BattleGameSceneManager& Board() { return BattleGameSceneManager::Instance(); }
+
+ private:
+  // What outlives a scene.
+  static void Forget() {
+    CoreGameManager::Gaming = false;
+    CoreGameManager::NowPlayEdArenaID = "1001";
+    TrainingGroundManager::CurrentLayout.reset();
+    Wayfinch::TutorialManager::Instance().completeSteps.clear();
+  }
 };
 
 }  // namespace kit

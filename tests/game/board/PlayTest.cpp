@@ -1,6 +1,8 @@
 // The whole program, from its start to the first tile.
+#include "engine/scene/Scene.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/board/HexManager.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
@@ -25,6 +27,15 @@ TEST(Play, TheWayLeadsFromTheLoadingScreenOntoABoard) {
   run.Seconds(1);
   EXPECT_TRUE(hex->isOpened);
   EXPECT_EQ(coins(), before - hex->price);
+
+  // The player starts again out of the battle, as the loading screen offers.
+  engine::Scene::Load();
+  run.Frames(2);
+  EXPECT_TRUE(run.Shows("LoadingPanel"));
+  ASSERT_TRUE(run.Until([] { return CoreGameManager::Gaming; }));
+  hex = HexManager::TryGetHexAt({1.73f, 0, -7});
+  ASSERT_TRUE(hex && hex->canOpen);
+  EXPECT_EQ(BattleGameSceneManager::Instance().HexCount(false), 49);
 }
 
 }  // namespace

@@ -117,7 +117,7 @@ TEST_F(SharedWidgetsTest, AnImageShowsThePictureThatWasAskedForLast) {
   std::string ended;
   const auto show = [](engine::Image* image, std::string path, std::string* ended) -> engine::Task<> {
     co_await UIFramework::ShowPicture(image, path);
-    *ended += path.back();
+    *ended += path.empty() ? '-' : path.back();
   };
   show(image, folder + "20005", &ended).Forget();
   show(image, folder + "20006", &ended).Forget();

@@ -36,6 +36,11 @@ constexpr int InitialSecondsToWait = 2;
 constexpr int MaxSecondsToWait = 120;
 constexpr int kRequestTimeout = 15;
 
+// Players send their log to others, and whoever knows the whole id can log in as them.
+std::string BeginningOf(const std::string& deviceId) {
+  return deviceId.substr(0, 8) + "...";
+}
+
 }  // namespace
 
 // --- Life
@@ -60,7 +65,7 @@ void NakamaServer::LoadDeviceId() {
   if (!stored.empty()) {
     const auto state = engine::JsonValue::Parse(stored);
     if (state) deviceId_ = (*state)["_deviceID"].ToText();
-    if (!deviceId_.empty()) return NakamaLog::LogInfo("Loaded device id: " + deviceId_);
+    if (!deviceId_.empty()) return NakamaLog::LogInfo("Loaded device id: " + BeginningOf(deviceId_));
   }
   // Without even an empty id the settings were lost; the player's progress need not be.
   deviceId_ = Settings::Shared().Has(kLoginStateKey) ? "" : Storage::NakamaStorage::FindDevice();
@@ -69,7 +74,7 @@ void NakamaServer::LoadDeviceId() {
   Settings::Shared().SetText(kLoginStateKey,
                              engine::JsonValue(engine::JsonValue::Object{{"_deviceID", deviceId_}}).Write());
   Settings::Shared().Flush();
-  NakamaLog::LogInfo((isNew ? "Created new device id: " : "Found device id: ") + deviceId_);
+  NakamaLog::LogInfo((isNew ? "Created new device id: " : "Found device id: ") + BeginningOf(deviceId_));
 }
 
 void NakamaServer::Init() {
