@@ -117,7 +117,7 @@ TEST_F(SharedWidgetsTest, AnImageShowsThePictureThatWasAskedForLast) {
   std::string ended;
   const auto show = [](engine::Image* image, std::string path, std::string* ended) -> engine::Task<> {
     co_await UIFramework::ShowPicture(image, path);
-    *ended += path.empty() ? '-' : path.back();
+    *ended += path.empty() ? "-" : path.substr(path.size() - 1);
   };
   show(image, folder + "20005", &ended).Forget();
   show(image, folder + "20006", &ended).Forget();
@@ -128,6 +128,7 @@ TEST_F(SharedWidgetsTest, AnImageShowsThePictureThatWasAskedForLast) {
   EXPECT_EQ(image->GetSprite().x, place);
   EXPECT_EQ(ended, "6");
   show(image, "", &ended).Forget();
+  EXPECT_EQ(ended, "6-");
   EXPECT_FALSE(image->GetSprite());
 }
 
