@@ -8,6 +8,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/input/Input.h"
 #include "engine/platform/AppEvents.h"
 #include "engine/platform/Device.h"
@@ -73,7 +74,9 @@ Result<> Application::OpenContent() {
   if (!options_.language.empty()) {
     Localisation& words = Localisation::Shared();
     if (!words.SetCurrent(words.LanguageByCode(options_.language), false)) {
-      return Failure{"There is no language \"" + options_.language + "\"."};
+      std::vector<std::string> codes;
+      for (const Localisation::Language& language : words.Languages()) codes.push_back(language.code);
+      return Failure{"There is no language \"" + options_.language + "\", only " + Join(codes, ", ") + "."};
     }
   }
   return {};

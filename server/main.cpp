@@ -70,6 +70,8 @@ int main(int count, char** arguments) {
     ssize_t size;
     while ((size = read(STDIN_FILENO, ignored, sizeof ignored)) > 0 || (size < 0 && errno == EINTR)) {
     }
+    // Nobody who still holds a connection may keep it from ending; the next start waits longer than this.
+    alarm(5);
   } catch (const std::exception& error) {
     // The game tells the player.
     std::puts(error.what());

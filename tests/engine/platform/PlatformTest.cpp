@@ -1,3 +1,5 @@
+#include <csignal>
+
 #include "engine/platform/Desktop.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Program.h"
@@ -20,6 +22,16 @@ TEST(Desktop, OpensOnlyWebAndMail) {
   }
   Desktop::Shared().setClipboard("ä");
   EXPECT_EQ(Desktop::Shared().clipboard(), "ä");
+}
+
+TEST(Program, ASignalAsksForTheEndOnceAndEndsTheSecondTime) {
+  EXPECT_EXIT(
+      {
+        Program::EndOnSignals();
+        std::raise(SIGHUP);
+        if (Program::EndAsked()) std::raise(SIGHUP);
+      },
+      testing::KilledBySignal(SIGHUP), "");
 }
 
 // This very test is started anew, and then tells so by its exit code.
