@@ -16,7 +16,8 @@ namespace server {
 // Who may call: anybody on this machine, who knows the installation's server key, or a signed-in player.
 enum class Access { Anyone, ServerKey, Session };
 
-// Thrown by an endpoint: nothing that it wrote is kept, and the caller receives status, code and text.
+// Thrown by an endpoint, or before it is asked: nothing that it wrote is kept, and the caller receives status, code and
+// text.
 struct Refusal {
   int status;
   // One of the standard gRPC set.

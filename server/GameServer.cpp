@@ -1,6 +1,5 @@
 #include "server/GameServer.h"
 
-#include "engine/base/Log.h"
 #include "engine/base/Packing.h"
 
 namespace server {
@@ -35,6 +34,21 @@ bool Matches(const Endpoint& endpoint, const HttpRequest& request, std::vector<s
   return rest.empty();
 }
 
+const Endpoint& Find(const HttpRequest& request, std::vector<std::string_view>& stars) {
+  for (const Endpoint& endpoint : Family::All()) {
+    if (Matches(endpoint, request, stars)) return endpoint;
+  }
+  const bool ofTheGame = !request.path.empty() && request.path[0] == "v2";
+  throw ofTheGame ? Refusal{501, 12, "This server does not offer that"} : Refusal{404, 5, "There is nothing here"};
+}
+
+engine::JsonValue ReadBody(const HttpRequest& request) {
+  if (request.body.empty()) return {};
+  auto body = engine::JsonValue::Parse(request.body);
+  if (!body || !body->AsObject()) throw Refusal{400, 3, "The body is not a JSON object"};
+  return *std::move(body);
+}
+
 std::string_view After(std::string_view prefix, std::string_view text) {
   return text.starts_with(prefix) ? text.substr(prefix.size()) : std::string_view();
 }
@@ -49,51 +63,35 @@ GameServer::GameServer(const std::string& file, Settings settings)
       front_(std::make_unique<HttpFront>([this](const HttpRequest& request) { return Answer(request); }, settings_.now,
                                          settings_.port)) {}
 
-HttpReply GameServer::Answer(const HttpRequest& request) {
-  std::vector<std::string_view> stars;
-  const Endpoint* endpoint = nullptr;
-  for (const Endpoint& candidate : Family::All()) {
-    if (Matches(candidate, request, stars)) {
-      endpoint = &candidate;
-      break;
-    }
-  }
-  if (!endpoint) {
-    const bool ofTheGame = !request.path.empty() && request.path[0] == "v2";
-    return ofTheGame ? Refuse(501, 12, "This server does not offer that") : Refuse(404, 5, "There is nothing here");
-  }
-
-  const std::int64_t now = settings_.now();
-  std::string account;
-  if (endpoint->access == Access::ServerKey) {
+std::string GameServer::Authorise(const Endpoint& endpoint, const HttpRequest& request, std::int64_t now) const {
+  if (endpoint.access == Access::ServerKey) {
     const auto given = engine::FromBase64(After("Basic ", request.authorization));
-    if (!given || !SameSecret(*given, serverKey_ + ":")) return Refuse(403, 7, "The server key is wrong");
-  } else if (endpoint->access == Access::Session) {
-    auto user = secrets_->CheckToken("game", After("Bearer ", request.authorization), now);
-    if (!user) return Refuse(401, 16, "The session has ended");
-    account = std::move(*user);
+    if (!given || !SameSecret(*given, serverKey_ + ":")) throw Refusal{403, 7, "The server key is wrong"};
   }
+  if (endpoint.access != Access::Session) return {};
+  auto user = secrets_->CheckToken("game", After("Bearer ", request.authorization), now);
+  if (!user) throw Refusal{401, 16, "The session has ended"};
+  return *std::move(user);
+}
 
-  engine::JsonValue body;
-  if (!request.body.empty()) {
-    auto parsed = engine::JsonValue::Parse(request.body);
-    if (!parsed || !parsed->AsObject()) return Refuse(400, 3, "The body is not a JSON object");
-    body = std::move(*parsed);
-  }
-
-  std::string passwordHash;
-  if (endpoint->takesPassword) {
-    passwordHash = secrets_->HashPassword(body["email"].ToText(), body["password"].ToText());
-  }
-
+HttpReply GameServer::Answer(const HttpRequest& request) {
   try {
+    std::vector<std::string_view> stars;
+    const Endpoint& endpoint = Find(request, stars);
+    const std::int64_t now = settings_.now();
+    const std::string account = Authorise(endpoint, request, now);
+    const engine::JsonValue body = ReadBody(request);
+    std::string passwordHash;
+    if (endpoint.takesPassword) {
+      passwordHash = secrets_->HashPassword(body["email"].ToText(), body["password"].ToText());
+    }
     return store_.Transact([&](Database& database) {
       Call call{database, request, body, *secrets_, settings_, now, stars, account, passwordHash};
-      if (endpoint->access == Access::Session &&
+      if (endpoint.access == Access::Session &&
           !database.Ask("SELECT 1 FROM accounts WHERE id = ? AND merged_into IS NULL", account).Next()) {
         throw Refusal{401, 16, "The account is gone"};
       }
-      return HttpReply{200, engine::JsonValue(endpoint->answer(call)).Write()};
+      return HttpReply{200, engine::JsonValue(endpoint.answer(call)).Write()};
     });
   } catch (const Refusal& refusal) {
     return Refuse(refusal.status, refusal.code, refusal.message);

@@ -21,6 +21,8 @@ class GameServer {
 
  private:
   HttpReply Answer(const HttpRequest& request);
+  // The account whose session it is; empty where none is asked for. Refuses whoever may not call the endpoint.
+  std::string Authorise(const Endpoint& endpoint, const HttpRequest& request, std::int64_t now) const;
 
   Settings settings_;
   Store store_;

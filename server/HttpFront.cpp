@@ -140,12 +140,15 @@ struct HttpFront::Listener : httplib::Server {
     if (port <= 0) throw std::runtime_error("no port of this machine can be opened");
     // The library's own queue is too short for the thirteen records that a start writes at once.
     ::listen(svr_sock_, 128);
-    thread = std::thread([this] { listen_after_bind(); });
+    thread = std::thread([this] {
+      listen_after_bind();
+      ended = true;
+    });
   }
 
   ~Listener() override {
     // Before the loop runs, stop would be overlooked.
-    while (!is_running()) std::this_thread::yield();
+    while (!is_running() && !ended) std::this_thread::yield();
     stop();
     eventfd_write(ending, 1);
     thread.join();
@@ -180,6 +183,8 @@ struct HttpFront::Listener : httplib::Server {
   int port;
   // Readable from the moment when the server is to end.
   int ending = eventfd(0, EFD_CLOEXEC);
+  // The loop is over, by itself if the port has failed.
+  std::atomic<bool> ended = false;
   std::thread thread;
 };
 

@@ -37,9 +37,7 @@ template <class T>
 std::optional<T> ParseWhole(std::string_view text) {
   if (const std::optional<T> value = ParseDigits<T>(text)) return value;
   const std::optional<double> real = ParseReal<double>(text);
-  constexpr double above = static_cast<double>(std::numeric_limits<T>::max() / 2 + 1) * 2;
-  if (!real || *real != std::trunc(*real) || *real < -above || *real >= above) return std::nullopt;
-  return static_cast<T>(*real);
+  return real ? ExactInteger<T>(*real) : std::nullopt;
 }
 
 // A number as decimal digits: 0.d1d2d3... times ten to the power of point.

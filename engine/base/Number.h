@@ -1,7 +1,9 @@
 // Numbers as texts and as the rules round them.
 #pragma once
 
+#include <cmath>
 #include <cstdint>
+#include <limits>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -28,6 +30,16 @@ std::string NumberText(double value);
 std::string FormatNumber(float value, std::string_view pattern);
 std::string FormatNumber(double value, std::string_view pattern);
 std::string FormatNumber(std::int64_t value, std::string_view pattern);
+
+// The integer that a number is; none when it has a fraction or does not fit.
+template <class T>
+std::optional<T> ExactInteger(double value) {
+  // Both limits as powers of two, which doubles hold exactly.
+  constexpr double above = static_cast<double>(std::numeric_limits<T>::max() / 2 + 1) * 2;
+  constexpr double lowest = std::is_signed_v<T> ? -above : 0;
+  if (!(value >= lowest && value < above) || value != std::trunc(value)) return std::nullopt;
+  return static_cast<T>(value);
+}
 
 // The nearest whole number; halves go to the even one.
 float RoundHalfEven(float value);

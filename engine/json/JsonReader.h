@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Number.h"
 #include "engine/json/JsonStyle.h"
 
 namespace engine {
@@ -24,12 +25,9 @@ bool ParseJsonNumber(std::string_view text, T& out) {
   if constexpr (std::is_integral_v<T>) {
     double real = 0;
     const auto [at, error] = std::from_chars(text.data(), end, real);
-    // Both limits as powers of two, which doubles hold exactly.
-    constexpr double above = static_cast<double>(std::numeric_limits<T>::max() / 2 + 1) * 2;
-    constexpr double lowest = std::is_signed_v<T> ? -above : 0;
-    if (at != end || error != std::errc() || !(real >= lowest && real < above) || real != std::trunc(real))
-      return false;
-    out = static_cast<T>(real);
+    const std::optional<T> integer = ExactInteger<T>(real);
+    if (at != end || error != std::errc() || !integer) return false;
+    out = *integer;
     return true;
   }
   return false;

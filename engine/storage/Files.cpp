@@ -119,6 +119,7 @@ void FinishTogether() {
     const std::string target = Replacement::Target(Files::Path(name)).string();
     std::error_code error;
     if (!name.empty() && fs::exists(target + kFresh, error)) fs::rename(target + kFresh, target, error);
+    if (error) Log::Error(target + ": " + error.message());
   }
   (void)Files::Delete(kTogether);
 }

@@ -56,7 +56,7 @@ Task<> CloudSaveManager::Init() {
 }
 
 Task<> CloudSaveManager::LoginIn() {
-  NakamaManager* backend = NakamaManager::Instance();
+  const engine::Ref<NakamaManager> backend(NakamaManager::Instance());
   if (!backend) throw engine::InvalidOperation("the start scene has no NakamaManager");
   HttpServerManager::AddTimeLog("开始StartServer ");
   engine::Completion<> loaded;

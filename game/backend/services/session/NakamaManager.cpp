@@ -100,9 +100,11 @@ void NakamaManager::StartServer(std::shared_ptr<Data::IDataConfigurator> dataCon
 
 void NakamaManager::OnServerStarted() {
   NakamaServer().UnSubscribeOnInitFinishedEvent(this, &NakamaManager::OnServerStarted);
-  dataManager_->LoadAll([this] {
-    if (onInitComplete_) onInitComplete_();
-    dataConfigurator_->OnDataLoaded(ReloadingGame);
+  // A merge under way may keep the records longer than this manager lives.
+  dataManager_->LoadAll([self = engine::Ref<NakamaManager>(this)] {
+    if (!self) return;
+    if (self->onInitComplete_) self->onInitComplete_();
+    self->dataConfigurator_->OnDataLoaded(ReloadingGame);
     ReloadingGame = false;
   });
 }
