@@ -5,7 +5,6 @@
 #include <filesystem>
 
 #include "benches/Bench.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/Scene.h"

@@ -4,10 +4,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Packing.h"
 #include "engine/storage/Shipped.h"
-#include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalInfo.h"
 #include "game/data/tables/GlobalRoleInfo.h"
-#include "game/data/tables/TableLoad.h"
 #include "game/data/tables/TableReader.h"
 
 namespace {

@@ -5,9 +5,11 @@
 #include <vector>
 
 #include "engine/base/OrderedMap.h"
-#include "game/data/tables/GlobalInfo.h"
+#include "game/data/tables/RowList.h"
 
 namespace DataModule {
+
+struct GlobalPropInfo;
 
 // What a pack holds: asset ids with their counts, in the order in which they are shown.
 using PackConfig = engine::OrderedMap<std::string, int>;

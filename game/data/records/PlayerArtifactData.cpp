@@ -10,7 +10,6 @@
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerResourceData.h"
-#include "game/data/tables/GlobalAssetInfo.h"
 #include "game/data/tables/GlobalPropInfo.h"
 
 namespace DataModule {

@@ -6,7 +6,6 @@
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
-#include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalShopInfo.h"
 
 namespace DataModule {

@@ -4,6 +4,7 @@
 #include "game/data/records/BFServerBaseData.h"
 #include "game/data/records/FundData.h"
 #include "game/data/records/ShopOffers.h"
+#include "game/data/tables/Enums.h"
 
 namespace DataModule {
 

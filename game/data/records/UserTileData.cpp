@@ -3,7 +3,6 @@
 #include "engine/base/Dice.h"
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
-#include "game/core/constants/ConfigIds.h"
 #include "game/core/time/TimeManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"

@@ -6,7 +6,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/storage/Shipped.h"
-#include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalMainCityMapInfo.h"
 #include "game/data/tables/TableLoad.h"
 #include "game/data/tables/TableReader.h"
