@@ -1,5 +1,8 @@
 #include "benches/Bench.h"
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <atomic>
 #include <chrono>
 #include <cstdio>
@@ -69,6 +72,8 @@ double MedianMicros(const std::function<void()>& work, int calls, int rounds) {
 
 // benches [NAME]: measures the groups whose names hold NAME; where no group's does, the figures.
 int main(int count, char** words) {
+  // What is drawn in software is drawn on one core; the driver asks only once.
+  setenv("LP_NUM_THREADS", "0", 1);
   const std::string pick = count > 1 ? words[1] : "";
   auto& groups = bench::Groups();
   std::sort(groups.begin(), groups.end());
@@ -77,8 +82,17 @@ int main(int count, char** words) {
   bench::asked = group && !pick.empty();
   for (const auto& [name, measure] : groups) {
     if (group && !picked(name)) continue;
+    // Each in a process of its own, so that none finds what another has left in memory.
+    std::fflush(stdout);
+    const pid_t child = fork();
+    if (child < 0) return 1;
+    if (child > 0) {
+      waitpid(child, nullptr, 0);
+      continue;
+    }
     for (const auto& figure : measure())
       if (group || picked(figure.name)) bench::Print(figure);
+    std::_Exit(0);
   }
   return 0;
 }

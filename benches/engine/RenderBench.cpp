@@ -17,8 +17,7 @@ using namespace engine;
 
 namespace {
 
-std::unique_ptr<Graphics> OneCore() {
-  setenv("LP_NUM_THREADS", "0", 1);
+std::unique_ptr<Graphics> Screen() {
   auto graphics = Graphics::Offscreen(1080, 2220);
   return graphics ? *std::move(graphics) : nullptr;
 }
@@ -87,7 +86,7 @@ double Frame(Graphics& graphics, const DrawList& list) {
 
 BENCH(Rendering) {
   std::vector<bench::Figure> figures;
-  const auto graphics = OneCore();
+  const auto graphics = Screen();
   if (!graphics) return figures;
 
   Battle battle;
