@@ -31,7 +31,7 @@
 #include "game/core/tools/StartupLanguageHelper.h"
 #include "game/devtools/SampleScenes.h"
 #include "game/devtools/ThingViewer.h"
-#include "game/presentation/WorldViewer.h"
+#include "game/devtools/WorldViewer.h"
 #include "game/ui/framework/BadgeManager.h"
 
 using namespace engine;

@@ -40,7 +40,7 @@ class LoopList : public UiPart {
   void Refresh(int index);
   // None when it is not seen.
   SceneObject* Shown(int index) const;
-  // The index that an item, or something in it, stands for now; -1 when it is none.
+  // The index that an item, or something in it, now stands for; -1 when it is none.
   int IndexOf(const SceneObject& item) const;
   // From the first to behind the last.
   std::pair<int, int> ShownRange() const;

@@ -159,7 +159,7 @@ bool AudioManager::IsAllowed(const Request& request) const {
   const SceneCamera* camera = request.place ? CameraManager::Instance().MainCamera() : nullptr;
   if (!camera) return true;
   const engine::Vec3 way = *request.place - camera->Object().Position();
-  return engine::Vec2{way.x, way.z}.Length() <= kFarthest;
+  return way.Ground().Length() <= kFarthest;
 }
 
 void AudioManager::Wait(const Request& request) {

@@ -9,7 +9,7 @@
 
 namespace GameModule {
 
-// The opponent of a battle. For now it only holds its side: it has a deck, and opens nothing.
+// The opponent of a battle. It only holds its side: it has a deck, and opens nothing.
 class AIBehaviourManager : public ToolModule::ManagerBase<AIBehaviourManager> {
  public:
   engine::Task<> Init() override { co_return; }

@@ -12,7 +12,7 @@ class BattleDeck;
 class WeeklyCardActivityManager : public ToolModule::ManagerBase<WeeklyCardActivityManager> {
  public:
   engine::Task<> Init() override { co_return; }
-  // Whether only the activity gives this card for now.
+  // Whether only the activity gives this card at present.
   bool ShouldExcludeCardFromExternalRandomPools(std::string_view cardId) const { return false; }
   // Whether a battle's deck holds this week's card.
   bool HasCycleCard(const BattleDeck& deck) const { return false; }

@@ -67,7 +67,7 @@ class Time : public testing::Test {
  protected:
   Time() {
     // Two hours ahead of UTC.
-    setenv("TZ", "XXX-2", 1);
+    setenv("TZ", "TST-2", 1);
     tzset();
     EXPECT_TRUE(engine::Files::SetFolder(folder));
     engine::Settings::Shared().DeleteAll();

@@ -45,7 +45,7 @@ TEST_F(CollectTest, AValueIsSpreadOverTwentyThingsAtMost) {
     flight->OnAllCollectionsReached([&] { ++ends; });
     Seconds(0.9);
     EXPECT_EQ(ends, 0) << "the first takes a second";
-    if (value > 0) EXPECT_GT(sum, value == 1 ? -1 : 0);
+    if (value > 1) EXPECT_GT(sum, 0);
     Seconds(0.2);
     EXPECT_EQ(ends, 1);
     EXPECT_EQ(sum, value);

@@ -89,10 +89,11 @@ void VeyTweenColorDriver::Set(const Values& values) {
   Image().SetColour({values[0], values[1], values[2], values[3]});
 }
 
-VeyTweenDriverBase& VeyTweenPositionDriver::Go(Vec3 target, float duration, bool local) {
+VeyTweenDriverBase& VeyTweenPlaceDriver::Go(Vec3 target, float duration, bool local) {
   _isLocal = local;
   return Start(ValuesOf(target), duration);
 }
+
 VeyTweenDriverBase::Values VeyTweenPositionDriver::Current() const {
   return ValuesOf(_isLocal ? Object().LocalPosition() : Object().Position());
 }
@@ -100,10 +101,6 @@ void VeyTweenPositionDriver::Set(const Values& values) {
   _isLocal ? Object().SetLocalPosition(VectorOf(values)) : Object().SetPosition(VectorOf(values));
 }
 
-VeyTweenDriverBase& VeyTweenRotationDriver::Go(Vec3 target, float duration, bool local) {
-  _isLocal = local;
-  return Start(ValuesOf(target), duration);
-}
 VeyTweenDriverBase::Values VeyTweenRotationDriver::Current() const {
   return ValuesOf(_isLocal ? Object().LocalEuler() : Object().Euler());
 }

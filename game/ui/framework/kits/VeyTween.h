@@ -66,7 +66,14 @@ class VeyTweenColorDriver : public VeyTweenDriverBase {
   Values _nowColor{};
 };
 
-class VeyTweenPositionDriver : public VeyTweenDriverBase {
+// A property that an object has in the world and within its parent.
+class VeyTweenPlaceDriver : public VeyTweenDriverBase {
+ protected:
+  VeyTweenDriverBase& Go(engine::Vec3 target, float duration, bool local);
+  bool _isLocal = false;
+};
+
+class VeyTweenPositionDriver : public VeyTweenPlaceDriver {
  public:
   VeyTweenDriverBase& DoMove(engine::Vec3 target, float duration) { return Go(target, duration, false); }
   VeyTweenDriverBase& DoLocalMove(engine::Vec3 target, float duration) { return Go(target, duration, true); }
@@ -74,14 +81,10 @@ class VeyTweenPositionDriver : public VeyTweenDriverBase {
  protected:
   Values Current() const override;
   void Set(const Values& values) override;
-
- private:
-  VeyTweenDriverBase& Go(engine::Vec3 target, float duration, bool local);
-  bool _isLocal = false;
 };
 
 // Degrees about each axis, without the shorter way round.
-class VeyTweenRotationDriver : public VeyTweenDriverBase {
+class VeyTweenRotationDriver : public VeyTweenPlaceDriver {
  public:
   VeyTweenDriverBase& DoEuler(engine::Vec3 target, float duration) { return Go(target, duration, false); }
   VeyTweenDriverBase& DoLocalEuler(engine::Vec3 target, float duration) { return Go(target, duration, true); }
@@ -89,10 +92,6 @@ class VeyTweenRotationDriver : public VeyTweenDriverBase {
  protected:
   Values Current() const override;
   void Set(const Values& values) override;
-
- private:
-  VeyTweenDriverBase& Go(engine::Vec3 target, float duration, bool local);
-  bool _isLocal = false;
 };
 
 class VeyTweenScaleDriver : public VeyTweenDriverBase {

@@ -1,4 +1,4 @@
-#include "game/presentation/WorldViewer.h"
+#include "game/devtools/WorldViewer.h"
 
 #include <algorithm>
 #include <array>
