@@ -32,11 +32,12 @@ struct RewardConfig {
   // Entries are shared with the screens that show them.
   using Entry = std::shared_ptr<const RewardConfigSingle>;
 
+  RewardConfig() = default;
   // Raises an ArgumentError for an entry without a count.
   RewardConfig(std::string_view text, CurrencyTransactionSceneType sceneType);
 
   std::vector<Entry> RewardAssetList;
-  CurrencyTransactionSceneType currencyTransactionSceneType;
+  CurrencyTransactionSceneType currencyTransactionSceneType{};
 };
 
 }  // namespace GameModule
