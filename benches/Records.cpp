@@ -84,7 +84,7 @@ BENCH(Records) {
   double longest = 1e9, start = 1e9;
   {
     server::GameServer server(folder / "server.db", server::Settings{40, [] { return std::time(nullptr); }});
-    BackendHosts::Use(server.Port(), server.ServerKey());
+    BackendHosts::Use(server.SocketFile(), server.ServerKey());
     Start();
     auto& saves = SDKModule::CloudSaveManager::Instance();
     GameModule::GameManager::Instance().Init().Forget();

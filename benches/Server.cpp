@@ -11,6 +11,7 @@
 
 #include "benches/Bench.h"
 #include "engine/base/Packing.h"
+#include "engine/base/SocketFile.h"
 #include "engine/json/JsonValue.h"
 #include "engine/platform/ChildProcess.h"
 
@@ -49,14 +50,15 @@ BENCH(Server) {
   const auto server = engine::ChildProcess::Start(BF_BUILD_DIR "/brackenfall-server", {"--data", folder});
   sched_setaffinity(0, sizeof all, &all);
   const auto line = (*server)->ReadLine(20);
-  int port = 0;
   char key[100] = "";
-  std::sscanf(line->c_str(), "ready %d %99s", &port, key);
+  std::sscanf(line->c_str(), "ready %99s", key);
 
-  const auto session = httplib::Client("127.0.0.1", port)
-                           .Post("/v2/account/authenticate/device",
-                                 {{"Authorization", "Basic " + engine::Base64(std::string(key) + ":")}},
-                                 R"({"id":"bench"})", "application/json");
+  const std::string socketFile = engine::ShortWayTo(folder / "server.socket");
+  httplib::Client first(socketFile);
+  first.set_address_family(AF_UNIX);
+  const auto session = first.Post("/v2/account/authenticate/device",
+                                  {{"Authorization", "Basic " + engine::Base64(std::string(key) + ":")}},
+                                  R"({"id":"bench"})", "application/json");
   const std::string token = (*engine::JsonValue::Parse(session->body))["token"].ToText();
 
   std::atomic<int> writes = 0;
@@ -64,9 +66,9 @@ BENCH(Server) {
   const auto start = std::chrono::steady_clock::now();
   for (int i = 0; i < 32; ++i) {
     writers.emplace_back([&, i] {
-      httplib::Client client("127.0.0.1", port);
+      httplib::Client client(socketFile);
+      client.set_address_family(AF_UNIX);
       client.set_keep_alive(true);
-      client.set_tcp_nodelay(true);
       for (int n = 0; std::chrono::steady_clock::now() - start < std::chrono::duration<double>(kSeconds); ++n) {
         const std::string body = R"({"objects":[{"collection":"PlayerData","key":"record)" + std::to_string(i) +
                                  R"(","value":")" + std::string(2000, 'a' + n % 26) + std::to_string(n) + "\"}]}";

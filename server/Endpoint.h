@@ -13,7 +13,7 @@
 
 namespace server {
 
-// Who may call: anybody on this machine, who knows the installation's server key, or a signed-in player.
+// Who may call: anybody who reaches the server, who knows the installation's server key, or a signed-in player.
 enum class Access { Anyone, ServerKey, Session };
 
 // Thrown by an endpoint, or before it is asked: nothing that it wrote is kept, and the caller receives status, code and
@@ -35,8 +35,6 @@ struct Settings {
   int clashCeiling = 40;
   // Unix seconds.
   std::function<std::int64_t()> now;
-  // 0 for any free one.
-  int port = 0;
 };
 
 // One request on its way through its endpoint, inside a transaction of its own.

@@ -9,13 +9,13 @@
 
 namespace server {
 
-// The whole server: keeps accounts, records and leaderboards in one file and answers on a port of its own until it is
-// destroyed.
+// The whole server: keeps accounts, records and leaderboards in one file and answers at a socket file beside it until
+// it is destroyed.
 class GameServer {
  public:
   GameServer(const std::string& file, Settings settings);
 
-  int Port() const { return front_->Port(); }
+  const std::string& SocketFile() const { return socketFile_; }
   // Signs the requests of clients without a session. Random, one for each installation.
   const std::string& ServerKey() const { return serverKey_; }
 
@@ -24,6 +24,7 @@ class GameServer {
   // The account whose session it is; empty where none is asked for. Refuses whoever may not call the endpoint.
   std::string Authorise(const Endpoint& endpoint, const HttpRequest& request, std::int64_t now) const;
 
+  const std::string socketFile_;
   Settings settings_;
   Store store_;
   std::string serverKey_;

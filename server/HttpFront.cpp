@@ -4,13 +4,18 @@
 #include <poll.h>
 #include <sys/eventfd.h>
 #include <sys/socket.h>
+#include <sys/stat.h>
+#include <sys/un.h>
 #include <unistd.h>
 
+#include <charconv>
+#include <cstring>
 #include <thread>
 
 #include "engine/base/DateTime.h"
 #include "engine/base/Log.h"
 #include "engine/base/Packing.h"
+#include "engine/base/SocketFile.h"
 #include "engine/json/JsonValue.h"
 
 namespace server {
@@ -19,6 +24,7 @@ namespace {
 // A player's records and the feedback report are far smaller.
 constexpr std::size_t kLongestBody = 64u << 20;
 constexpr std::size_t kLongestAddress = 1024;
+constexpr const char* kTooLong = "The request is too long";
 constexpr int kIdleMilliseconds = 5000, kStalledSeconds = 15;
 
 std::string HttpDate(std::int64_t now) {
@@ -68,6 +74,22 @@ void Send(const HttpReply& reply, httplib::Response& response) {
   response.set_content(reply.json, "application/json");
 }
 
+// Set by whoever leaves a part of the request unread: the next one can't be told from it, so the connection ends.
+thread_local bool unread = false;
+
+void RefuseUnread(int status, const char* message, httplib::Response& response) {
+  Send(Refuse(status, 3, message), response);
+  response.set_header("Connection", "close");
+  unread = true;
+}
+
+std::size_t AnnouncedBody(const httplib::Request& request) {
+  const std::string text = request.get_header_value("Content-Length");
+  std::size_t size = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), size);
+  return error == std::errc::result_out_of_range ? std::string::npos : size;
+}
+
 HttpRequest Translate(const httplib::Request& request) {
   HttpRequest result;
   result.method = request.method;
@@ -86,6 +108,23 @@ HttpRequest Translate(const httplib::Request& request) {
   return result;
 }
 
+// Gives the listening socket. Nobody can connect before the file is closed to others.
+socket_t Listen(const std::string& file) {
+  const std::string way = engine::ShortWayTo(file);
+  sockaddr_un address{AF_UNIX, ""};
+  way.copy(address.sun_path, sizeof address.sun_path - 1);
+  unlink(file.c_str());
+  const int socket = ::socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
+  // Room for the thirteen records that a start writes at once.
+  if (bind(socket, reinterpret_cast<const sockaddr*>(&address), sizeof address) || chmod(way.c_str(), 0600) ||
+      listen(socket, 128)) {
+    const int error = errno;
+    ::close(socket);
+    throw std::runtime_error(file + ": " + std::strerror(error));
+  }
+  return socket;
+}
+
 }  // namespace
 
 HttpReply Refuse(int status, int code, const std::string& message) {
@@ -94,22 +133,21 @@ HttpReply Refuse(int status, int code, const std::string& message) {
 }
 
 struct HttpFront::Listener : httplib::Server {
-  Listener(Answer answerer, std::function<std::int64_t()> now, int wanted) : answer(std::move(answerer)), port(wanted) {
+  Listener(Answer answerer, std::function<std::int64_t()> now, const std::string& socketFile)
+      : answer(std::move(answerer)), file(socketFile) {
     // Each open connection keeps a thread.
     new_task_queue = [] { return new httplib::ThreadPool(48); };
-    set_tcp_nodelay(true);
     set_payload_max_length(kLongestBody);
-    // The default lets a second program listen on the same port. This only takes over what a dead one has left.
-    set_socket_options([](socket_t socket) {
-      const int yes = 1;
-      setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    });
 
     set_pre_routing_handler([now](const httplib::Request& request, httplib::Response& response) {
       response.set_header("Date", HttpDate(now()));
-      if (request.target.size() <= kLongestAddress) return HandlerResponse::Unhandled;
-      Send(Refuse(414, 3, "The address is too long"), response);
-      response.set_header("Connection", "close");
+      if (request.target.size() > kLongestAddress) {
+        RefuseUnread(414, "The address is too long", response);
+      } else if (AnnouncedBody(request) > kLongestBody) {
+        RefuseUnread(413, kTooLong, response);
+      } else {
+        return HandlerResponse::Unhandled;
+      }
       return HandlerResponse::Handled;
     });
     set_error_handler([](const httplib::Request&, httplib::Response& response) {
@@ -121,25 +159,21 @@ struct HttpFront::Listener : httplib::Server {
     const HandlerWithContentReader withBody = [this](const httplib::Request& request, httplib::Response& response,
                                                      const httplib::ContentReader& read) {
       std::string body;
+      // Sent in chunks or packed, it does not tell its size before.
+      bool tooLong = false;
       const bool whole = read([&](const char* data, std::size_t size) {
-        body.append(data, size);
-        return true;
+        tooLong = size > kLongestBody - body.size();
+        if (!tooLong) body.append(data, size);
+        return !tooLong;
       });
-      if (whole) Run(request, response, std::move(body));
+      if (whole) return Run(request, response, std::move(body));
+      RefuseUnread(tooLong ? 413 : 400, tooLong ? kTooLong : "The body cannot be read", response);
     };
     Post(".*", withBody);
     Put(".*", withBody);
     Delete(".*", withBody);
 
-    constexpr const char* kHere = "127.0.0.1";
-    if (port == 0) {
-      port = bind_to_any_port(kHere);
-    } else if (!bind_to_port(kHere, port)) {
-      port = -1;
-    }
-    if (port <= 0) throw std::runtime_error("no port of this machine can be opened");
-    // The library's own queue is too short for the thirteen records that a start writes at once.
-    ::listen(svr_sock_, 128);
+    svr_sock_ = Listen(file);
     thread = std::thread([this] {
       listen_after_bind();
       ended = true;
@@ -153,6 +187,7 @@ struct HttpFront::Listener : httplib::Server {
     eventfd_write(ending, 1);
     thread.join();
     ::close(ending);
+    unlink(file.c_str());
   }
 
   // In place of the library's own way, in which the end of the server waits for every idle connection.
@@ -162,13 +197,12 @@ struct HttpFront::Listener : httplib::Server {
       pollfd waits[] = {{socket, POLLIN, 0}, {ending, POLLIN, 0}};
       if (!connection.HasMore() && (poll(waits, 2, kIdleMilliseconds) <= 0 || !waits[0].revents)) return true;
       bool closed = false;
-      if (!process_request(connection, false, closed, nullptr) || closed) return true;
+      unread = false;
+      if (!process_request(connection, false, closed, nullptr) || closed || unread) return true;
     }
   }
 
   void Run(const httplib::Request& request, httplib::Response& response, std::string body) {
-    // Only web pages send this header, and none has any business here.
-    if (request.has_header("Origin")) return Send(Refuse(403, 7, "Web pages are not served"), response);
     try {
       HttpRequest translated = Translate(request);
       translated.body = std::move(body);
@@ -180,20 +214,16 @@ struct HttpFront::Listener : httplib::Server {
   }
 
   Answer answer;
-  int port;
+  const std::string file;
   // Readable from the moment when the server is to end.
   int ending = eventfd(0, EFD_CLOEXEC);
-  // The loop is over, by itself if the port has failed.
+  // The loop is over, by itself if the socket has failed.
   std::atomic<bool> ended = false;
   std::thread thread;
 };
 
-HttpFront::HttpFront(Answer answer, std::function<std::int64_t()> now, int port)
-    : listener_(std::make_unique<Listener>(std::move(answer), std::move(now), port)) {}
+HttpFront::HttpFront(Answer answer, std::function<std::int64_t()> now, const std::string& socketFile)
+    : listener_(std::make_unique<Listener>(std::move(answer), std::move(now), socketFile)) {}
 HttpFront::~HttpFront() = default;
-
-int HttpFront::Port() const {
-  return listener_->port;
-}
 
 }  // namespace server

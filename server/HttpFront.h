@@ -27,17 +27,16 @@ struct HttpReply {
 // The JSON that goes with every refusal; the code is one of the standard gRPC set.
 HttpReply Refuse(int status, int code, const std::string& message);
 
-// Listens on a port of this machine only, 0 for any free one. Requests run on several threads at once.
+// Listens at a socket file that only its owner can reach. Requests run on several threads at once.
 class HttpFront {
  public:
   using Answer = std::function<HttpReply(const HttpRequest&)>;
 
   // The clock gives Unix seconds for the Date header, by which games set their time.
-  HttpFront(Answer answer, std::function<std::int64_t()> now, int port);
+  // A socket that a killed server has left at the file is replaced.
+  HttpFront(Answer answer, std::function<std::int64_t()> now, const std::string& socketFile);
   // Takes no further requests and finishes the running ones.
   ~HttpFront();
-
-  int Port() const;
 
  private:
   struct Listener;

@@ -12,7 +12,12 @@
 namespace server {
 namespace {
 
-constexpr const char* kSchema = R"(
+// In a game that is never closed; all others copy at their end.
+constexpr std::int64_t kCopySeconds = 24 * 60 * 60;
+
+// The file's version is how many of these it has been through. To change its form, add one; what stands here is never
+// changed, but that the first also takes over files from before there were versions.
+constexpr const char* kForms[] = {R"(
 CREATE TABLE IF NOT EXISTS settings(name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID;
 
 -- An account that was merged into another keeps its objects as an archive, but nobody can sign in to it.
@@ -54,7 +59,23 @@ CREATE INDEX IF NOT EXISTS account_board_rows ON board_rows(account);
 CREATE TABLE IF NOT EXISTS texts(
   uid TEXT NOT NULL, game TEXT NOT NULL, key TEXT NOT NULL, json TEXT NOT NULL, PRIMARY KEY(uid, game, key));
 CREATE TABLE IF NOT EXISTS feedback(id INTEGER PRIMARY KEY, received INTEGER NOT NULL, report TEXT NOT NULL);
-)";
+)"};
+
+void BringUpToDate(Database& database) {
+  int version = 0;
+  {
+    auto row = database.Ask("PRAGMA user_version");
+    row.Next();
+    version = static_cast<int>(row.Int(0));
+  }
+  if (version > static_cast<int>(std::size(kForms))) {
+    throw DatabaseError("a newer version of the game has written the server's file", 0);
+  }
+  while (version < static_cast<int>(std::size(kForms))) {
+    const std::string form = kForms[version++];
+    database.Script(("BEGIN;" + form + "PRAGMA user_version=" + std::to_string(version) + ";COMMIT").c_str());
+  }
+}
 
 std::unique_ptr<Database> Open(const std::string& path) {
   // SQLite gives its side files the rights of the file itself.
@@ -69,29 +90,51 @@ std::unique_ptr<Database> Open(const std::string& path) {
   if (!check.Next() || check.Text(0) != "ok") {
     throw DatabaseError("quick_check found damage", SQLITE_CORRUPT);
   }
+  BringUpToDate(*database);
   return database;
 }
 
 void MoveAside(const std::string& path) {
-  const std::string stamp = ".damaged-" + std::to_string(static_cast<std::int64_t>(engine::Clock::UnixTime()));
+  std::string stamp;
+  auto time = static_cast<std::int64_t>(engine::Clock::UnixTime());
+  do stamp = ".damaged-" + std::to_string(time++);
+  while (std::filesystem::exists(path + stamp));
   for (const char* part : {"", "-wal", "-shm"}) {
     std::error_code missing;
     std::filesystem::rename(path + part, path + stamp + part, missing);
   }
 }
 
-}  // namespace
-
-Store::Store(const std::string& path) {
+// None when the file is damaged; it then lies aside.
+std::unique_ptr<Database> OpenUnlessDamaged(const std::string& path) {
   try {
-    database_ = Open(path);
+    return Open(path);
   } catch (const DatabaseError& error) {
     if (!error.Damaged()) throw;
-    engine::Log::Error("The server's file is damaged and was moved aside; a new one takes its place", path);
+    engine::Log::Error("The server's file is damaged and was moved aside", path);
     MoveAside(path);
-    database_ = Open(path);
+    return nullptr;
   }
-  database_->Script(kSchema);
+}
+
+}  // namespace
+
+Store::Store(const std::string& path, std::function<std::int64_t()> now)
+    : copies_(path), now_(std::move(now)), copied_(now_()) {
+  const std::vector<std::string> copies = copies_.All();
+  if (std::filesystem::exists(path)) {
+    database_ = OpenUnlessDamaged(path);
+  } else {
+    // What is left of a lost file must not be taken for part of the next.
+    MoveAside(path);
+  }
+  for (const std::string& copy : copies) {
+    if (database_) break;
+    engine::Log::Error("A copy takes the place of the server's file", copy);
+    copies_.Restore(copy);
+    database_ = OpenUnlessDamaged(path);
+  }
+  if (!database_) database_ = Open(path);
   thread_ = std::thread([this] { Run(); });
 }
 
@@ -102,6 +145,16 @@ Store::~Store() {
   }
   arrived_.notify_one();
   thread_.join();
+  Copy();
+}
+
+void Store::Copy() {
+  copied_ = now_();
+  try {
+    copies_.Take(*database_, now_());
+  } catch (const std::exception& error) {
+    engine::Log::Error("The server's file could not be copied", error.what());
+  }
 }
 
 void Store::Enqueue(const std::function<void(Database&)>& work) {
@@ -125,6 +178,7 @@ void Store::Run() {
     }
     Commit(jobs);
     jobs.clear();
+    if (now_() - copied_ > kCopySeconds) Copy();
   }
 }
 

@@ -5,11 +5,13 @@
 #include <future>
 #include <memory>
 #include <mutex>
+#include <span>
 #include <string>
 #include <thread>
 #include <type_traits>
 #include <vector>
 
+#include "server/Copies.h"
 #include "server/Database.h"
 
 namespace server {
@@ -18,9 +20,10 @@ namespace server {
 // next commit, so the disk's pace limits how soon an answer comes, not how many come at once.
 class Store {
  public:
-  // Opens or makes the file. One that is damaged is moved aside, never deleted, and a new one takes its place.
-  explicit Store(const std::string& path);
-  // Finishes what has been asked for.
+  // Opens or makes the file. One that is damaged is moved aside, never deleted, and its newest copy takes its place.
+  // The clock gives the Unix seconds that copies are dated by.
+  Store(const std::string& path, std::function<std::int64_t()> now);
+  // Finishes what has been asked for, and copies the file.
   ~Store();
 
   // Runs the work in a transaction and returns once it is safely on disk. When the work throws, nothing of it is kept
@@ -46,7 +49,11 @@ class Store {
   void Enqueue(const std::function<void(Database&)>& work);
   void Run();
   void Commit(std::span<Job> jobs);
+  void Copy();
 
+  const Copies copies_;
+  const std::function<std::int64_t()> now_;
+  std::int64_t copied_;
   std::unique_ptr<Database> database_;
   std::mutex mutex_;
   std::condition_variable arrived_;

@@ -48,10 +48,10 @@ JsonObject Feedback(Call& call) {
 }
 
 const Family family{
-    {"POST", "/public/user/login", Access::Anyone, Login},
-    {"POST", "/server/v1/game/saveData", Access::Anyone, Save},
-    {"POST", "/server/v1/game/getData", Access::Anyone, Get},
-    {"POST", "/api/server/feedback/playerFeedback", Access::Anyone, Feedback},
+    {"POST", "/public/user/login", Access::ServerKey, Login},
+    {"POST", "/server/v1/game/saveData", Access::ServerKey, Save},
+    {"POST", "/server/v1/game/getData", Access::ServerKey, Get},
+    {"POST", "/api/server/feedback/playerFeedback", Access::ServerKey, Feedback},
 };
 
 }  // namespace

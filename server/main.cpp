@@ -1,5 +1,5 @@
-// Serves one game from one data folder. The game starts it, reads the line "ready PORT SERVERKEY" and keeps the pipe to
-// its input open: when that closes, the server finishes what it is doing and ends.
+// Serves one game from one data folder, at the file "server.socket" in it. The game starts it, reads the line "ready
+// SERVERKEY" and keeps the pipe to its input open: when that closes, the server finishes what it is doing and ends.
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/stat.h>
@@ -42,17 +42,15 @@ int main(int count, char** arguments) {
   for (int i = 1; i + 1 < count; i += 2) {
     const std::string_view name = arguments[i];
     if (name == "--data") folder = arguments[i + 1];
-    if (name == "--port") settings.port = std::atoi(arguments[i + 1]);
     if (name == "--clash-ceiling") settings.clashCeiling = std::max(1, std::atoi(arguments[i + 1]));
   }
   if (folder.empty()) {
-    std::fputs("usage: brackenfall-server --data FOLDER [--port PORT] [--clash-ceiling POINTS]\n", stderr);
+    std::fputs("usage: brackenfall-server --data FOLDER [--clash-ceiling POINTS]\n", stderr);
     return 2;
   }
 
-  // The keyboard's interrupt also reaches the game, which saves once more before it ends.
-  std::signal(SIGINT, SIG_IGN);
-  std::signal(SIGHUP, SIG_IGN);
+  // What ends the game often reaches this program too, and the game saves once more before it ends.
+  for (const int signal : {SIGINT, SIGHUP, SIGTERM}) std::signal(signal, SIG_IGN);
   std::signal(SIGPIPE, SIG_IGN);
   umask(0077);
 
@@ -63,7 +61,7 @@ int main(int count, char** arguments) {
       return 3;
     }
     const server::GameServer server(folder + "/server.db", settings);
-    std::printf("ready %d %s\n", server.Port(), server.ServerKey().c_str());
+    std::printf("ready %s\n", server.ServerKey().c_str());
     std::fflush(stdout);
 
     char ignored[64];

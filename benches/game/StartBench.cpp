@@ -26,7 +26,7 @@ BENCH(Start) {
     engine::Settings::Shared().Open("settings.json");
     engine::Layouts::SetFolder(engine::Program::ShippedFolder() + "/ui");
     const server::GameServer server(folder + "/server.db", server::Settings{40, [] { return std::time(nullptr); }});
-    Zandor::Nakama::Server::BackendHosts::Use(server.Port(), server.ServerKey());
+    Zandor::Nakama::Server::BackendHosts::Use(server.SocketFile(), server.ServerKey());
     engine::Scene::SetBuilder(CoreModule::BuildStartScene);
 
     const std::clock_t began = std::clock();

@@ -5,9 +5,11 @@
 #include <atomic>
 #include <cassert>
 #include <condition_variable>
+#include <map>
 #include <mutex>
 #include <thread>
 
+#include "engine/base/SocketFile.h"
 #include "engine/base/Text.h"
 #include "engine/task/Waits.h"
 
@@ -21,6 +23,8 @@ struct HttpCall::State {
   std::mutex mutex;
   std::condition_variable changed;
   std::optional<CallInFlight> inFlight;
+  // Where the server listens, when the host's name leads to a file.
+  std::string socketFile;
 
   // What the worker thread holds while the exchange runs.
   CURL* easy = nullptr;
@@ -87,15 +91,41 @@ struct Address {
   }
 };
 
+// The socket files that hosts lead to.
+class SocketFiles {
+ public:
+  static SocketFiles& The() {
+    static SocketFiles files;
+    return files;
+  }
+  void Set(const std::string& host, std::string file) {
+    const std::lock_guard lock(mutex_);
+    files_[Lower(host)] = std::move(file);
+  }
+  // Empty for all other hosts.
+  std::string Find(const std::string& host) const {
+    const std::lock_guard lock(mutex_);
+    const auto found = files_.find(host);
+    return found == files_.end() ? std::string() : found->second;
+  }
+
+ private:
+  mutable std::mutex mutex_;
+  std::map<std::string, std::string> files_;
+};
+
 bool HasLineBreak(std::string_view text) {
   return text.find_first_of(std::string_view("\r\n\0", 3)) != std::string_view::npos;
 }
 
-// Why a request must not be sent; empty when it may.
-std::string Objection(const HttpRequest& request) {
+// Finds the way to the server. Gives why the request must not be sent; empty when it may.
+std::string Objection(State& state) {
+  const HttpRequest& request = state.request;
   const Address address(request.url);
   if (address.host.empty()) return "not an absolute address: " + request.url;
-  if (address.scheme != "https" && !(address.scheme == "http" && IsLocal(address.host))) {
+  state.socketFile = SocketFiles::The().Find(address.host);
+  const bool local = IsLocal(address.host) || !state.socketFile.empty();
+  if (address.scheme != "https" && !(address.scheme == "http" && local)) {
     return "refused without encryption: " + request.url;
   }
   for (const auto& [name, value] : request.headers) {
@@ -144,10 +174,15 @@ void Prepare(State& state) {
   curl_easy_setopt(easy, CURLOPT_URL, request.url.c_str());
   curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
   curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-  curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
-  curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 10L);
-  curl_easy_setopt(easy, CURLOPT_PREREQFUNCTION, CheckConnection);
-  curl_easy_setopt(easy, CURLOPT_PREREQDATA, &state);
+  if (state.socketFile.empty()) {
+    curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 10L);
+    curl_easy_setopt(easy, CURLOPT_PREREQFUNCTION, CheckConnection);
+    curl_easy_setopt(easy, CURLOPT_PREREQDATA, &state);
+  } else {
+    // Redirections would lead other hosts' requests to it too.
+    curl_easy_setopt(easy, CURLOPT_UNIX_SOCKET_PATH, state.socketFile.c_str());
+  }
   if (request.url.starts_with("http:")) curl_easy_setopt(easy, CURLOPT_PROXY, "");
   curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, state.error);
@@ -345,7 +380,7 @@ HttpCall HttpClient::Start(HttpRequest request) {
   call.state_->request = std::move(request);
   call.state_->reply.url = call.state_->request.url;
   call.state_->store = store_;
-  if (std::string objection = Objection(call.state_->request); !objection.empty()) {
+  if (std::string objection = Objection(*call.state_); !objection.empty()) {
     call.state_->reply.error = std::move(objection);
     call.state_->finished = true;
     return call;
@@ -371,6 +406,10 @@ HttpCall HttpClient::Send(HttpRequest request, std::function<void(const HttpRepl
   HttpCall call = Start(std::move(request));
   Deliver(call, std::move(finished)).Forget();
   return call;
+}
+
+void HttpClient::LeadTo(const std::string& host, const std::string& socketFile) {
+  SocketFiles::The().Set(host, ShortWayTo(socketFile));
 }
 
 HttpHeaders HttpClient::Cookies(std::string_view url) const {

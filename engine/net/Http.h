@@ -85,6 +85,10 @@ class HttpClient {
   // Names and values of the cookies that would go to this address.
   HttpHeaders Cookies(std::string_view url) const;
 
+  // From now on, all that goes to this host, whatever the port, reaches the server that listens at a socket file of
+  // this computer, and nobody else.
+  static void LeadTo(const std::string& host, const std::string& socketFile);
+
   struct Store;
 
  private:

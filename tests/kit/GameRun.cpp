@@ -90,7 +90,7 @@ void GameRun::Play() {
   constexpr int kRivals = 40;
   server_ = std::make_unique<server::GameServer>(Folder() + "/server.db",
                                                  server::Settings{kRivals, [] { return std::time(nullptr); }});
-  Zandor::Nakama::Server::BackendHosts::Use(server_->Port(), server_->ServerKey());
+  Zandor::Nakama::Server::BackendHosts::Use(server_->SocketFile(), server_->ServerKey());
   Scene::SetBuilder(CoreModule::BuildStartScene);
   Scene::Load();
   Frames(1);

@@ -196,6 +196,9 @@ int NakamaHttpClient::Timeout() const {
 void NakamaHttpClient::SetTimeout(int seconds) {
   connection_->timeout = seconds;
 }
+void NakamaHttpClient::SetServerKey(const std::string& serverKey) {
+  connection_->serverKey = serverKey;
+}
 const NakamaHttpClient::SessionObject& NakamaHttpClient::Session() const {
   return connection_->session;
 }

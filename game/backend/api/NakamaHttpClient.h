@@ -53,6 +53,7 @@ class NakamaHttpClient {
   const std::string& BaseUri() const;
   int Timeout() const;
   void SetTimeout(int seconds);
+  void SetServerKey(const std::string& serverKey);
   // None before the first sign-in. Its token authorises the calls; every answer that signs a user in replaces it.
   const SessionObject& Session() const;
   void AssignSession(SessionObject session);

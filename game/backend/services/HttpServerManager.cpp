@@ -30,13 +30,19 @@ namespace {
 constexpr int kNoAnswer = 4;
 constexpr const char* kRequestFailed = "请求失败";
 
-Task<HttpReply> Post(std::string address, std::string body, std::string token) {
+// A report that nobody answers is given up by its sender, with words of its own, and not by the network before.
+constexpr double kPatience = 30, kFeedbackPatience = 90;
+
+Task<HttpReply> Post(std::string address, std::string body, std::string token, double patience = kPatience) {
   static engine::HttpClient client;
   engine::HttpRequest request;
   request.method = "POST";
   request.url = std::move(address);
   request.headers = {{"Content-Type", "application/json;charset=utf-8"}};
   if (!token.empty()) request.headers.emplace_back("x-token", std::move(token));
+  std::string authorization = BackendHosts::Shared().Authorization(request.url);
+  if (!authorization.empty()) request.headers.emplace_back("Authorization", std::move(authorization));
+  request.timeout = patience;
   request.body = std::move(body);
   const double start = engine::Clock::RealTime();
   HttpReply reply = co_await client.Send(std::move(request));
@@ -138,7 +144,7 @@ Task<> UploadFeedback(std::string payload, HttpServerManager::Text onSuccess, Ht
   // The report holds the player's address and all records.
   DebugExtend::Log(Format("发送玩家反馈请求: {0} bytes", payload.size()));
   const HttpReply reply = co_await Post(BackendHosts::Shared().feedbackService + "/api/server/feedback/playerFeedback",
-                                        std::move(payload), "");
+                                        std::move(payload), "", kFeedbackPatience);
   if (!reply.Ok()) {
     fail("玩家反馈请求失败: " + reply.error, "网络请求失败: " + reply.error);
     co_return;

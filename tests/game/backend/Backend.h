@@ -85,6 +85,7 @@ class Backend : public testing::Test {
   }
   ~Backend() override {
     Stop();
+    server_.reset();
     engine::Files::Finish();
     engine::Clock::ReleaseUnixTime();
     std::filesystem::remove_all(home_);
@@ -99,7 +100,7 @@ class Backend : public testing::Test {
     UseDevice("a");
     server_ = std::make_unique<server::GameServer>(folder_ / "server.db",
                                                    server::Settings{40, [this] { return now_.load(); }});
-    Connect(server_->Port(), server_->ServerKey());
+    Connect(server_->SocketFile(), server_->ServerKey());
   }
   // Each device has a folder and settings of its own.
   void UseDevice(const std::string& name) {
@@ -107,7 +108,7 @@ class Backend : public testing::Test {
     engine::Settings::Shared().Open(folder_ / name / "settings.json");
     ASSERT_TRUE(engine::Files::SetFolder(folder_ / name));
   }
-  void Connect(int port, const std::string& key) { BackendHosts::Use(port, key); }
+  void Connect(const std::string& socketFile, const std::string& key) { BackendHosts::Use(socketFile, key); }
 
   // What the start scene does; returns when the records are in use.
   void Start() {

@@ -123,17 +123,23 @@ TEST_F(Backend, OfTwoDevicesTheLaterSaveWinsAndNothingStopsTheQueue) {
 
 TEST_F(Backend, LostSettingsLoseNoProgress) {
   Start();
+  Settle();
+  // The server's clock does not decide when a copy may go there.
+  Zandor::Utils::TrustedTime::DEBUG_addHours(-10);
   Core()->gold = 700;
   Save(*Core());
   Settle();
   const std::string device = NakamaManager::NakamaServer().DeviceId();
-  Stop();
-  engine::Files::Finish();
-  std::filesystem::remove(folder_ / "a" / "settings.json");
-  UseDevice("a");
-  Start();
-  EXPECT_EQ(Core()->gold, 700);
-  EXPECT_EQ(NakamaManager::NakamaServer().DeviceId(), device);
+  for (const bool copiesToo : {false, true}) {
+    Stop();
+    engine::Files::Finish();
+    std::filesystem::remove(folder_ / "a" / "settings.json");
+    if (copiesToo) ASSERT_TRUE(engine::Files::DeleteTree("NakamaLocal_" + device));
+    UseDevice("a");
+    Start();
+    EXPECT_EQ(Core()->gold, 700);
+    EXPECT_EQ(NakamaManager::NakamaServer().DeviceId(), device);
+  }
 
   NakamaManager::NakamaServer().DEBUG_ClearUserTokens();
   Stop();

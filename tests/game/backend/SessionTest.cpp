@@ -1,6 +1,7 @@
 // Signing in when the server is unwilling, and identities that others already have.
 #include <BuildPaths.h>
 #include <httplib.h>
+#include <sys/wait.h>
 
 #include <csignal>
 #include <fstream>
@@ -21,7 +22,7 @@ namespace {
 // Refuses everything in one way, and counts.
 class Refusing {
  public:
-  explicit Refusing(int status) {
+  Refusing(int status, const std::string& socketFile) {
     const auto handler = [this, status](const httplib::Request& request, httplib::Response& response) {
       if (request.path.find("authenticate") != std::string::npos) ++signIns;
       response.status = status;
@@ -31,7 +32,8 @@ class Refusing {
     server_.Get(".*", handler);
     server_.Post(".*", handler);
     server_.Put(".*", handler);
-    port = server_.bind_to_any_port("127.0.0.1");
+    server_.set_address_family(AF_UNIX);
+    server_.bind_to_port(socketFile, 80);
     thread_ = std::thread([this] { server_.listen_after_bind(); });
   }
   ~Refusing() {
@@ -40,7 +42,6 @@ class Refusing {
     thread_.join();
   }
   std::atomic<int> signIns = 0;
-  int port = 0;
 
  private:
   httplib::Server server_;
@@ -66,8 +67,9 @@ class Session : public Backend {
 TEST_F(Session, RefusedSignInsAreTriedEverMoreSeldomWhileTheGamePlays) {
   // The status of a session that has ended must not hasten the sign-in itself.
   for (const int status : {500, 401}) {
-    const Refusing refusing(status);
-    Connect(refusing.port, "key");
+    const std::string socketFile = folder_ / (std::to_string(status) + ".socket");
+    const Refusing refusing(status, socketFile);
+    Connect(socketFile, "key");
     UseDevice("refused " + std::to_string(status));
     const auto log = engine::Log::SetHandler([](auto...) {});
     Start();
@@ -215,17 +217,28 @@ TEST(DeepLink, NamesKeyEnvironmentAndVariant) {
 
 TEST_F(Session, ThePlayersOwnServerStandsInForAllThatIsNotNamed) {
   const std::string program = BF_BUILD_DIR "/brackenfall-server";
-  ASSERT_TRUE(BackendHosts::Start(program));
+  // Dies when it is first started.
+  const std::string dying = folder_ / "server.sh";
+  std::ofstream(dying) << "#!/bin/sh\ntest -e " << dying << ".tried && exec " << program << " \"$@\"\n"
+                       << "touch " << dying << ".tried; kill -9 $$\n";
+  std::filesystem::permissions(dying, std::filesystem::perms::owner_all);
+  ASSERT_TRUE(BackendHosts::Start(dying));
   EXPECT_EQ(BackendHosts::Shared().environments.size(), 2u);
   Start();
   EXPECT_TRUE(NakamaManager::NakamaServer().IsUserAuthenticated());
 
-  // Should it die, it comes back, and what is played meanwhile reaches it.
+  // Should it die and leave a damaged file, a new one comes back with another key, and what is played meanwhile reaches
+  // it.
   const std::string self = std::to_string(getpid());
   pid_t server = 0;
   std::ifstream("/proc/" + self + "/task/" + self + "/children") >> server;
   ASSERT_GT(server, 0);
   kill(server, SIGKILL);
+  siginfo_t end;
+  waitid(P_PID, static_cast<id_t>(server), &end, WEXITED | WNOWAIT);
+  const std::string key = BackendHosts::Shared().Authorization("http://game.localhost/");
+  std::ofstream(engine::Files::Path("server/server.db")) << "garbled";
+  std::filesystem::remove(engine::Files::Path("server/server.db-wal"));
   const auto log = engine::Log::SetHandler([](auto...) {});
   Core()->gold = 77;
   Core()->gameTime = 5000;
@@ -242,6 +255,7 @@ TEST_F(Session, ThePlayersOwnServerStandsInForAllThatIsNotNamed) {
   }
   engine::Log::SetHandler(log);
   EXPECT_LT(arrived.find("\"gold\":77"), arrived.size());
+  EXPECT_NE(BackendHosts::Shared().Authorization("http://game.localhost/"), key);
 
   ASSERT_TRUE(engine::Files::Write("servers.json",
                                    R"({"environments":[{"type":"Prod","scheme":"https","host":"far",)"

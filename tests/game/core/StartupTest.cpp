@@ -53,7 +53,7 @@ class Startup : public testing::Test {
     engine::Clock::Reset();
     server = std::make_unique<server::GameServer>(folder + "/server.db",
                                                   server::Settings{40, [] { return std::time(nullptr); }});
-    BackendHosts::Use(server->Port(), server->ServerKey());
+    BackendHosts::Use(server->SocketFile(), server->ServerKey());
     before = engine::Log::SetHandler([this](engine::LogLevel level, std::string_view text, std::string_view) {
       lines.emplace_back(text);
       if (level >= engine::LogLevel::Error) errors.emplace_back(text);

@@ -42,7 +42,7 @@ class Saving : public testing::Test {
     log = engine::Log::SetHandler([](auto...) {});
     server = std::make_unique<server::GameServer>(folder + "/server.db",
                                                   server::Settings{40, [] { return std::time(nullptr); }});
-    BackendHosts::Use(server->Port(), server->ServerKey());
+    BackendHosts::Use(server->SocketFile(), server->ServerKey());
   }
   ~Saving() override {
     End();
@@ -211,7 +211,7 @@ TEST_F(Saving, FilesGoOnlyWhenTheServerHasDeletedTheAccount) {
   error.clear();
   server = std::make_unique<server::GameServer>(folder + "/server.db",
                                                 server::Settings{40, [] { return std::time(nullptr); }});
-  BackendHosts::Use(server->Port(), server->ServerKey());
+  BackendHosts::Use(server->SocketFile(), server->ServerKey());
   End();
   Start();
   Play();

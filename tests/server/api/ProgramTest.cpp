@@ -1,6 +1,7 @@
 // The server as the game runs it: a program at the other end of two pipes.
 #include <BuildPaths.h>
-#include <httplib.h>
+
+#include <sys/stat.h>
 
 #include <atomic>
 #include <cstdlib>
@@ -10,6 +11,7 @@
 #include "engine/base/Packing.h"
 #include "engine/json/JsonValue.h"
 #include "engine/platform/ChildProcess.h"
+#include "tests/kit/ServerClient.h"
 
 namespace {
 
@@ -18,16 +20,17 @@ using engine::JsonValue;
 class Program {
  public:
   explicit Program(const std::string& folder)
-      : process(*engine::ChildProcess::Start(BF_BUILD_DIR "/brackenfall-server", {"--data", folder})) {}
+      : process(*engine::ChildProcess::Start(BF_BUILD_DIR "/brackenfall-server", {"--data", folder})),
+        socketFile(folder + "/server.socket") {}
 
   // Blocks until the server has said that it is ready, or has ended.
   bool Ready() {
     const auto line = process->ReadLine(20);
     char key[100];
-    if (!line || std::sscanf(line->c_str(), "ready %d %99s", &port_, key) != 2) return false;
+    if (!line || std::sscanf(line->c_str(), "ready %99s", key) != 1) return false;
     const httplib::Headers headers{{"Authorization", "Basic " + engine::Base64(std::string(key) + ":")}};
     const auto session =
-        httplib::Client("127.0.0.1", port_)
+        kit::ServerClient(socketFile)
             .Post("/v2/account/authenticate/device", headers, R"({"id":"device"})", "application/json");
     token_ = (*JsonValue::Parse(session->body))["token"].ToText();
     return true;
@@ -43,12 +46,11 @@ class Program {
     const auto result = client.send(request);
     return result && result->status == 200 ? result->body : "";
   }
-  int Port() const { return port_; }
 
   std::unique_ptr<engine::ChildProcess> process;
+  const std::string socketFile;
 
  private:
-  int port_ = 0;
   std::string token_;
 };
 
@@ -62,9 +64,14 @@ struct Folder {
 
 TEST(ServerProgram, EndsWithItsGameAndHandsTheFolderOn) {
   const Folder folder;
-  Program first(folder.path);
+  // Longer than the path of a socket may be.
+  const std::string deep = folder.path / std::string(120, 'x');
+  Program first(deep);
   ASSERT_TRUE(first.Ready());
-  Program second(folder.path);
+  struct stat rights {};
+  ASSERT_EQ(stat(first.socketFile.c_str(), &rights), 0);
+  EXPECT_EQ(rights.st_mode & 0777, 0600u);
+  Program second(deep);
   std::thread game([&] {
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
     first.process->CloseInput();
@@ -84,7 +91,7 @@ TEST(ServerProgram, KillsLoseNothingThatWasAcknowledged) {
     Program server(folder.path);
     ASSERT_TRUE(server.Ready());
     {
-      httplib::Client client("127.0.0.1", server.Port());
+      kit::ServerClient client(server.socketFile);
       for (int i = 0; i < writers && acknowledged[i]; ++i) {
         const auto found = JsonValue::Parse(
             server.Send(client, "POST", R"({"object_ids":[{"collection":"c","key":")" + std::to_string(i) + "\"}]}"));
@@ -96,7 +103,7 @@ TEST(ServerProgram, KillsLoseNothingThatWasAcknowledged) {
     std::vector<std::thread> threads;
     for (int i = 0; i < writers; ++i) {
       threads.emplace_back([&, i] {
-        httplib::Client client("127.0.0.1", server.Port());
+        kit::ServerClient client(server.socketFile);
         client.set_keep_alive(true);
         for (int value = acknowledged[i] + 1;; ++value) {
           const std::string body = R"({"objects":[{"collection":"c","key":")" + std::to_string(i) + R"(","value":")" +

@@ -1,4 +1,3 @@
-#include <httplib.h>
 #include <sys/stat.h>
 
 #include <atomic>
@@ -11,6 +10,7 @@
 #include "engine/base/Packing.h"
 #include "engine/json/JsonValue.h"
 #include "server/GameServer.h"
+#include "tests/kit/ServerClient.h"
 
 namespace {
 
@@ -46,7 +46,7 @@ class ServerTest : public testing::Test {
 
   Reply Send(const std::string& method, const std::string& address, const std::string& body = "",
              httplib::Headers headers = {}) {
-    httplib::Client client("127.0.0.1", server_->Port());
+    kit::ServerClient client(server_->SocketFile());
     httplib::Request request;
     request.method = method;
     request.path = address;
@@ -215,14 +215,15 @@ TEST_F(ServerTest, BoardsHoldRivalsAndRankThePlayer) {
 
 TEST_F(ServerTest, TheStudioKeepsTextsForTheTokensDevice) {
   const std::string device = R"("uid":"u","gameId":"g")", key = R"(,"key":"k")";
-  const std::string token = Send("POST", "/public/user/login", "{" + device + "}").json["data"]["token"].ToText();
-  const httplib::Headers headers{{"x-token", token}};
+  const std::string token = WithKey("/public/user/login", "{" + device + "}").json["data"]["token"].ToText();
+  const httplib::Headers headers{{"x-token", token}, {"Authorization", Key()}};
   EXPECT_EQ(Send("POST", "/server/v1/game/saveData", "{" + device + key + R"(,"json":"text"})", headers).status, 200);
   EXPECT_EQ(Send("POST", "/server/v1/game/getData", "{" + device + key + "}", headers).json["data"]["json"].ToText(),
             "text");
   EXPECT_EQ(Send("POST", "/server/v1/game/getData", R"({"uid":"other","gameId":"g","key":"k"})", headers).status, 403);
-  EXPECT_EQ(Send("POST", "/api/server/feedback/playerFeedback", R"({"feedbackContent":"good"})").json["code"],
-            JsonValue(0));
+  const char *feedback = "/api/server/feedback/playerFeedback", *good = R"({"feedbackContent":"good"})";
+  EXPECT_EQ(WithKey(feedback, good).json["code"], JsonValue(0));
+  EXPECT_EQ(Send("POST", feedback, good).status, 403);
 }
 
 TEST_F(ServerTest, AnswersAreJsonWithADateWhateverIsAsked) {
@@ -235,7 +236,6 @@ TEST_F(ServerTest, AnswersAreJsonWithADateWhateverIsAsked) {
     int status, code;
   } cases[] = {
       {"GET", "/", "", {}, 200, 0},
-      {"GET", "/", "", {{"Origin", "http://page"}}, 403, 7},
       {"GET", "/nothing", "", {}, 404, 5},
       {"POST", "/v2/friends", "{}", {}, 501, 12},
       {"PATCH", "/v2/storage", "", {}, 404, 3},
@@ -258,7 +258,24 @@ TEST_F(ServerTest, AnswersAreJsonWithADateWhateverIsAsked) {
   }
 }
 
-TEST_F(ServerTest, ADamagedFileIsMovedAsideAndAFreshOneServes) {
+TEST_F(ServerTest, NoBodyIsReadBeyondTheLimit) {
+  const httplib::Headers announced{{"Content-Length", "10000000000"}};
+  EXPECT_EQ(Send("POST", "/v2/storage", "", announced).status, 413);
+  const std::string packed = engine::Gzip(std::string(65u << 20, ' '));
+  EXPECT_EQ(Send("POST", "/v2/storage", packed, {{"Content-Encoding", "gzip"}}).status, 413);
+
+  std::size_t sent = 0;
+  const std::string chunk(1 << 20, ' ');
+  const auto endless = [&](std::size_t, httplib::DataSink& sink) {
+    sent += chunk.size();
+    return sink.write(chunk.data(), chunk.size());
+  };
+  kit::ServerClient(server_->SocketFile()).Post("/v2/storage", endless, "application/json");
+  EXPECT_LT(sent, 70u << 20);
+  EXPECT_EQ(Send("GET", "/").status, 200);
+}
+
+TEST_F(ServerTest, ADamagedFileIsMovedAsideAndItsCopyServesOrAFreshOne) {
   struct stat rights {};
   ASSERT_EQ(stat(File().c_str(), &rights), 0);
   EXPECT_EQ(rights.st_mode & 0777, 0600u);
@@ -270,17 +287,35 @@ TEST_F(ServerTest, ADamagedFileIsMovedAsideAndAFreshOneServes) {
   EXPECT_EQ(server_->ServerKey(), key);
   EXPECT_EQ(Read(token)[0]["value"].ToText(), "kept");
 
-  server_.reset();
-  std::fstream(File(), std::ios::in | std::ios::out | std::ios::binary)
-      .seekp(4096)
-      .write(std::string(9000, 'x').data(), 9000);
+  const auto isAside = [](const auto& entry) { return entry.path().string().find("damaged") != std::string::npos; };
+  const auto damage = [](const std::string& file) {
+    std::fstream(file, std::ios::in | std::ios::out | std::ios::binary)
+        .seekp(4096)
+        .write(std::string(9000, 'x').data(), 9000);
+  };
   const auto log = engine::Log::SetHandler([](auto...) {});
+  // A new copy for each day, and only the last three.
+  for (int day = 0; day < 4; ++day, now_ += 24 * 60 * 60) Start();
+  server_.reset();
+  damage(File());
+  damage(File() + ".copy-2023-11-18");
+  Start();
+  EXPECT_EQ(server_->ServerKey(), key);
+  EXPECT_EQ(Read(SignIn("device"))[0]["value"].ToText(), "kept");
+  EXPECT_EQ(std::ranges::count_if(std::filesystem::directory_iterator(folder_), isAside), 2);
+
+  server_.reset();
+  for (const auto& entry : std::filesystem::directory_iterator(folder_)) {
+    if (!isAside(entry)) damage(entry.path());
+  }
   Start();
   engine::Log::SetHandler(log);
   EXPECT_EQ(As(token, "POST", "/v2/player_profile", "{}").status, 401);
   EXPECT_EQ(Write(SignIn("device"), "again", "version of the lost file").status, 200);
-  const auto isAside = [](const auto& entry) { return entry.path().string().find("damaged") != std::string::npos; };
-  EXPECT_TRUE(std::ranges::any_of(std::filesystem::directory_iterator(folder_), isAside));
+
+  server_.reset();
+  server::Database(File()).Script("PRAGMA user_version=1000");
+  EXPECT_THROW(Start(), server::DatabaseError) << "a newer game's";
 }
 
 TEST_F(ServerTest, ARefusedRequestDoesNotHarmThoseThatShareItsCommit) {

@@ -11,7 +11,6 @@
 #include "game/backend/api/ApiResponseException.h"
 #include "game/backend/api/StorageMessages.h"
 #include "game/backend/services/session/NakamaServer.h"
-#include "game/backend/services/time/TrustedTime.h"
 
 namespace Zandor::Nakama::Storage {
 
@@ -20,7 +19,6 @@ using engine::Settings;
 using engine::Task;
 using NakamaHttp::StorageObject;
 using Utils::NakamaLog;
-using Zandor::Utils::TrustedTime;
 
 namespace {
 
@@ -29,7 +27,8 @@ constexpr const char* LocalDataFolderPrefix = "NakamaLocal_";
 constexpr const char* LastSeenDataVersionsPrefix = "NakamaLastSeenCloudVersions_";
 constexpr const char* LastSavedTimestampPrefix = "SavedDataTimestamp_";
 constexpr const char* AccountPrefix = "NakamaAccount";
-constexpr std::int64_t kCloudCooldownInSeconds = 15;
+constexpr const char* kDeviceFile = "server/device.txt";
+constexpr double kCloudCooldownInSeconds = 15;
 
 void LogInfo(const std::string& message) {
   NakamaLog::LogInfo("<color=cyan>[Storage]</color> " + message);
@@ -66,7 +65,16 @@ std::string NakamaStorage::FindDevice() {
     latest = changed;
     device = name.substr(std::string_view(LocalDataFolderPrefix).size());
   }
+  if (device.empty() && Files::Exists(kDeviceFile)) device = Files::Read(kDeviceFile).ValueOr("");
   return device;
+}
+
+void NakamaStorage::RememberDevice(const std::string& device) {
+  if (device.empty()) {
+    (void)Files::Delete(kDeviceFile);
+  } else if (!Files::Exists(kDeviceFile) || Files::Read(kDeviceFile).ValueOr("") != device) {
+    Files::WriteSoon(kDeviceFile, device);
+  }
 }
 
 bool NakamaStorage::HasLocalCopy(const std::string& key) const {
@@ -132,8 +140,9 @@ bool NakamaStorage::IsOnline() const {
   return engine::Desktop::Shared().reachability() != engine::Reachability::None && nakama_.IsUserAuthenticated();
 }
 
-bool NakamaStorage::IsAllowed(std::int64_t lastStart, bool force) const {
-  return IsOnline() && (force || TrustedTime::Timestamp() - lastStart >= kCloudCooldownInSeconds);
+bool NakamaStorage::IsAllowed(std::optional<double> lastStart, bool force) const {
+  const bool rested = !lastStart || engine::Clock::RealTime() - *lastStart >= kCloudCooldownInSeconds;
+  return IsOnline() && (force || rested);
 }
 
 Task<std::vector<StorageObject>> NakamaStorage::ReadFromCloud(std::vector<std::string> keys) {
@@ -142,7 +151,7 @@ Task<std::vector<StorageObject>> NakamaStorage::ReadFromCloud(std::vector<std::s
     request.ObjectIds.push_back({CollectionName, key, nakama_.UserId()});
     LogInfo("Reading from Cloud " + key);
   }
-  lastCloudRead_ = TrustedTime::Timestamp();
+  lastCloudRead_ = engine::Clock::RealTime();
   std::string error;
   try {
     auto answer = co_await nakama_.Client()->ReadStorageObjectsAsync(std::move(request));
@@ -158,7 +167,7 @@ Task<std::vector<StorageObject>> NakamaStorage::ReadFromCloud(std::vector<std::s
 
 Task<> NakamaStorage::WriteToCloud(std::string key, std::string json) {
   LogInfo("Writing to Cloud: " + key);
-  lastCloudWrite_ = TrustedTime::Timestamp();
+  lastCloudWrite_ = engine::Clock::RealTime();
   NakamaHttp::WriteStorageObjectsRequest request;
   request.Objects.push_back({CollectionName, key, std::move(json), GetLastSeenVersion(key)});
   const auto answer = co_await nakama_.Client()->WriteStorageObjectsAsync(std::move(request));

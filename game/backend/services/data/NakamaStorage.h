@@ -25,8 +25,12 @@ class NakamaStorage : public engine::Tracked {
  public:
   explicit NakamaStorage(Server::NakamaServer& nakama) : nakama_(nakama) {}
 
-  // The device whose copies lie in the player's folder, for when its id is lost; empty when there are none.
+  // The device whose copies lie in the player's folder, for when its id is lost. Without copies it is the one that was
+  // last remembered; empty when there is none.
   static std::string FindDevice();
+  // Also beside the game server's file, so that whoever has no more than that comes back to the account in it. An empty
+  // one forgets.
+  static void RememberDevice(const std::string& device);
 
   // --- This device. The files hold Base64 text, which keeps nothing secret.
   bool HasLocalCopy(const std::string& key) const;
@@ -72,7 +76,7 @@ class NakamaStorage : public engine::Tracked {
     std::optional<std::string> version;
   };
 
-  bool IsAllowed(std::int64_t lastStart, bool force) const;
+  bool IsAllowed(std::optional<double> lastStart, bool force) const;
   std::string Folder() const;
   std::string FilePath(const std::string& key) const;
   std::string SettingsKey(const char* prefix, const std::string& key) const;
@@ -80,8 +84,8 @@ class NakamaStorage : public engine::Tracked {
 
   Server::NakamaServer& nakama_;
   std::map<std::string, Copy> copies_;
-  // Trusted Unix seconds.
-  std::int64_t lastCloudWrite_ = 0, lastCloudRead_ = 0;
+  // By the engine's own time, which no server can put back.
+  std::optional<double> lastCloudWrite_, lastCloudRead_;
 };
 
 }  // namespace Zandor::Nakama::Storage

@@ -1,9 +1,11 @@
 #include "game/backend/services/session/BackendHosts.h"
 
-#include <cstdio>
+#include <chrono>
 
 #include "engine/base/Log.h"
+#include "engine/base/Packing.h"
 #include "engine/json/Json.h"
+#include "engine/net/Http.h"
 #include "engine/platform/ChildProcess.h"
 #include "engine/storage/Files.h"
 #include "game/backend/services/session/NakamaManager.h"
@@ -20,14 +22,21 @@ using engine::Result;
 namespace {
 
 constexpr const char* kConfiguration = "servers.json";
+// Leads to the socket file of the game's own server. Names like this one never leave the computer.
+constexpr const char* kOwnHost = "game.localhost";
+const std::string kOwnAddress = std::string("http://") + kOwnHost;
 // A restarted game waits for the server of the one before.
 constexpr double kPatience = 20;
+constexpr int kTries = 3;
 
 struct LocalServer {
   std::string program;
-  int port = 0;
-  // Ends with this program, whatever ends it.
+  // What the player has named; the rest is the local server's.
+  BackendHosts named;
+  // Ends with this program, whatever ends it. Without one there is no local server.
   std::unique_ptr<ChildProcess> process;
+  // It has said that it is ready.
+  bool ready = false;
 };
 
 LocalServer& TheLocalServer() {
@@ -35,8 +44,14 @@ LocalServer& TheLocalServer() {
   return server;
 }
 
-Result<std::unique_ptr<ChildProcess>> StartProgram(const std::string& program, int port) {
-  return ChildProcess::Start(program, {"--data", Files::Path("server"), "--port", std::to_string(port)});
+Result<std::unique_ptr<ChildProcess>> StartProgram(const std::string& program) {
+  return ChildProcess::Start(program, {"--data", Files::Path("server")});
+}
+
+// The key that the server's first line tells; empty when the line tells why it does not work.
+std::string KeyIn(const std::string& line) {
+  constexpr std::string_view kReady = "ready ";
+  return line.starts_with(kReady) ? line.substr(kReady.size()) : "";
 }
 
 }  // namespace
@@ -56,18 +71,31 @@ Result<> BackendHosts::Start(const std::string& serverProgram) {
   const bool complete = !hosts.environments.empty() && !hosts.serverTime.empty() && !hosts.timeHosts.empty() &&
                         !hosts.dataService.empty() && !hosts.feedbackService.empty();
   if (!complete) {
-    auto server = StartProgram(serverProgram, 0);
-    if (!server) return Failure{server.Error()};
-    const Result<std::string> line = (*server)->ReadLine(kPatience);
-    if (!line) return Failure{"The game server does not start. " + line.Error()};
-    if (*line == "busy") return Failure{kRunning};
-    int port = 0;
-    char key[100] = "";
-    if (std::sscanf(line->c_str(), "ready %d %99s", &port, key) != 2) {
-      return Failure{"The game server cannot work: " + *line + "."};
+    LocalServer& server = TheLocalServer();
+    server = {serverProgram, hosts};
+    Result<std::string> line = Failure{""};
+    const auto begin = std::chrono::steady_clock::now();
+    // One that dies before it is ready is tried again, one that never answers is not.
+    for (int tries = 0; !line && tries < kTries; ++tries) {
+      const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - begin;
+      if (passed.count() >= kPatience) break;
+      auto process = StartProgram(serverProgram);
+      if (!process) return Failure{process.Error()};
+      server.process = std::move(*process);
+      line = server.process->ReadLine(kPatience - passed.count());
+      if (line) break;
+      server.process->Kill();
+      server.process->Wait();
     }
-    TheLocalServer() = {serverProgram, port, std::move(*server)};
-    hosts.FillIn(port, key);
+    const std::string key = line ? KeyIn(*line) : "";
+    if (key.empty()) {
+      server = {};
+      if (!line) return Failure{"The game server does not start. " + line.Error()};
+      return Failure{*line == "busy" ? kRunning : "The game server cannot work: " + *line + "."};
+    }
+    server.ready = true;
+    engine::HttpClient::LeadTo(kOwnHost, Files::Path("server/server.socket"));
+    hosts.FillIn(key);
   }
   hosts.TakeEffect();
   return {};
@@ -75,43 +103,63 @@ Result<> BackendHosts::Start(const std::string& serverProgram) {
 
 void BackendHosts::Watch() {
   LocalServer& server = TheLocalServer();
-  if (!server.process || !server.process->HasEnded()) return;
+  if (!server.process) return;
+  if (!server.ready) {
+    if (const auto line = server.process->ReadLine(0)) {
+      const std::string key = KeyIn(*line);
+      server.ready = !key.empty();
+      if (!server.ready) engine::Log::Error("The game server cannot work: " + *line);
+      // It has another key when it had to begin a new file.
+      if (server.ready && key != shared_.ownKey_) {
+        BackendHosts hosts = server.named;
+        hosts.FillIn(key);
+        hosts.TakeEffect();
+      }
+    }
+  }
+  if (!server.process->HasEnded()) return;
   engine::Log::Error("The game server has ended and is started anew");
-  // At the same port and with the same keys, so that nobody else has to notice.
-  if (auto process = StartProgram(server.program, server.port)) {
+  server.ready = false;
+  if (auto process = StartProgram(server.program)) {
     server.process = std::move(*process);
   } else {
     engine::Log::Error(process.Error());
   }
 }
 
-void BackendHosts::Use(int port, const std::string& serverKey) {
+void BackendHosts::Use(const std::string& socketFile, const std::string& serverKey) {
+  engine::HttpClient::LeadTo(kOwnHost, socketFile);
   BackendHosts hosts;
-  hosts.FillIn(port, serverKey);
+  hosts.FillIn(serverKey);
   hosts.TakeEffect();
 }
 
-void BackendHosts::FillIn(int port, const std::string& serverKey) {
-  const std::string local = "http://127.0.0.1:" + std::to_string(port);
+std::string BackendHosts::Authorization(std::string_view address) const {
+  const bool own = address.starts_with(kOwnAddress + "/");
+  return own ? "Basic " + engine::Base64(ownKey_ + ":") : "";
+}
+
+void BackendHosts::FillIn(const std::string& serverKey) {
+  ownKey_ = serverKey;
   if (environments.empty()) {
     for (const auto type : {NakamaEnvironmentType::Prod, NakamaEnvironmentType::Dev}) {
       NakamaEnvironmentDefinition& environment = environments.emplace_back();
       environment.type = type;
       environment.scheme = "http";
-      environment.host = "127.0.0.1";
-      environment.port = port;
+      environment.host = kOwnHost;
+      environment.port = 80;
       environment.serverKey = serverKey;
     }
   }
-  if (serverTime.empty()) serverTime = local + "/v2/server_time";
-  if (timeHosts.empty()) timeHosts = {local};
-  if (dataService.empty()) dataService = local;
-  if (feedbackService.empty()) feedbackService = local;
+  if (serverTime.empty()) serverTime = kOwnAddress + "/v2/server_time";
+  if (timeHosts.empty()) timeHosts = {kOwnAddress};
+  if (dataService.empty()) dataService = kOwnAddress;
+  if (feedbackService.empty()) feedbackService = kOwnAddress;
 }
 
 void BackendHosts::TakeEffect() const {
   shared_ = *this;
-  Managers::NakamaManager::NakamaServer().environments = environments;
+  Managers::NakamaManager::NakamaServer().SetEnvironments(environments);
 }
 
 }  // namespace Zandor::Nakama::Server

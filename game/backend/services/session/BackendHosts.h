@@ -26,13 +26,18 @@ class BackendHosts {
   static engine::Result<> Start(const std::string& serverProgram);
   // To be called now and then: the game's own server is started anew when it has ended before the game.
   static void Watch();
-  // Everything is found at this port of this computer.
-  static void Use(int port, const std::string& serverKey);
+  // Everything is found at the server that listens at this file.
+  static void Use(const std::string& socketFile, const std::string& serverKey);
   static const BackendHosts& Shared() { return shared_; }
+  // What a request without a session carries as its header "Authorization"; empty for servers of others.
+  std::string Authorization(std::string_view address) const;
 
  private:
-  void FillIn(int port, const std::string& serverKey);
+  void FillIn(const std::string& serverKey);
   void TakeEffect() const;
+
+  // Of the game's own server.
+  std::string ownKey_;
 
   static BackendHosts shared_;
 };

@@ -65,7 +65,10 @@ void NakamaServer::LoadDeviceId() {
   if (!stored.empty()) {
     const auto state = engine::JsonValue::Parse(stored);
     if (state) deviceId_ = (*state)["_deviceID"].ToText();
-    if (!deviceId_.empty()) return NakamaLog::LogInfo("Loaded device id: " + BeginningOf(deviceId_));
+    if (!deviceId_.empty()) {
+      Storage::NakamaStorage::RememberDevice(deviceId_);
+      return NakamaLog::LogInfo("Loaded device id: " + BeginningOf(deviceId_));
+    }
   }
   // Without even an empty id the settings were lost; the player's progress need not be.
   deviceId_ = Settings::Shared().Has(kLoginStateKey) ? "" : Storage::NakamaStorage::FindDevice();
@@ -74,6 +77,7 @@ void NakamaServer::LoadDeviceId() {
   Settings::Shared().SetText(kLoginStateKey,
                              engine::JsonValue(engine::JsonValue::Object{{"_deviceID", deviceId_}}).Write());
   Settings::Shared().Flush();
+  Storage::NakamaStorage::RememberDevice(deviceId_);
   NakamaLog::LogInfo((isNew ? "Created new device id: " : "Found device id: ") + BeginningOf(deviceId_));
 }
 
@@ -114,6 +118,7 @@ void NakamaServer::ClearUserData() {
 void NakamaServer::DEBUG_ClearUserTokens() {
   Settings::Shared().Delete(kTokenKey);
   Settings::Shared().SetText(kLoginStateKey, "");
+  Storage::NakamaStorage::RememberDevice("");
   Settings::Shared().Flush();
 }
 
@@ -122,6 +127,12 @@ std::string NakamaServer::UserId() const {
 }
 
 // --- Environments
+
+void NakamaServer::SetEnvironments(std::vector<NakamaEnvironmentDefinition> newEnvironments) {
+  environments = std::move(newEnvironments);
+  if (!client_) return;
+  if (const auto* environment = GetCurrentEnvironment(customEnv_)) client_->SetServerKey(environment->serverKey);
+}
 
 void NakamaServer::VerifyProductionEnvironment() const {
   if (GetEnvironment(NakamaEnvironmentType::Prod)) return;

@@ -31,6 +31,8 @@ class NakamaServer final : public NakamaHttp::INakamaCallbacks {
 
   // --- Configuration
   std::vector<NakamaEnvironmentDefinition> environments;
+  // Also while started: the connection in use goes on with the key that is named here.
+  void SetEnvironments(std::vector<NakamaEnvironmentDefinition> newEnvironments);
   Utils::NakamaLog::LogLevel logLevel = Utils::NakamaLog::LogLevel::Info;
 
   // --- Life. With a remembered session the sign-in is over when this returns: subscribe before.

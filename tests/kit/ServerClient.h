@@ -1,0 +1,18 @@
+// The game server as a client without the game sees it.
+#pragma once
+
+#include <httplib.h>
+
+#include <string>
+
+#include "engine/base/SocketFile.h"
+
+namespace kit {
+
+struct ServerClient : httplib::Client {
+  explicit ServerClient(const std::string& socketFile) : httplib::Client(engine::ShortWayTo(socketFile)) {
+    set_address_family(AF_UNIX);
+  }
+};
+
+}  // namespace kit
