@@ -41,6 +41,12 @@ bool BattleDeck::Contains(std::string_view cardId) const {
   return std::any_of(cards_.begin(), cards_.end(), [&](const auto* card) { return card->id == cardId; });
 }
 
+bool BattleDeck::HasOnlyOne(RareLevel rareLevel) const {
+  return std::ranges::count_if(cards_, [&](const auto* card) {
+           return card->rareLevel == engine::EnumName(rareLevel) && card->id != GoldMineId;
+         }) == 1;
+}
+
 template <class Test>
 CardBuilding BattleDeck::Random(Test test) const {
   std::vector<const GlobalHeroCardInfo*> candidates;
@@ -51,10 +57,15 @@ CardBuilding BattleDeck::Random(Test test) const {
 }
 
 CardBuilding BattleDeck::RandomOf(RareLevel rareLevel, bool orGoldMine) const {
-  const std::string_view rarity = engine::EnumName(rareLevel);
-  return Random([&](const GlobalHeroCardInfo& card) {
-    return card.rareLevel == rarity && (orGoldMine || card.id != GoldMineId);
-  });
+  const int wanted = static_cast<int>(rareLevel);
+  for (int i = 0; i <= static_cast<int>(RareLevel::SSSR); ++i) {
+    const auto rarity = engine::EnumName(static_cast<RareLevel>(i <= wanted ? wanted - i : i));
+    const CardBuilding building = Random([&](const GlobalHeroCardInfo& card) {
+      return card.rareLevel == rarity && (orGoldMine || card.id != GoldMineId);
+    });
+    if (building.info) return building;
+  }
+  return {};
 }
 
 CardBuilding BattleDeck::RandomLegendaryOf(CardFettersType faction) const {
