@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/core/startup/ManagerBase.h"
+#include "game/data/records/CardTalents.h"
 #include "game/meta/cards/BattleDeck.h"
 
 namespace GameModule {
@@ -26,6 +27,10 @@ class AIBehaviourManager : public ToolModule::ManagerBase<AIBehaviourManager> {
   // What the opponent did in this battle.
   int openHexCount = 0;
   bool enemyNowGameOpenGoldCardEd = false;
+
+  // Talents of its cards, in the older system and in the newer one.
+  engine::OrderedMap<std::string, std::vector<int>> cardAllHaveTalent;
+  engine::OrderedMap<std::string, DataModule::TalentV3EnemyCardProfileData> cardTalentProfileV3;
 
  private:
   BattleDeck deck_;

@@ -1,14 +1,13 @@
 #include "game/battle/talents/EntityTalents.h"
 
-#include "game/core/abtest/ABTestManager.h"
+#include "game/meta/cards/TalentSystemRouter.h"
 
 namespace GameModule {
 
 using DataModule::TalentSystemVersion;
 
 TalentSystemVersion EntityTalents::Version() {
-  return SDKModule::ABTestManager::Instance().BattleOverhaulV1IsBTest() ? TalentSystemVersion::BattleOverhaulV1
-                                                                        : TalentSystemVersion::LegacyV2;
+  return TalentSystemRouter::Decided().CurrentVersion();
 }
 
 std::unique_ptr<EntityTalents> EntityTalents::Attach(EntityBase& owner) {

@@ -32,9 +32,9 @@ bool Normalize(std::string& text, const ConstantTable& words) {
 }
 
 // The same rows, sorted and where they will stay.
-template <class Row, class Key>
-void Keep(DataModule::RowList<Row>& list, DataModule::RowGroups<Row>& groups, std::string Row::*group,
-          std::vector<Row> rows, Key key) {
+template <class Row, class Group, class Key>
+void Keep(DataModule::RowList<Row>& list, DataModule::RowGroups<Row>& groups, Group group, std::vector<Row> rows,
+          Key key) {
   std::ranges::sort(rows, {}, key);
   list.Fill("CardTalentV3", std::move(rows));
   groups.Begin("CardTalentV3", list.size());

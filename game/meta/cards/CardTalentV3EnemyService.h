@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/OrderedMap.h"
 #include "engine/scene/Component.h"
 #include "game/data/records/CardTalents.h"
 

@@ -35,7 +35,7 @@ int CalculateLegacyRefundForCard(const std::string& cardId, const OldTalents& ta
   int refund = 0;
   for (const auto& talent : talents) {
     const auto* price = talent && talent->talentIndex > 0
-                            ? DataManager::GlobalInfo->upgradeTalentPriceDic.Find(std::to_string(talent->talentIndex))
+                            ? DataManager::GlobalInfo->upgradeTalentPriceDic.Find(talent->talentIndex)
                             : nullptr;
     if (!price) continue;
     // Heroes had the first level of their skill for nothing.

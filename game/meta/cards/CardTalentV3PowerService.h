@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/OrderedMap.h"
 #include "engine/scene/Component.h"
 #include "game/data/records/CardTalents.h"
 #include "game/data/records/UserHeroCardData.h"

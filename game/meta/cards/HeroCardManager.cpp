@@ -117,7 +117,7 @@ bool HeroCardManager::GetCardIsSSSR(std::string_view cardId) {
 
 bool HeroCardManager::PlayerCardIsExceedTenLevel(std::string_view id) const {
   constexpr int kLevel = 10;
-  const auto* slot = DataManager::GlobalInfo->upgradeTalentPriceDic.Find("1");
+  const auto* slot = DataManager::GlobalInfo->upgradeTalentPriceDic.Find(1);
   const auto card = GetCardInfo(id);
   return card && card->level >= (slot ? slot->unlockLevel : kLevel);
 }

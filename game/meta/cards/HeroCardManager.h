@@ -60,27 +60,21 @@ class HeroCardManager : public ToolModule::ManagerBase<HeroCardManager> {
   // Gems for so many copies. 0 when there is no price: nobody may sell for that.
   static int GetDiamondRefillCost(const Card& data, int cardCount);
 
-  // --- Power
-  // Of a deck, or of one card in it. An opponent's talents come with its profile; the older system asks for the ids of
-  // all unlocked talents, by card, of either side.
-  int GetCardDeckCP(const Cards& cardDatas,
-                    const engine::OrderedMap<std::string, std::vector<int>>& allCardUnLockTalentId,
-                    std::string_view getSingleCardCP = {},
-                    const engine::OrderedMap<std::string, DataModule::TalentV3EnemyCardProfileData>*
-                        enemyTalentProfileV3 = nullptr) const;
+  // --- Power, CardPower.cpp
+  using LegacyTalents = engine::OrderedMap<std::string, std::vector<int>>;
+  using TalentProfiles = engine::OrderedMap<std::string, DataModule::TalentV3EnemyCardProfileData>;
+  // Of a deck, or of one card in it. The older talent system asks for the ids of the unlocked talents by card, the newer
+  // one for an opponent's profiles only.
+  int GetCardDeckCP(const Cards& cardDatas, const LegacyTalents& allCardUnLockTalentId,
+                    std::string_view getSingleCardCP = {}, const TalentProfiles* enemyTalentProfileV3 = nullptr) const;
 
   // --- Red dot of the cards tab
   void CheckRedDot();
   // Asks for it; made when the game has started.
   std::unique_ptr<Pipwork::ThrottleTrigger> redDotThrottleTrigger;
 
-  // For developers: five copies of any card.
-  void UserCardRandomGetFive();
-
  private:
   void OnGameStarted();
-  void ShowHeroPanel();
-  void HideHeroPanel();
 };
 
 }  // namespace GameModule
