@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/OrderedMap.h"
 #include "game/core/startup/ManagerBase.h"
 #include "game/data/records/CardTalents.h"
 #include "game/meta/cards/BattleDeck.h"

@@ -1,4 +1,5 @@
 // The newer talent system outside of battles, and the switch between it and the older one.
+#include "engine/base/Errors.h"
 #include "game/data/tables/DifficultyByTrophyInfos.h"
 #include "game/data/tables/EnemyDifficultLevelInfos.h"
 #include "game/data/tables/GlobalAssetInfo.h"
@@ -54,7 +55,7 @@ class Talents : public kit::Player {
     Fill(Tables().heroCardInfos, std::move(cards));
     Fill(Tables().globalCardTalentV3CardUnlockInfos, std::move(entries));
     Fill(Tables().globalCardTalentV3TalentInfos, std::move(talents));
-    Fill(Tables().baseAssetInfos, {Make<DataModule::GlobalAssetInfo>("20018", [](auto& row) { row.defaultValue = "0"; })});
+    Fill(Tables().baseAssetInfos, {Make<DataModule::GlobalAssetInfo>("20018", [](auto& row) { row.defaultValue = 0; })});
   }
   static void SetStones(int count) {
     DataModule::DataManager::newUserData->playerResourcesData->ChangeResourceCount("20018", count);
