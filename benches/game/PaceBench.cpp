@@ -152,7 +152,7 @@ class Player {
   void Open(const Chest& chest) {
     const auto groups = engine::Split(info_.boxInfos[chest.type].boxCardNumCofig, ';');
     const auto counts = engine::Split(groups[0], ','), resources = engine::Split(groups[1], ',');
-    const int fold = ToInt(info_.arenaInfos[chest.arena - 1].boxRewardFold);
+    const int fold = static_cast<int>(info_.arenaInfos[chest.arena - 1].boxRewardFold);
     coins_ += ToInt(resources[0]) * fold;
     wood_ += ToInt(resources[1]) * fold;
     for (int rarity = 0; rarity < 4; ++rarity) {
@@ -177,10 +177,10 @@ class Player {
     const GlobalArenaInfo& row = info_.arenaInfos[arena - 1];
     const bool wins = dice_.Value() < 0.6 + 0.1 * (Deck() - Opponents());
     int& trophies = won_[arena - 1];
-    const int full = ToInt(row.completeTrophyRequire);
+    const int full = row.completeTrophyRequire;
     if (wins) {
       ++wins_;
-      const int pay = std::min(ToInt(row.victoryGoldNoBet), ToInt(row.dailyGoldLimitNoBet) - coinsFromWins_);
+      const int pay = std::min(row.victoryGoldNoBet, row.dailyGoldLimitNoBet - coinsFromWins_);
       coins_ += std::max(0, pay);
       coinsFromWins_ += std::max(0, pay);
       const auto ranges = engine::Split(row.chestRange, ';');
@@ -188,13 +188,12 @@ class Player {
       if (choosesChests_ || waiting_.size() < 4)
         waiting_.push_back({dice_.Range(ToInt(range[0]), ToInt(range[1])), arena});
     }
-    if (trophies < full)
-      trophies = std::clamp(trophies + (wins ? ToInt(row.trophyReward) : -ToInt(row.trophyPunish)), 0, full);
+    if (trophies < full) trophies = std::clamp(trophies + (wins ? row.trophyReward : -row.trophyPunish), 0, full);
     wood_ += wins ? 45 : 10;  // a tower and four buildings, or two
     experience_ += ToInt(info_.gameSettingConfigs.Get(wins ? "NormalPVPWinExp" : "NormalPVPLoseExp").value);
     if (trophies == full && arena < static_cast<int>(won_.size())) ++arena;
     while (const UserLevelInfo* next = info_.UserLevelDic.Find(level + 1)) {
-      if (experience_ < ToInt(next->exp)) break;
+      if (experience_ < next->exp) break;
       const std::string& gift = info_.globaUpgradeRewards[level++].rewardConfig;
       const int cards = Cards();
       Give(gift);
@@ -230,18 +229,18 @@ class Player {
     });
     for (std::size_t place = 0; place < waiting_.size() && place < (choosesChests_ ? 4u : 1u); ++place)
       if (Chest& chest = waiting_[place]; chest.readyAt == 0)
-        chest.readyAt = now + ToInt(info_.boxInfos[chest.type].unLockTime) + 10 * (chest.arena - 1);
+        chest.readyAt = now + info_.boxInfos[chest.type].unLockTime + 10 * (chest.arena - 1);
   }
 
   const GlobalMainCityTitleInfo& Title() const {
     const GlobalMainCityTitleInfo* title = nullptr;
     for (const auto& row : info_.mainCityTitleInfos)
-      if (land >= ToInt(row.hexLevel)) title = &row;
+      if (land >= row.hexLevel) title = &row;
     return *title;
   }
   void Idle(int now) {
     if (arena >= 2) {
-      const int minutes = std::min(now - lastVisit_, ToInt(Title().maxRewardMins));
+      const int minutes = std::min(now - lastVisit_, Title().maxRewardMins);
       for (const auto each : engine::Split(Title().idleRewardPerMins, ';')) {
         const auto parts = engine::Split(each, ':');
         (parts[0] == "20005" ? coins_ : wood_) += static_cast<int>(ToFloat(parts[1]) * minutes);
@@ -282,13 +281,12 @@ class Player {
     constexpr std::array<std::string_view, 5> kinds = {"PlayGames", "GameWin", "CostDiamonds", "CostCoin", "CostWood"};
     for (const auto& task : info_.globalWeeklyCardDailyTaskInfo) {
       const auto kind = std::find(kinds.begin(), kinds.end(), task.taskType) - kinds.begin();
-      if (done[kind] < ToInt(task.value)) continue;
+      if (done[kind] < task.value) continue;
       Give(task.reward);
-      weekPoints_ += ToInt(task.activityNumber);
+      weekPoints_ += task.activityNumber;
     }
     const auto& stages = info_.globalWeeklyCardStageInfo;
-    while (stage_ < stages.size() && ToInt(stages[stage_].reachStageRequire) <= weekPoints_)
-      Give(stages[stage_++].reward);
+    while (stage_ < stages.size() && stages[stage_].reachStageRequire <= weekPoints_) Give(stages[stage_++].reward);
   }
 
   const GlobalInfo& info_;

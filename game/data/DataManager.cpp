@@ -143,7 +143,7 @@ engine::BigInt Trophy() {
 int Required(int dan) {
   const auto& rows = DataManager::GlobalInfo->danInfos;
   const std::size_t row = static_cast<std::size_t>(dan - 1);
-  return row < rows.size() ? ToolModule::StringTool::ToInt(rows[row].trophyRequire) : std::numeric_limits<int>::max();
+  return row < rows.size() ? rows[row].trophyRequire : std::numeric_limits<int>::max();
 }
 
 }  // namespace

@@ -27,7 +27,7 @@ std::string RowClass(const Source& source) {
   for (const Column& column : source.columns) {
     if (column.onlyWritten || (source.hasId && column.name == "id")) continue;
     text += "  " + Type(column) + " " + column.name +
-            (column.storage.empty() || column.storage == "strings" ? "" : "{}") + ";";
+            (column.storage.empty() || column.storage == "strings" ? "" : "{" + column.blank + "}") + ";";
     text += column.note.empty() ? "\n" : "  // " + column.note + "\n";
   }
   return text + "};\n\n}  // namespace DataModule\n";
@@ -49,9 +49,14 @@ std::vector<Slot> Slots(const Library& library) {
   return slots;
 }
 
+bool HoldsNumbers(const Source& source, const Index& index) {
+  const Column* column = source.Find(index.column);
+  return column && column->storage == "int";
+}
+
 std::string IndexType(const Source& source, const Index& index) {
   if (index.rule == "group") return "RowGroups<" + source.name + ">";
-  return "RowIndex<" + source.name + (index.rule == "int" ? ", int>" : ">");
+  return "RowIndex<" + source.name + (index.rule == "int" || HoldsNumbers(source, index) ? ", int>" : ">");
 }
 
 std::string Container(const std::vector<Slot>& slots) {
@@ -108,9 +113,9 @@ std::string Readers(const Library& library, const std::vector<Slot>& slots) {
       const std::string dictionary = "tables." + index.name;
       text += "         " + dictionary + ".Begin(\"" + source.name +
               "\", list.size());\n         for (const auto& row : list) ";
-      if (index.rule == "int")
+      if (index.rule == "int" && !HoldsNumbers(source, index))
         text += dictionary + ".AddNew(KeyNumber(row." + index.column + "), row);\n";
-      else if (index.rule == "strict")
+      else if (index.rule == "strict" || index.rule == "int")
         text += dictionary + ".AddNew(row." + index.column + ", row);\n";
       else if (index.rule == "last")
         text += dictionary + ".AddLast(row." + index.column + ", row);\n";

@@ -73,14 +73,24 @@ Column ReadColumn(const Line& line, const KindNames& kinds) {
   const size_t from = at;
   for (int depth = 0; at < text.size() && (depth > 0 || text[at] != ' '); ++at)
     depth += text[at] == '(' ? 1 : text[at] == ')' ? -1 : 0;
-  column.kind = ReadKind(text.substr(from, at - from), kinds);
+  std::string kind = text.substr(from, at - from);
+  if (const auto equals = kind.find("?="); equals != kind.npos) {
+    column.blank = kind.substr(equals + 2);
+    kind.resize(equals + 1);
+  }
+  column.kind = ReadKind(kind, kinds);
+  if (column.kind.name == "int") column.storage = "int";
+  if (column.kind.name == "num") column.storage = "float";
   std::string rest(Trim(std::string_view(text).substr(at)));
   if (rest.starts_with("as ")) {
     const auto end = std::min(rest.find(' ', 3), rest.size());
     column.storage = rest.substr(3, end - 3);
+    if (column.storage == "text") column.storage.clear();
     rest = Trim(std::string_view(rest).substr(end));
   }
   column.note = rest;
+  if (double number; !column.blank.empty() && (column.storage.empty() || !ReadNumber(column.blank, number)))
+    throw Fault("'" + column.blank + "' is no number for a blank cell");
   return column;
 }
 
@@ -231,7 +241,7 @@ Source ReadSource(const std::string& path, const Common& common, Problems& probl
       source.named.push_back({words[1], {words.begin() + std::min(words.size(), size_t(3)), words.end()}, line.number});
     } else if (words[0] == "columns" && words.size() == 1) {
       section = kColumns;
-      if (source.hasId && source.columns.empty()) source.columns.push_back({"id", "", "", {}, line.number});
+      if (source.hasId && source.columns.empty()) source.columns.push_back({.name = "id", .line = line.number});
     } else if (words[0] == "rules" && words.size() == 1) {
       section = kRules;
     } else if (words[0] == "for" && words.size() > 1) {

@@ -12,6 +12,7 @@ namespace tables {
 struct Column {
   std::string name;
   std::string storage;  // the C++ type if it isn't text
+  std::string blank;    // what a blank cell of a number means, if it isn't 0
   std::string note;
   Kind kind;
   int line = 0;

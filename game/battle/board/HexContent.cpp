@@ -231,7 +231,7 @@ const GlobalHexInfo& HexContent::GetLandPriceHexGlobalInfo() const {
 
 void HexContent::RecordPrice() {
   const GlobalHexInfo& row = GetLandPriceHexGlobalInfo();
-  price = LegendaryTileGuaranteed && row.id != kLegendaryLandHexGlobalInfoId ? kLegendaryPrice : ToInt(row.price);
+  price = LegendaryTileGuaranteed && row.id != kLegendaryLandHexGlobalInfoId ? kLegendaryPrice : row.price;
 }
 
 bool HexContent::IsCardInDeck() const {

@@ -70,7 +70,7 @@ engine::Task<> BattleGameSceneManager::LoadMapGround(GameType gameType) {
 
 void BattleGameSceneManager::StartGame(GameType gameType) {
   const auto& arena = DataManager::GlobalInfo->arenaInfos.Get(CoreGameManager::ArenaId());
-  sceneGoldMineCanCreatCount = ToolModule::StringTool::ToInt(arena.minesCountLimit);
+  sceneGoldMineCanCreatCount = arena.minesCountLimit;
   Generator().Generate(gameType).Forget();
 }
 

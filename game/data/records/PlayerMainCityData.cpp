@@ -53,11 +53,11 @@ bool PlayerMainCityData::RaiseTitle(bool isInit) {
   if (titles.empty()) return false;
   if (ToolModule::StringTool::IsNullOrEmpty(mainCityTitleId)) mainCityTitleId = titles[0].id;
   const GlobalMainCityTitleInfo* next = titles.Find(std::to_string(ToInt(mainCityTitleId) + 1));
-  if (!next || unLockTileNum < ToInt(next->hexLevel)) return false;
+  if (!next || unLockTileNum < next->hexLevel) return false;
   mainCityTitleId = next->id;
   if (!isInit) {
     auto& funds = GameModule::FundManager::Instance();
-    funds.AddActivity(FundType::MainCityPass, ToInt(next->titleLevel) - funds.GetActivity(FundType::MainCityPass));
+    funds.AddActivity(FundType::MainCityPass, next->titleLevel - funds.GetActivity(FundType::MainCityPass));
     EventManager::Instance().TriggerEvent(Events::MainCityLevelUp);
   }
   return true;

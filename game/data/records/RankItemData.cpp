@@ -19,9 +19,7 @@ RankItemData::RankItemData(int trophyOrDanNum, bool isPlayer, std::string name)
   // The highest rank has no upper bound: its players meet the rank below.
   const int dan =
       std::max(1, trophyOrDanNum == GameModule::ArenaManager::MaxDanNumber ? trophyOrDanNum - 1 : trophyOrDanNum);
-  const auto require = [&](int row) {
-    return ToolModule::StringTool::ToInt(info.danInfos.at(static_cast<std::size_t>(row)).trophyRequire);
-  };
+  const auto require = [&](int row) { return info.danInfos.at(static_cast<std::size_t>(row)).trophyRequire; };
   trophyNum = dice.Range(require(dan - 1), require(dan));
 }
 

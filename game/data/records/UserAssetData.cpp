@@ -9,7 +9,7 @@ namespace DataModule {
 
 RECORD_TABLES(UserDataBase, UserAssetData);
 
-UserAssetData::UserAssetData(const GlobalAssetInfo& info) : infoId(info.id), count(info.defaultValue) {
+UserAssetData::UserAssetData(const GlobalAssetInfo& info) : infoId(info.id), count(std::to_string(info.defaultValue)) {
   id = engine::NewGuid();
 }
 

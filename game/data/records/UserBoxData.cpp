@@ -30,7 +30,7 @@ void UserBoxData::ConvertOldRewards() {
   const std::string_view row = info->boxCardNumCofig;
   const std::vector<std::string_view> amounts = engine::Split(row.substr(0, row.find(';')), ',');
   // Such a factor may have decimals; all that comes out of it is whole.
-  const float fold = ToolModule::StringTool::ToFloat(arena->boxRewardFold);
+  const float fold = arena->boxRewardFold;
   std::string rewards;
   for (std::size_t i = 0; i < amounts.size(); ++i) {
     if (i > 0) rewards += ',';

@@ -13,7 +13,7 @@ RECORD_TABLES(UserHeroCardData);
 
 UserHeroCardData::UserHeroCardData(const GlobalHeroCardInfo& info, bool isEquip) : isEquip(isEquip) {
   id = info.id;
-  count = info.defaultValue;
+  count = std::to_string(info.defaultValue);
 }
 
 int UserHeroCardData::Count() const {

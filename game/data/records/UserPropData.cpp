@@ -12,7 +12,7 @@ namespace DataModule {
 
 RECORD_TABLES(UserPropData);
 
-UserPropData::UserPropData(const GlobalPropInfo& info) : infoId(info.id), count(info.defaultValue) {
+UserPropData::UserPropData(const GlobalPropInfo& info) : infoId(info.id), count(std::to_string(info.defaultValue)) {
   id = engine::NewGuid();
   if (info.id == PlayerArtifactData::kFirstArtifact) {
     level = 1;

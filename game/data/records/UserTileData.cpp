@@ -59,7 +59,7 @@ engine::Vec3 UserOutsiderHexData::GetPosition() const {
 UserFamilyData::UserFamilyData(std::string tileKey, const GlobalMainCityHouseInfo& info)
     : tileKey(std::move(tileKey)),
       configId(info.id),
-      population(info.defaultPopulation),
+      population(std::to_string(info.defaultPopulation)),
       faction(info.faction),
       iconId(std::to_string(engine::Dice::Shared().RangeInclusive(1, 2))),
       name(info.name),

@@ -20,8 +20,8 @@ ArchitecturePropertyTemp::ArchitecturePropertyTemp(const GlobalArchitectureInfo&
     spawnTime =
         static_cast<float>(works ? Evaluate(info.spawnTime, cardLevel) : Evaluate(info.spawnTime, cardLevel, rarity));
   attack = works ? Evaluate(info.attack, cardLevel) : StringTool::ToInt(info.attack);
-  range = static_cast<float>(StringTool::ToInt(info.range));
-  defenceRatio = StringTool::ToFloat(info.defenceRatio);
+  range = static_cast<float>(info.range);
+  defenceRatio = info.defenceRatio;
 }
 
 }  // namespace DataModule

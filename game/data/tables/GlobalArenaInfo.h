@@ -7,7 +7,7 @@ namespace DataModule {
 
 struct GlobalArenaInfo : GlobalArenaInfoColumns {
   // The entry bet.
-  const std::string& playDiamondRequire() const { return BetlimitB; }
+  int playDiamondRequire() const { return BetlimitB; }
   const std::string& arenaPath() const { return IsOn(TableFlag::ArtVisualV1IsBTest) ? NewArenaPath : OldArenaPath; }
 };
 

@@ -6,7 +6,7 @@
 namespace DataModule {
 
 struct GlobalBattleExtraLimitChannelInfo : GlobalBattleExtraLimitChannelInfoColumns {
-  int MaxCount() const { return ToolModule::StringTool::ToInt(maxCount); }
+  int MaxCount() const { return maxCount; }
   bool ReservationEnabled() const { return ToolModule::StringTool::ToBool(reservationEnabled); }
 };
 

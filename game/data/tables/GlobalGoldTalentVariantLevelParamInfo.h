@@ -11,7 +11,7 @@ struct GlobalGoldTalentVariantLevelParamInfo : GlobalGoldTalentVariantLevelParam
   std::string UniqueParamKey() const {
     std::string key(engine::Trim(variantId));
     key.append("|").append(engine::Trim(talentSystemVersion));
-    return key.append("|").append(engine::Trim(talentLevel));
+    return key.append("|").append(std::to_string(talentLevel));
   }
 };
 

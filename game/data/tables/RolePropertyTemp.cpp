@@ -8,9 +8,9 @@ namespace DataModule {
 namespace StringTool = ToolModule::StringTool;
 
 RolePropertyTemp::RolePropertyTemp(const GlobalRoleInfo& info, int cardLevel, RareLevel rareLevel)
-    : atkRange(StringTool::ToFloat(info.atkRange)),
-      moveSpeed(StringTool::ToFloat(info.moveSpeed)),
-      atkOffset(StringTool::ToFloat(info.atkOffset)),
+    : atkRange(info.atkRange),
+      moveSpeed(info.moveSpeed),
+      atkOffset(info.atkOffset),
       atkType(static_cast<AtkType>(StringTool::ToInt(info.atkType))),
       roleType(info.roleType),
       rareLevel(rareLevel),

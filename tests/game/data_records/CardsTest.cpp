@@ -22,7 +22,7 @@ class Cards : public kit::Player {
   void FillCards(const std::vector<std::string>& ids) {
     std::vector<GlobalHeroCardInfo> rows;
     for (const std::string& id : ids) {
-      rows.push_back(Make<GlobalHeroCardInfo>(id, [](auto& row) { row.defaultValue = "3", row.rareLevel = "SR"; }));
+      rows.push_back(Make<GlobalHeroCardInfo>(id, [](auto& row) { row.defaultValue = 3, row.rareLevel = "SR"; }));
     }
     Fill(Tables().heroCardInfos, std::move(rows));
   }
@@ -101,13 +101,13 @@ class Artifacts : public kit::Player {
     std::vector<GlobalPropInfo> rows;
     for (const char* id : {"3001", "3002", "3003"}) {
       rows.push_back(Make<GlobalPropInfo>(id, [](auto& row) {
-        row.defaultValue = "0";
+        row.defaultValue = 0;
         row.upgradePrice = "2*x1";
         row.upgradeRequireCount = "x1";
       }));
     }
     Fill(Tables().propInfoList, std::move(rows), &Tables().propInfoDic);
-    Fill(Tables().baseAssetInfos, {Make<GlobalAssetInfo>("20009", [](auto& row) { row.defaultValue = "1"; })});
+    Fill(Tables().baseAssetInfos, {Make<GlobalAssetInfo>("20009", [](auto& row) { row.defaultValue = 1; })});
   }
   ~Artifacts() override { UseRules(false); }
   static void UseRules(bool isB) {
@@ -186,7 +186,7 @@ TEST_F(Artifacts, BalancesHaveNoLimitAndFollowTheTable) {
   PlayerResourceData& resources = *NewPlayer().playerResourcesData;
   EXPECT_TRUE(resources.ChangeResourceCount("20009", *engine::BigInt::Parse("12345678901234567890123")));
   EXPECT_FALSE(resources.ChangeResourceCount("7", 1));
-  Fill(Tables().baseAssetInfos, {Make<GlobalAssetInfo>("20005", [](auto& row) { row.defaultValue = "50"; }),
+  Fill(Tables().baseAssetInfos, {Make<GlobalAssetInfo>("20005", [](auto& row) { row.defaultValue = 50; }),
                                  Make<GlobalAssetInfo>("20009", [](auto&) {})});
   PlayerResourceData later;
   ASSERT_TRUE(engine::ReadJson(engine::WriteJson(resources), later));

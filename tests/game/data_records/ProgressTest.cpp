@@ -127,11 +127,10 @@ TEST_F(Progress, BattlesCountOnlyWhereTheArenaIsPlayed) {
 TEST_F(Progress, RanksFollowTheTrophiesStepByStep) {
   std::vector<GlobalDanInfo> dans;
   for (int rank = 0; rank < 15; ++rank) {
-    dans.push_back(
-        Make<GlobalDanInfo>(std::to_string(rank), [&](auto& row) { row.trophyRequire = std::to_string(rank * 100); }));
+    dans.push_back(Make<GlobalDanInfo>(std::to_string(rank), [&](auto& row) { row.trophyRequire = rank * 100; }));
   }
   Fill(Tables().danInfos, std::move(dans));
-  Fill(Tables().baseAssetInfos, {Make<GlobalAssetInfo>("20004", [](auto& row) { row.defaultValue = "0"; })});
+  Fill(Tables().baseAssetInfos, {Make<GlobalAssetInfo>("20004", [](auto& row) { row.defaultValue = 0; })});
   std::vector<GlobalBotNameInfo> names(120);
   for (auto& name : names) name.name = "Bot";
   Fill(Tables().botNameInfos, std::move(names));
@@ -216,8 +215,7 @@ TEST_F(Progress, ClashScoresComeFromTheBattles) {
 
 TEST_F(Progress, TheCitysTitleRisesWithItsTiles) {
   std::vector<GlobalMainCityTitleInfo> titles;
-  for (const auto& [id, tiles, level] :
-       {std::tuple("1", "0", "1"), std::tuple("2", "3", "5"), std::tuple("3", "5", "9")}) {
+  for (const auto& [id, tiles, level] : {std::tuple("1", 0, 1), std::tuple("2", 3, 5), std::tuple("3", 5, 9)}) {
     titles.push_back(Make<GlobalMainCityTitleInfo>(
         id, [tiles = tiles, level = level](auto& row) { row.hexLevel = tiles, row.titleLevel = level; }));
   }
@@ -263,7 +261,7 @@ TEST_F(Progress, TheCitysTitleRisesWithItsTiles) {
 TEST_F(Progress, ChestsOfTheOlderFormGetTheirRewards) {
   Fill(Tables().boxInfos,
        {GlobalBoxInfo(), Make<GlobalBoxInfo>("40002", [](auto& row) { row.boxCardNumCofig = "1,2,3,4,x;9,9"; })});
-  Fill(Tables().arenaInfos, {Make<GlobalArenaInfo>("1002", [](auto& row) { row.boxRewardFold = "2"; })},
+  Fill(Tables().arenaInfos, {Make<GlobalArenaInfo>("1002", [](auto& row) { row.boxRewardFold = 2; })},
        &Tables().arenaInfoDic);
   PlayerChestData& chests = *NewPlayer().playerChestData;
   EXPECT_THAT(chests.userBoxData, ElementsAre(nullptr, nullptr, nullptr, nullptr));

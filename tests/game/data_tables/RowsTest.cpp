@@ -125,9 +125,9 @@ TEST(RowsTest, EveryMixOfCardsFillsADeck) {
     ++groups[group][static_cast<std::size_t>(card.RareLevel())];
   }
   for (const auto& row : Info().arenaEnemyCardsInfoList) {
-    const Counts counts = {ToInt(row.orcMeleeCount),     ToInt(row.orcRangeCount),     ToInt(row.humanMeleeCount),
-                           ToInt(row.humanRangeCount),   ToInt(row.undeadMeleeCount),  ToInt(row.undeadRangeCount),
-                           ToInt(row.machineMeleeCount), ToInt(row.machineRangeCount), ToInt(row.machineDefenseCount)};
+    const Counts counts = {row.orcMeleeCount,     row.orcRangeCount,     row.humanMeleeCount,
+                           row.humanRangeCount,   row.undeadMeleeCount,  row.undeadRangeCount,
+                           row.machineMeleeCount, row.machineRangeCount, row.machineDefenseCount};
     int sum = 0;
     for (std::size_t group = 0; group < 9; ++group) {
       int cards = 0;
@@ -157,10 +157,10 @@ TEST(RowsTest, EveryMixOfCardsFillsADeck) {
 
 TEST(RowsTest, EachPeopleFillsADeckOfItsOwn) {
   std::map<std::string, std::array<int, 4>> peoples;
-  std::set<std::string> levels;
+  std::set<int> levels;
   for (const auto& card : Info().heroCardInfos) {
     if (card.cardFetters != "4") ++peoples[card.cardFetters][static_cast<std::size_t>(card.RareLevel())];
-    if (card.cardUnlockLevel != "1")
+    if (card.cardUnlockLevel != 1)
       EXPECT_TRUE(levels.insert(card.cardUnlockLevel).second) << card.id << " shares its player level";
   }
   EXPECT_EQ(peoples.size(), 4u);
@@ -215,11 +215,12 @@ TEST(RowsTest, TheCityIsOneLand) {
 // Whoever holds all land stands against the last arena's hard opponents as a beginner stands against the first's.
 TEST(RowsTest, TheWholeCityMatchesTheLastOpponents) {
   const GlobalMainCityTitleInfo& title = Info().mainCityTitleInfos.back();
-  std::map<std::string, float> tower = {
-      {"1001", ToFloat(title.attack)}, {"1002", ToFloat(title.hp)}, {"1003", ToFloat(title.gold)}};
+  std::map<std::string, float> tower = {{"1001", static_cast<float>(title.attack)},
+                                        {"1002", static_cast<float>(title.hp)},
+                                        {"1003", static_cast<float>(title.gold)}};
   for (const auto& tile : Info().tileInfos)
     for (const auto& row : Info().mainCityTalentInfos)
-      if (row.assetInfoId == tile.buildModelId) tower[row.buildType] += ToFloat(row.talentNum);
+      if (row.assetInfoId == tile.buildModelId) tower[row.buildType] += static_cast<float>(row.talentNum);
   const auto* hard = Info().enemyDifficultLevelInfoDic.Find(3 * static_cast<int>(Info().arenaInfos.size()) + 1);
   ASSERT_TRUE(hard);
   const auto levels = engine::Split(hard->newMainCityLevel, ','),

@@ -115,20 +115,20 @@ TEST_F(TablesTest, ADamagedTableEndsTheStartByName) {
 TEST_F(TablesTest, DictionariesKeepTheirRules) {
   replace["GlobalArenaInfoSheet2.json"] = R"([{"id":"1001"},{"id":"1001"}])";
   replace["GlobalPropRareLevelInfo.json"] = R"([{"rareLevel":"R","color":"a"},{"rareLevel":"R","color":"b"}])";
-  replace["UserLevelInfo.json"] = R"([{"level":"4"},{"level":"many","exp":"9"}])";
+  replace["UserLevelInfo.json"] = R"([{"level":4},{"exp":9}])";
   replace["GlobalGoldTalentVariantRouteInfo.json"] =
       R"([{"id":"  ","skillVariantKey":"A"},{"skillVariantKey":"A","cardId":"late"},{"id":"B"}])";
   replace["GlobalGoldTalentVariantLevelParamInfo.json"] =
-      R"([{"variantId":" V ","talentSystemVersion":"BattleOverhaulV1","talentLevel":"2","value1":"5"}])";
+      R"([{"variantId":" V ","talentSystemVersion":"BattleOverhaulV1","talentLevel":2,"value1":5}])";
   EXPECT_EQ(Init(), "These tables can't be loaded: 01FirstBundle/JsonData/GlobalArenaInfoSheet2.json");
 
   EXPECT_EQ(info.globalPropRareLevelInfoDic.Get("R").color, "b");
-  EXPECT_EQ(info.UserLevelDic.Get(0).exp, "9");
+  EXPECT_EQ(info.UserLevelDic.Get(0).exp, 9);
   EXPECT_EQ(info.UserLevelDic.Find(5), nullptr);
   EXPECT_THROW(info.UserLevelDic.Get(5), std::out_of_range);
   EXPECT_EQ(info.globalGoldTalentVariantRouteInfoDic.size(), 2u);
   EXPECT_EQ(info.globalGoldTalentVariantRouteInfoDic.Get("A").cardId, "");
-  EXPECT_EQ(info.globalGoldTalentVariantLevelParamInfoDic.Get("V|BattleOverhaulV1|2").value1, "5");
+  EXPECT_EQ(info.globalGoldTalentVariantLevelParamInfoDic.Get("V|BattleOverhaulV1|2").value1, 5);
   EXPECT_EQ(info.danInfos.Find("no such id"), nullptr);
 }
 
@@ -175,7 +175,7 @@ TEST(TableRowTest, FiguresOfALevel) {
   unit.id = "1003";
   unit.hp = "100*x1+x2";
   unit.attack = "79/10";
-  unit.atkRange = "2,5";
+  unit.atkRange = 2.5f;
   unit.atkType = "1";
   const RolePropertyTemp role(unit, 3, RareLevel::SSR);
   EXPECT_EQ(role.hp, 303);
