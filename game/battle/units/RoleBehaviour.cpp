@@ -36,8 +36,7 @@ constexpr float kFirstSight = 8;
 float BornScale(const std::string& roleId) {
   if (!ABTestManager::Instance().BattleOverhaulV1IsBTest()) return 1;
   const auto* row = DataModule::DataManager::GlobalInfo->battleOverhaulCardScaleDic.Find(roleId);
-  const float factor = row ? ToolModule::StringTool::ToFloat(row->scalingFactor) : 0;
-  return factor > 0 ? factor : 1;
+  return row && row->scalingFactor > 0 ? row->scalingFactor : 1;
 }
 
 }  // namespace
@@ -93,16 +92,14 @@ void RoleBehaviour::Init(const SpawnOrder& order) {
   engine::PunchScale(&object, scale * 0.3f, 0.3f, 1, 0);
   figure_->ResetState();
 
-  const float rowSpeed = ToFloat(row.gamePlayBTestAtkAniSpeed), swingSpeed = rowSpeed > 0 ? rowSpeed : 1;
+  const float swingSpeed = row.gamePlayBTestAtkAniSpeed > 0 ? row.gamePlayBTestAtkAniSpeed : 1;
   attackDamageDelay = {};
   for (const std::string& delay : ToolModule::StringTool::ToList(row.attackDamageDelay, ';')) {
     if (!delay.empty()) attackDamageDelay.Add(ToFloat(delay) / swingSpeed);
   }
   bornAttackDamageDelay_ = attackDamageDelay;
   figure_->ChangeAnimatorSpeed(Clip::Attack, swingSpeed * figure_->attackSpeed);
-  if (const float runSpeed = ToFloat(row.roleRunAnimationBornSpeed); runSpeed > 0) {
-    figure_->ChangeAnimatorSpeed(Clip::Run, runSpeed);
-  }
+  if (row.roleRunAnimationBornSpeed > 0) figure_->ChangeAnimatorSpeed(Clip::Run, row.roleRunAnimationBornSpeed);
 
   auto& figures = *PropertyTemp;
   if (!isEnemy && ABTestManager::Instance().NewArtifactsPlayIsBTest() &&
