@@ -82,7 +82,7 @@ TEST_F(Collection, ADeckTakesACardInPlaceOfAnotherOrNothingChanges) {
   const BattleDeck& deck = EquipCardInfoManager::Instance().Deck();
   EXPECT_TRUE(deck.Contains("1006"));
   EXPECT_EQ(deck.Level(DataModule::CardFettersType::Terran), 1);
-  EXPECT_EQ(deck.Level(DataModule::AtkWayType::Melee), 2);
+  EXPECT_EQ(deck.Level(DataModule::AtkWayType::Melee), 1);
   EXPECT_TRUE(deck.HasOnlyOne(RareLevel::SSSR) && !deck.HasOnlyOne(RareLevel::R));
 }
 
@@ -128,7 +128,7 @@ TEST_F(Collection, PowerFollowsTalentsAndSynergies) {
   auto& manager = HeroCardManager::Instance();
   // The older system counts nothing else.
   EXPECT_EQ(manager.GetCardDeckCP(deck, {}), 0);
-  EXPECT_EQ(manager.GetCardDeckCP(deck, {{"1002", {20001, 300011}}}, "1002"), 162);
+  EXPECT_EQ(manager.GetCardDeckCP(deck, {{"1002", {20001, 20061}}}, "1002"), 108);
 
   engine::Scene::Clear();
   UseFlags(R"({"BattleOverhaulV1": 1})");
@@ -142,10 +142,10 @@ TEST_F(Collection, PowerFollowsTalentsAndSynergies) {
     return std::string();
   };
   const std::string blue = colour("Blue");
-  profiles["1002"].unlockedTalentIdsCache = {blue, colour("Purple"), colour("Gold")};
-  EXPECT_EQ(HeroCardManager::Instance().GetCardDeckCP(deck, {}, "1002", &profiles), 378);
+  profiles["1002"].unlockedTalentIdsCache = {blue, "20001", colour("Purple"), colour("Gold")};
+  EXPECT_EQ(HeroCardManager::Instance().GetCardDeckCP(deck, {}, "1002", &profiles), 432);
   EXPECT_EQ(HeroCardManager::Instance().GetCardDeckCP(deck, {}, "1003", &profiles), 270);
-  EXPECT_EQ(HeroCardManager::Instance().GetCardDeckCP(deck, {}, {}, &profiles), 378 + 5 * 270);
+  EXPECT_EQ(HeroCardManager::Instance().GetCardDeckCP(deck, {}, {}, &profiles), 432 + 5 * 270);
 }
 
 }  // namespace

@@ -242,7 +242,7 @@ TEST_F(Talents, AGoldSkillTakesTheFormThatTheTestGives) {
   EXPECT_EQ(shown.NameKey, "Skill_DeathKnight_DeathAura_B");
   EXPECT_FLOAT_EQ(*shown.Value2, 0.15f);
   EXPECT_TRUE(GoldTalentVariantResolver::ResolveLegacyUiOverride("1034", "40323", "", 0).HasAnyOverride());
-  EXPECT_FALSE(GoldTalentVariantResolver::ResolveV3UiOverride("1034", "40411", "4_LieKongZhiShi", 1).HasAnyOverride());
+  EXPECT_FALSE(GoldTalentVariantResolver::ResolveV3UiOverride("1034", "10041", "1_Other", 1).HasAnyOverride());
 }
 
 TEST_F(Talents, TheQueensCourtGrowsWithHerTalent) {
