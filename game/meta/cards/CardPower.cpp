@@ -86,8 +86,8 @@ int HeroCardManager::GetCardDeckCP(const Cards& cardDatas, const LegacyTalents& 
           engine::Format("[HeroCardManager] 解析 BattleOverhaulV1 天赋计数失败：cardId={0}。", card->id));
       return 0;
     }
-    const float coefficient = static_cast<float>(talents->blue) * kBlue + static_cast<float>(talents->purple) * kPurple +
-                              static_cast<float>(talents->gold) * kGold;
+    const float coefficient = static_cast<float>(talents->blue) * kBlue +
+                              static_cast<float>(talents->purple) * kPurple + static_cast<float>(talents->gold) * kGold;
     // Without talents a card keeps what it is worth by itself.
     power += static_cast<int>(std::ceil(weight * (coefficient > 0 ? base * coefficient : base)));
   }

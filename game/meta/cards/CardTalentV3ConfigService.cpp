@@ -152,14 +152,15 @@ void CardTalentV3ConfigService::CheckCard(const std::string& cardId) {
     }
     level = entry->unlockCardLevel;
   }
-  if (entries[0]->sequence != 1) Report("cardId={0} 缺少 sequence=1，首个 sequence={1}。", cardId, entries[0]->sequence);
+  if (entries[0]->sequence != 1)
+    Report("cardId={0} 缺少 sequence=1，首个 sequence={1}。", cardId, entries[0]->sequence);
 }
 
 std::string CardTalentV3ConfigService::FailureMessage() const {
   constexpr std::size_t kShown = 10;
   std::string text = std::string(kName) + "初始化失败，发现无效配置，已阻止进入部分可运行状态。\n" +
-                     Format("卡牌={0}，天赋={1}，解锁条目={2}，错误数={3}\n", _configuredCardIds.size(), talents_.size(),
-                            entries_.size(), _validationErrors.size());
+                     Format("卡牌={0}，天赋={1}，解锁条目={2}，错误数={3}\n", _configuredCardIds.size(),
+                            talents_.size(), entries_.size(), _validationErrors.size());
   for (std::size_t i = 0; i < std::min(kShown, _validationErrors.size()); ++i)
     text += "- " + _validationErrors[i] + "\n";
   if (_validationErrors.size() > kShown)

@@ -36,12 +36,14 @@ Knows ResolveRule(int difficultLevel, std::string_view trophyRow) {
     if (row && !engine::IsBlank(row->enemyTalent3LevelWeight)) return Knows(ToInt(row->enemyTalent3LevelWeight));
   }
   const auto* row = tables.enemyDifficultLevelInfoDic.Find(difficultLevel);
-  return row && !engine::IsBlank(row->enemyTalent3LevelWeight) ? Knows(ToInt(row->enemyTalent3LevelWeight)) : Knows::All;
+  return row && !engine::IsBlank(row->enemyTalent3LevelWeight) ? Knows(ToInt(row->enemyTalent3LevelWeight))
+                                                               : Knows::All;
 }
 
 // How many of the entries, from the first one on.
 int CountUnlocked(const Entries& entries, int cardLevel, Knows rule, bool isLegendary) {
-  const auto beyond = std::ranges::find_if(entries, [&](const auto* entry) { return entry->unlockCardLevel > cardLevel; });
+  const auto beyond =
+      std::ranges::find_if(entries, [&](const auto* entry) { return entry->unlockCardLevel > cardLevel; });
   int count = static_cast<int>(beyond - entries.begin());
   if (rule == Knows::Some) count = engine::Dice::Shared().RangeInclusive(0, count);
   if (rule == Knows::Nothing) count = 0;

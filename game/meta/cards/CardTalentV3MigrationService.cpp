@@ -49,7 +49,8 @@ int CalculateLegacyRefundForCard(const std::string& cardId, const OldTalents& ta
 std::string Fingerprint(const std::string& cardId, const OldTalents& talents, int refund) {
   std::vector<std::string> parts;
   for (const auto& talent : talents) {
-    if (talent) parts.push_back(Format("{0}|{1}|{2}|{3}", talent->baseId, talent->id, talent->level, talent->talentIndex));
+    if (talent)
+      parts.push_back(Format("{0}|{1}|{2}|{3}", talent->baseId, talent->id, talent->level, talent->talentIndex));
   }
   std::ranges::sort(parts);
   return Format("{0}:{1}:{2};", cardId, refund, engine::Join(parts, ","));
@@ -95,8 +96,8 @@ void CardTalentV3MigrationService::EnsurePlayerMigration() {
         Format("[CardTalentV3MigrationService] LegacyV2 -> BattleOverhaulV1 迁移完成：refundAbilityStone={0}，hash={1}",
                refund, hash));
   } else {
-    engine::Log::Info(Format(
-        "[CardTalentV3MigrationService] BattleOverhaulV1 首次初始化完成：fromLegacy={0}，hash={1}", fromLegacy, hash));
+    engine::Log::Info(Format("[CardTalentV3MigrationService] BattleOverhaulV1 首次初始化完成：fromLegacy={0}，hash={1}",
+                             fromLegacy, hash));
   }
   SDKModule::CloudSaveManager::Instance().SaveData<PlayerCardData>();
 }

@@ -127,7 +127,8 @@ void CardTalent_2Manager::ConvertOldPlayer() {
   HttpServerManager::AddTimeLog("天赋2处理老玩家技能石数量完成_");
   constexpr std::string_view kEnemyTile = "20001";
   for (const auto& tile : DataManager::newUserData->playerMainCityData->tileDatas) {
-    if (tile->tileTypeID == kEnemyTile && tile->enemyConfig) LegacyEnemyTalents::Fill(*tile->enemyConfig, [] { return 0; });
+    if (tile->tileTypeID == kEnemyTile && tile->enemyConfig)
+      LegacyEnemyTalents::Fill(*tile->enemyConfig, [] { return 0; });
   }
   HttpServerManager::AddTimeLog("天赋2处理老玩家周边格子完成_");
   Save<DataModule::PlayerMainCityData>();

@@ -152,7 +152,8 @@ void HeroCardManager::GetCardReward(const std::vector<Card>& cardList, CurrencyT
 }
 
 std::vector<UserHeroCardData> HeroCardManager::GetRandomCardByRareLevel(
-    std::string_view rareLevel, int count, bool randomFromOwnedCards, const std::vector<std::string>& exculdCard) const {
+    std::string_view rareLevel, int count, bool randomFromOwnedCards,
+    const std::vector<std::string>& exculdCard) const {
   std::vector<const DataModule::GlobalHeroCardInfo*> candidates;
   for (const auto& row : DataManager::GlobalInfo->heroCardInfos) {
     const auto card = GetCardInfo(row.id);
@@ -163,8 +164,8 @@ std::vector<UserHeroCardData> HeroCardManager::GetRandomCardByRareLevel(
   }
   std::vector<Card> drawn;
   for (int i = 0; i < count && !candidates.empty(); ++i) {
-    const auto& row = *candidates[static_cast<std::size_t>(
-        engine::Dice::Shared().Range(0, static_cast<int>(candidates.size())))];
+    const auto& row =
+        *candidates[static_cast<std::size_t>(engine::Dice::Shared().Range(0, static_cast<int>(candidates.size())))];
     auto entry = std::ranges::find(drawn, row.id, &Card::id);
     if (entry == drawn.end()) entry = drawn.insert(entry, Card(row));
     entry->ChangeCardCount(1);

@@ -63,8 +63,8 @@ class HeroCardManager : public ToolModule::ManagerBase<HeroCardManager> {
   // --- Power, CardPower.cpp
   using LegacyTalents = engine::OrderedMap<std::string, std::vector<int>>;
   using TalentProfiles = engine::OrderedMap<std::string, DataModule::TalentV3EnemyCardProfileData>;
-  // Of a deck, or of one card in it. The older talent system asks for the ids of the unlocked talents by card, the newer
-  // one for an opponent's profiles only.
+  // Of a deck, or of one card in it. The older talent system asks for the ids of the unlocked talents by card, the
+  // newer one for an opponent's profiles only.
   int GetCardDeckCP(const Cards& cardDatas, const LegacyTalents& allCardUnLockTalentId,
                     std::string_view getSingleCardCP = {}, const TalentProfiles* enemyTalentProfileV3 = nullptr) const;
 

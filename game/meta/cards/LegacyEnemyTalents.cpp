@@ -33,8 +33,7 @@ void LegacyEnemyTalents::Fill(DataModule::EnemyBattleDataCofig& enemy, const std
     add(row->cardHaveTalent, [](int) { return 0; });
     add(row->cardEpicTalent, [&](int place) { return drawFor(place + 1); });
     // Heroes have their skill from the beginning.
-    add(row->cardGoldTalent,
-        [&](int) { return HeroCardManager::GetCardIsSSSR(card) ? draw() : drawFor(kGoldSlot); });
+    add(row->cardGoldTalent, [&](int) { return HeroCardManager::GetCardIsSSSR(card) ? draw() : drawFor(kGoldSlot); });
   }
 }
 

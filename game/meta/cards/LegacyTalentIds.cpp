@@ -19,7 +19,8 @@ constexpr int kLevels = 3;
 
 std::string BaseOf(std::string_view talentId) {
   const int id = ToInt(talentId);
-  for (const DataModule::GlobalCardTalent2Info& card : DataModule::DataManager::GlobalInfo->globalCardTalent2BaseInfos) {
+  for (const DataModule::GlobalCardTalent2Info& card :
+       DataModule::DataManager::GlobalInfo->globalCardTalent2BaseInfos) {
     for (const std::string& talents : {card.cardHaveTalent, card.cardEpicTalent, card.cardGoldTalent}) {
       for (const std::string_view talent : engine::Split(talents, ';')) {
         const int base = ToInt(talent);

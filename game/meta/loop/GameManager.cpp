@@ -8,6 +8,7 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/CameraMoveBehaviour.h"
@@ -37,6 +38,7 @@ engine::Task<> GameManager::Init() {
 // game yet, and nothing earns coins.
 engine::Task<> GameManager::PlayWithoutLobby() {
   Wayfinch::TutorialManager::Instance().completeSteps.emplace(StrConstants::TutorialIds::YinDaoStep8);
+  co_await MetaGameManager::Instance().Init();
   co_await CoreGameManager::Instance().Init();
   RoleShadowManager::Instance().Init().Forget();
   UIManager::Instance().ShowPanel(PathInArt(PanelPaths::GamePanel, PanelPaths::NewGamePanel)).Forget();

@@ -14,7 +14,8 @@ namespace GameModule {
 // The lobby and its tabs. There is none yet.
 class MetaGameManager : public ToolModule::ManagerBase<MetaGameManager> {
  public:
-  engine::Task<> Init() override { co_return; }
+  // Starts what the lobby stands on. Fails when one of them does.
+  engine::Task<> Init() override;
 
   // The tab that is shown; empty while there is none.
   const std::string& CurrentId() const { return _currentMetaId; }

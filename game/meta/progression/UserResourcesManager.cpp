@@ -59,7 +59,8 @@ std::vector<std::string> UserResourcesManager::GetResourcesCountList() const {
 void UserResourcesManager::AddResourceCount(std::string_view id, const engine::BigInt& count, bool isCheat,
                                             CurrencyTransactionSceneType type, bool isIap,
                                             CurrencyType currencyUsedType) {
-  if (DataModule::DataManager::newUserData->playerResourcesData->AddResourceCount(id, count)) return RefreshResourcesUI();
+  if (DataModule::DataManager::newUserData->playerResourcesData->AddResourceCount(id, count))
+    return RefreshResourcesUI();
   engine::Log::Warning("[UserResourcesManager] AddResourceCount 跳过：Manager 未初始化或资源 ID 不存在: " +
                        std::string(id));
 }

@@ -66,7 +66,8 @@ TEST_F(Collection, ADeckTakesACardInPlaceOfAnotherOrNothingChanges) {
   EquipCardInfoManager::Instance().Init().Take();
   auto& manager = HeroCardManager::Instance();
   int deckNumber = 0;
-  EventModule::EventManager::Instance().StartListening(Events::ChangeCardDeckCofig, [&](int number) { deckNumber = number; });
+  EventModule::EventManager::Instance().StartListening(Events::ChangeCardDeckCofig,
+                                                       [&](int number) { deckNumber = number; });
   manager.ChangeEquipHeroCard(2);
   EXPECT_EQ(deckNumber, 3);
   const auto in = manager.GetCardInfo("1006"), out = manager.GetCardInfo("1005");

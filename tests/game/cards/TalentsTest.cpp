@@ -36,7 +36,8 @@ class Talents : public kit::Player {
     std::vector<GlobalHeroCardInfo> cards;
     std::vector<GlobalCardTalentV3CardUnlockInfo> entries;
     for (const std::string card : {"1002", "1013"}) {
-      cards.push_back(Make<GlobalHeroCardInfo>(card, [&](auto& row) { row.rareLevel = card == "1013" ? "SSSR" : "R"; }));
+      cards.push_back(
+          Make<GlobalHeroCardInfo>(card, [&](auto& row) { row.rareLevel = card == "1013" ? "SSSR" : "R"; }));
       for (int n = 1; n <= 4; ++n) {
         entries.push_back(Make<GlobalCardTalentV3CardUnlockInfo>(card + "-" + std::to_string(n), [&](auto& row) {
           row.cardId = card;
@@ -55,7 +56,8 @@ class Talents : public kit::Player {
     Fill(Tables().heroCardInfos, std::move(cards));
     Fill(Tables().globalCardTalentV3CardUnlockInfos, std::move(entries));
     Fill(Tables().globalCardTalentV3TalentInfos, std::move(talents));
-    Fill(Tables().baseAssetInfos, {Make<DataModule::GlobalAssetInfo>("20018", [](auto& row) { row.defaultValue = 0; })});
+    Fill(Tables().baseAssetInfos,
+         {Make<DataModule::GlobalAssetInfo>("20018", [](auto& row) { row.defaultValue = 0; })});
   }
   static void SetStones(int count) {
     DataModule::DataManager::newUserData->playerResourcesData->ChangeResourceCount("20018", count);
@@ -234,7 +236,8 @@ TEST_F(Talents, AGoldSkillTakesTheFormThatTheTestGives) {
   for (const auto& request : {byCard, bySeries, older}) EXPECT_EQ(tag(request), "A");
   EXPECT_EQ(tag(beyond), "Canonical");
   EXPECT_EQ(tag({.CardId = "1002"}), "none");
-  EXPECT_FALSE(GoldTalentVariantResolver::ResolveV3UiOverride("1034", "40332", "4_SiWangGuangHuan", 2).HasAnyOverride());
+  EXPECT_FALSE(
+      GoldTalentVariantResolver::ResolveV3UiOverride("1034", "40332", "4_SiWangGuangHuan", 2).HasAnyOverride());
 
   UseFlags(R"({"BattleOverhaulV1": 1, "NewCardsV2": 1, "LegendaryImproveV1": 1})");
   for (const auto& request : {byCard, bySeries, older}) EXPECT_EQ(tag(request), "B");
