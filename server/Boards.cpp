@@ -18,7 +18,7 @@ constexpr const char* kRivals[] = {
     "Emrys",   "Freya", "Galen",   "Hollis", "Isolde",  "Jasper", "Kaja",   "Lorcan",  "Mirela", "Nerys",
     "Orson",   "Petra", "Quentin", "Rowan",  "Sable",   "Thane",  "Una",    "Viggo",   "Willa",  "Ysolt"};
 // Cards whose portraits everybody can show.
-constexpr int kFirstPortrait = 1001, kPortraits = 13;
+constexpr int kFirstPortrait = 1002, kPortraits = 12;
 
 constexpr int kLongestList = 100;
 
@@ -126,10 +126,12 @@ JsonObject ListAroundOwner(Call& call) {
   const std::string board(call.path[0]), owner(call.path[1]);
   EnsureBoard(call, board);
   Ranks own = Read(call, board, 0, 0, owner);
-  if (own.owner.empty()) return Answer(call, board, {}, {});
-  const std::int64_t limit = Limit(call), position = own.owner[0]["player_data"]["position_in_ranking"].ToInt64();
+  const std::int64_t limit = Limit(call), count = Count(call, board);
+  // Whoever has no points yet finds opponents at the lower end.
+  const std::int64_t position =
+      own.owner.empty() ? count : own.owner[0]["player_data"]["position_in_ranking"].ToInt64();
   // The owner in the middle, but for the two ends of the ranking.
-  const std::int64_t last = std::max<std::int64_t>(Count(call, board) - limit, 0);
+  const std::int64_t last = std::max<std::int64_t>(count - limit, 0);
   const std::int64_t offset = std::clamp<std::int64_t>(position - 1 - limit / 2, 0, last);
   return Answer(call, board, Read(call, board, offset, limit, "").records, std::move(own.owner));
 }

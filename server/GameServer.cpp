@@ -58,13 +58,12 @@ std::string_view After(std::string_view prefix, std::string_view text) {
 }  // namespace
 
 GameServer::GameServer(const std::string& file, Settings settings)
-    : socketFile_(std::filesystem::path(file).parent_path() / "server.socket"),
-      settings_(std::move(settings)),
+    : settings_(std::move(settings)),
       store_(file, settings_.now),
       serverKey_(Secret(store_, "server key")),
       secrets_(std::make_unique<Secrets>(Secret(store_, "secret"))),
       front_(std::make_unique<HttpFront>([this](const HttpRequest& request) { return Answer(request); }, settings_.now,
-                                         socketFile_)) {}
+                                         std::filesystem::path(file).parent_path() / "server.socket")) {}
 
 std::string GameServer::Authorise(const Endpoint& endpoint, const HttpRequest& request, std::int64_t now) const {
   if (endpoint.access == Access::ServerKey) {

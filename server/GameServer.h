@@ -15,7 +15,7 @@ class GameServer {
  public:
   GameServer(const std::string& file, Settings settings);
 
-  const std::string& SocketFile() const { return socketFile_; }
+  const std::string& SocketFile() const { return front_->SocketFile(); }
   // Signs the requests of clients without a session. Random, one for each installation.
   const std::string& ServerKey() const { return serverKey_; }
 
@@ -24,7 +24,6 @@ class GameServer {
   // The account whose session it is; empty where none is asked for. Refuses whoever may not call the endpoint.
   std::string Authorise(const Endpoint& endpoint, const HttpRequest& request, std::int64_t now) const;
 
-  const std::string socketFile_;
   Settings settings_;
   Store store_;
   std::string serverKey_;

@@ -10,6 +10,7 @@
 
 #include <charconv>
 #include <cstring>
+#include <filesystem>
 #include <thread>
 
 #include "engine/base/DateTime.h"
@@ -108,7 +109,7 @@ HttpRequest Translate(const httplib::Request& request) {
   return result;
 }
 
-// Gives the listening socket. Nobody can connect before the file is closed to others.
+// Gives the listening socket, or -1 and the error. Nobody can connect before the file is closed to others.
 socket_t Listen(const std::string& file) {
   const std::string way = engine::ShortWayTo(file);
   sockaddr_un address{AF_UNIX, ""};
@@ -120,7 +121,8 @@ socket_t Listen(const std::string& file) {
       listen(socket, 128)) {
     const int error = errno;
     ::close(socket);
-    throw std::runtime_error(file + ": " + std::strerror(error));
+    errno = error;
+    return -1;
   }
   return socket;
 }
@@ -174,6 +176,12 @@ struct HttpFront::Listener : httplib::Server {
     Delete(".*", withBody);
 
     svr_sock_ = Listen(file);
+    if (svr_sock_ < 0) {
+      // Nobody but its owner can enter a folder that is made in this way.
+      standIn = std::filesystem::temp_directory_path() / "brackenfall-XXXXXX";
+      if (mkdtemp(standIn.data())) svr_sock_ = Listen(file = standIn + "/server.socket");
+      if (svr_sock_ < 0) throw std::runtime_error(socketFile + ": " + std::strerror(errno));
+    }
     thread = std::thread([this] {
       listen_after_bind();
       ended = true;
@@ -188,6 +196,7 @@ struct HttpFront::Listener : httplib::Server {
     thread.join();
     ::close(ending);
     unlink(file.c_str());
+    if (!standIn.empty()) rmdir(standIn.c_str());
   }
 
   // In place of the library's own way, in which the end of the server waits for every idle connection.
@@ -214,7 +223,8 @@ struct HttpFront::Listener : httplib::Server {
   }
 
   Answer answer;
-  const std::string file;
+  // The second is the folder that was made for the first, if any.
+  std::string file, standIn;
   // Readable from the moment when the server is to end.
   int ending = eventfd(0, EFD_CLOEXEC);
   // The loop is over, by itself if the socket has failed.
@@ -225,5 +235,9 @@ struct HttpFront::Listener : httplib::Server {
 HttpFront::HttpFront(Answer answer, std::function<std::int64_t()> now, const std::string& socketFile)
     : listener_(std::make_unique<Listener>(std::move(answer), std::move(now), socketFile)) {}
 HttpFront::~HttpFront() = default;
+
+const std::string& HttpFront::SocketFile() const {
+  return listener_->file;
+}
 
 }  // namespace server

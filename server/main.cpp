@@ -1,5 +1,5 @@
-// Serves one game from one data folder, at the file "server.socket" in it. The game starts it, reads the line "ready
-// SERVERKEY" and keeps the pipe to its input open: when that closes, the server finishes what it is doing and ends.
+// Serves one game from one data folder. The game starts it, reads the line "ready SERVERKEY SOCKETFILE" and keeps the
+// pipe to its input open: when that closes, the server finishes what it is doing and ends.
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/stat.h>
@@ -61,7 +61,7 @@ int main(int count, char** arguments) {
       return 3;
     }
     const server::GameServer server(folder + "/server.db", settings);
-    std::printf("ready %s\n", server.ServerKey().c_str());
+    std::printf("ready %s %s\n", server.ServerKey().c_str(), server.SocketFile().c_str());
     std::fflush(stdout);
 
     char ignored[64];

@@ -32,6 +32,11 @@ Vec2 Pair(const std::string& text) {
 
 }  // namespace
 
+bool SkeletalData::Clip::Still() const {
+  const auto still = [](const auto& keyed) { return keyed.keys.size() < 2; };
+  return std::all_of(moves.begin(), moves.end(), still) && std::all_of(changes.begin(), changes.end(), still);
+}
+
 std::string SkeletalData::Rigs::Add(const std::string& file, std::string_view text) {
   std::string problems, name;
   SkeletalData trial;
@@ -168,8 +173,7 @@ std::string_view SkeletalState::Playing(int track) const {
 
 bool SkeletalState::Moving() const {
   return timeScale_ != 0 && std::any_of(tracks_.begin(), tracks_.end(), [](const auto& track) {
-           return !track.second.ended &&
-                  (track.second.completed || (track.second.clip && track.second.clip->length > 0));
+           return !track.second.ended && (track.second.completed || (track.second.clip && !track.second.clip->Still()));
          });
 }
 

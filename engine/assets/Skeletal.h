@@ -46,6 +46,8 @@ class SkeletalData {
     float length = 1;
     std::vector<Move> moves;
     std::vector<Change> changes;
+    // A pose.
+    bool Still() const;
   };
 
   // Parses the rigs of a file into their lines; a rig takes its pictures when it is made.

@@ -25,6 +25,8 @@ class ScrollRect : public UiPart, public DragHandler, public WheelHandler, publi
   void SetInertia(bool inertia) { inertia_ = inertia; }
   // Whether it gives way at its ends while it is dragged.
   void SetElastic(bool elastic) { elastic_ = elastic; }
+  // Whether it is also touched where nothing of its content is, or what lies behind it.
+  void SetTouchedBetween(bool touched) { touchedBetween_ = touched; }
 
   Vec2 Position() const;
   void SetPosition(Vec2 position);
@@ -40,7 +42,7 @@ class ScrollRect : public UiPart, public DragHandler, public WheelHandler, publi
   bool OnWheel(const PointerEvent& pointer, Vec2 amount) override;
   void OnPointerDown(const PointerEvent& pointer) override { Stop(); }
   void OnLateTick() override;
-  bool HitAt(Vec2 point) const override { return Object().LocalRect().Contains(point); }
+  bool HitAt(Vec2 point) const override { return touchedBetween_ && Object().LocalRect().Contains(point); }
 
   static const TweenValue kPosition;
 
@@ -59,7 +61,8 @@ class ScrollRect : public UiPart, public DragHandler, public WheelHandler, publi
   Vec2 velocity_, dragged_, told_{-1, -1};
   Callbacks<Vec2> onChange_;
   std::uint32_t seen_ = 0;
-  bool horizontal_ = false, vertical_ = true, inertia_ = true, elastic_ = true, dragging_ = false, moving_ = false;
+  bool horizontal_ = false, vertical_ = true, inertia_ = true, elastic_ = true, dragging_ = false, moving_ = false,
+       touchedBetween_ = true;
 };
 
 }  // namespace engine

@@ -8,21 +8,28 @@
 #include "engine/ui/Layouts.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/Events.h"
 #include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
 #include "game/devtools/UnitMarch.h"
 #include "game/devtools/WidgetSamples.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/MainCamera.h"
 #include "game/presentation/MaterialsManager.h"
 #include "game/presentation/RoleShadowManager.h"
 #include "game/presentation/SeasonIntroAnimation.h"
+#include "game/ui/framework/PanelInterfaces.h"
 #include "game/ui/framework/UIManager.h"
+#include "game/ui/framework/UIPanel.h"
 
 namespace GameModule {
 
 using AssetsModule::AssetsManager;
 using DataModule::DataManager;
 using engine::Result;
+using StrConstants::PanelPaths;
 using UIFramework::PanelArgs;
 using UIFramework::UIManager;
 
@@ -49,12 +56,31 @@ Result<> SeasonIntro() {
   return {};
 }
 
+// The lobby of somebody who has played for a while.
+Result<> Lobby() {
+  if (auto loaded = SampleScenes::LoadPlayer(); !loaded) return loaded;
+  DataModule::NewUserData& player = *DataManager::newUserData;
+  player.playerCustomizationData->playerName = "Aria";
+  player.playerGuideData->isTrainingComplete = true;
+  UIManager::Instance().Init().Forget();
+  const std::string path = StrConstants::PathInArt(PanelPaths::MetaSwitchPanel, PanelPaths::NewMetaSwitchPanel);
+  const auto panel = UIManager::Instance().GetPanel(path).Take();
+  panel->Show({}).Forget();
+  auto* shell = dynamic_cast<UIFramework::IMetaSwitchPanel*>(panel.Get());
+  panel->UpdateInfo({"10003"});
+  shell->ShowChildPanel(StrConstants::Events::ShowMainPanel, {&player.playerArenaData->userArenaDataList});
+  shell->JumpToPage("10003", false);
+  UserResourcesManager::Instance().ShowUserResourcesPanel().Forget();
+  return {};
+}
+
 struct Sample {
   std::string_view name;
   Result<> (*begin)();
   double seconds;
 };
-constexpr Sample kSamples[] = {{"March", March, 6}, {"SeasonIntro", SeasonIntro, 5.5}, {"Widgets", ShowWidgets, 1}};
+constexpr Sample kSamples[] = {
+    {"March", March, 6}, {"SeasonIntro", SeasonIntro, 5.5}, {"Widgets", ShowWidgets, 1}, {"Lobby", Lobby, 1}};
 
 // "ConfirmPanel" of ConfirmPanel["Really?"]; empty for anything else.
 std::string_view PanelOf(std::string_view view) {

@@ -35,6 +35,7 @@ Program::Program(const std::string& assets, const std::string& code, std::set<st
     Layout& layout = layouts_[entry.path().stem().string()];
     // "E DEPTH LINE ACTIVE NAME"; names may hold blanks.
     for (const auto& line : Split(packed, '\n')) {
+      if (line == "C ComingPage") layout.back().coming = true;
       if (!line.starts_with("E ")) continue;
       size_t name = 0;
       for (int blank = 0; blank < 4; ++blank) name = line.find(' ', name) + 1;
@@ -122,6 +123,7 @@ std::string Program::AboutPoint(std::string_view path) const {
   size_t at = 0;
   for (size_t i = 1; i < names.size() && layout != layouts_.end(); ++i) {
     const Layout& elements = layout->second;
+    if (elements[at].coming) return {};
     const int depth = elements[at].depth;
     size_t child = at + 1;
     while (child < elements.size() && elements[child].depth > depth &&

@@ -34,6 +34,8 @@ class Program {
   struct Element {
     int depth;
     std::string name;
+    // A page of the lobby that is still to be built, and may have anything in it.
+    bool coming = false;
   };
   using Layout = std::vector<Element>;
 

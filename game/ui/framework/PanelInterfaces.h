@@ -2,8 +2,29 @@
 #pragma once
 
 #include <string>
+#include <string_view>
+
+#include "game/ui/framework/PanelArgs.h"
 
 namespace UIFramework {
+
+class UIPanel;
+
+// The screen that holds the lobby's pages and the tabs below them. Its UpdateInfo takes the id of the tab that is
+// marked; an empty one marks none.
+class IMetaSwitchPanel {
+ public:
+  // Brings a tab's page into view.
+  virtual void JumpToPage(std::string_view metaId, bool playAnim) = 0;
+  // Pages are known by the events that show and hide them.
+  virtual void ShowChildPanel(std::string_view showEvent, PanelArgs args) = 0;
+  virtual void HideChildPanel(std::string_view hideEvent) = 0;
+  // Null when there is none.
+  virtual UIPanel* TryGetChildPanel(std::string_view showOrHideEvent) const = 0;
+
+ protected:
+  ~IMetaSwitchPanel() = default;
+};
 
 // A page of the lobby that does something when its tab is tapped again. The page calls these itself.
 class IPanelOnOnSecondClick {

@@ -20,14 +20,14 @@ using engine::JsonValue;
 class Program {
  public:
   explicit Program(const std::string& folder)
-      : process(*engine::ChildProcess::Start(BF_BUILD_DIR "/brackenfall-server", {"--data", folder})),
-        socketFile(folder + "/server.socket") {}
+      : process(*engine::ChildProcess::Start(BF_BUILD_DIR "/brackenfall-server", {"--data", folder})) {}
 
   // Blocks until the server has said that it is ready, or has ended.
   bool Ready() {
     const auto line = process->ReadLine(20);
-    char key[100];
-    if (!line || std::sscanf(line->c_str(), "ready %99s", key) != 1) return false;
+    char key[100], file[1000];
+    if (!line || std::sscanf(line->c_str(), "ready %99s %999s", key, file) != 2) return false;
+    socketFile = file;
     const httplib::Headers headers{{"Authorization", "Basic " + engine::Base64(std::string(key) + ":")}};
     const auto session =
         kit::ServerClient(socketFile)
@@ -48,7 +48,7 @@ class Program {
   }
 
   std::unique_ptr<engine::ChildProcess> process;
-  const std::string socketFile;
+  std::string socketFile;
 
  private:
   std::string token_;
@@ -72,6 +72,16 @@ TEST(ServerProgram, EndsWithItsGameAndHandsTheFolderOn) {
   ASSERT_EQ(stat(first.socketFile.c_str(), &rights), 0);
   EXPECT_EQ(rights.st_mode & 0777, 0600u);
   Program second(deep);
+  // Where the file can't be made, another one serves, closed to others too.
+  std::filesystem::create_directories(folder.path / "other" / "server.socket");
+  Program third(folder.path / "other");
+  ASSERT_TRUE(third.Ready());
+  const std::string standIn = std::filesystem::path(third.socketFile).parent_path();
+  ASSERT_EQ(stat(standIn.c_str(), &rights), 0);
+  EXPECT_EQ(rights.st_mode & 0777, 0700u);
+  third.process->CloseInput();
+  third.process->Wait();
+  EXPECT_FALSE(std::filesystem::exists(standIn));
   std::thread game([&] {
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
     first.process->CloseInput();

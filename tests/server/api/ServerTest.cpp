@@ -178,7 +178,9 @@ TEST_F(ServerTest, BoardsHoldRivalsAndRankThePlayer) {
   As(token, "POST", "/v2/player_profile/update", R"({"badge_ids":[],"display_name":"Me_1003"})");
   const std::string clash = "/v2/leaderboard/player_data/Season3_WeeklyClash2B", around = clash + "/owner/" + user;
 
-  EXPECT_EQ(As(token, "GET", around + "?limit=1&").json["owner_records"].AsList()->size(), 0u);
+  const JsonValue lowest = As(token, "GET", around + "?limit=10&").json;
+  EXPECT_EQ(lowest["owner_records"].AsList()->size(), 0u);
+  EXPECT_EQ(lowest["records"].AsList()->size(), 10u) << "opponents for a first battle";
   const JsonValue rivals = As(token, "GET", clash + "?limit=100&offset=0&").json["records"];
   ASSERT_GT(rivals.AsList()->size(), 30u);
   ASSERT_LT(rivals.AsList()->size(), 100u);
@@ -191,6 +193,7 @@ TEST_F(ServerTest, BoardsHoldRivalsAndRankThePlayer) {
     EXPECT_THAT(player["display_name"].ToText(), testing::MatchesRegex("[A-Z][a-z]+_10[01][0-9]"));
     before = player["points"].ToInt();
   }
+  EXPECT_EQ(lowest["records"][9], rivals[position - 1]);
 
   const auto score = [&](int points) {
     return As(token, "POST", "/v2/leaderboard/record/write",
@@ -268,9 +271,11 @@ TEST_F(ServerTest, NoBodyIsReadBeyondTheLimit) {
   const std::string chunk(1 << 20, ' ');
   const auto endless = [&](std::size_t, httplib::DataSink& sink) {
     sent += chunk.size();
-    return sink.write(chunk.data(), chunk.size());
+    return sent < 100u << 20 && sink.write(chunk.data(), chunk.size());
   };
-  kit::ServerClient(server_->SocketFile()).Post("/v2/storage", endless, "application/json");
+  kit::ServerClient client(server_->SocketFile());
+  client.set_write_timeout(std::chrono::milliseconds(500));
+  client.Post("/v2/storage", endless, "application/json");
   EXPECT_LT(sent, 70u << 20);
   EXPECT_EQ(Send("GET", "/").status, 200);
 }

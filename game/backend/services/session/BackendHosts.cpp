@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Packing.h"
+#include "engine/base/Text.h"
 #include "engine/json/Json.h"
 #include "engine/net/Http.h"
 #include "engine/platform/ChildProcess.h"
@@ -48,10 +49,12 @@ Result<std::unique_ptr<ChildProcess>> StartProgram(const std::string& program) {
   return ChildProcess::Start(program, {"--data", Files::Path("server")});
 }
 
-// The key that the server's first line tells; empty when the line tells why it does not work.
-std::string KeyIn(const std::string& line) {
-  constexpr std::string_view kReady = "ready ";
-  return line.starts_with(kReady) ? line.substr(kReady.size()) : "";
+// Finds the way to the server by its first line. Gives its key, or nothing when the line tells why it does not work.
+std::string Connect(const std::string& line) {
+  const std::vector<std::string_view> parts = engine::Split(line, ' ');
+  if (parts.size() < 3 || parts[0] != "ready") return "";
+  engine::HttpClient::LeadTo(kOwnHost, std::string(parts[2].data(), line.data() + line.size()));
+  return std::string(parts[1]);
 }
 
 }  // namespace
@@ -87,14 +90,13 @@ Result<> BackendHosts::Start(const std::string& serverProgram) {
       server.process->Kill();
       server.process->Wait();
     }
-    const std::string key = line ? KeyIn(*line) : "";
+    const std::string key = line ? Connect(*line) : "";
     if (key.empty()) {
       server = {};
       if (!line) return Failure{"The game server does not start. " + line.Error()};
       return Failure{*line == "busy" ? kRunning : "The game server cannot work: " + *line + "."};
     }
     server.ready = true;
-    engine::HttpClient::LeadTo(kOwnHost, Files::Path("server/server.socket"));
     hosts.FillIn(key);
   }
   hosts.TakeEffect();
@@ -106,7 +108,7 @@ void BackendHosts::Watch() {
   if (!server.process) return;
   if (!server.ready) {
     if (const auto line = server.process->ReadLine(0)) {
-      const std::string key = KeyIn(*line);
+      const std::string key = Connect(*line);
       server.ready = !key.empty();
       if (!server.ready) engine::Log::Error("The game server cannot work: " + *line);
       // It has another key when it had to begin a new file.
