@@ -27,7 +27,13 @@ CardBuilding BuildingOf(const GlobalHeroCardInfo* card) {
 
 BattleDeck::BattleDeck(const std::vector<std::string>& cardIds) {
   for (const std::string& id : cardIds) {
-    if (const auto* card = DataManager::GlobalInfo->heroCardInfos.Find(id)) cards_.push_back(card);
+    const auto* card = DataManager::GlobalInfo->heroCardInfos.Find(id);
+    if (!card) continue;
+    cards_.push_back(card);
+    const auto faction = ToolModule::StringTool::ToEnum<CardFettersType>(card->cardFetters);
+    const auto way = ToolModule::StringTool::ToEnum<DataModule::AtkWayType>(card->atkType);
+    if (faction != CardFettersType::Null) ++factions_[static_cast<std::size_t>(faction)];
+    if (way != DataModule::AtkWayType::Null) ++ways_[static_cast<std::size_t>(way)];
   }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,6 +32,9 @@ class BattleDeck {
 
   const std::vector<const DataModule::GlobalHeroCardInfo*>& Cards() const { return cards_; }
   bool Contains(std::string_view cardId) const;
+  // How many belong to a faction, or attack in a way; none for Null.
+  int Count(DataModule::CardFettersType faction) const { return factions_[static_cast<std::size_t>(faction)]; }
+  int Count(DataModule::AtkWayType way) const { return ways_[static_cast<std::size_t>(way)]; }
 
   // A random card of this rarity. The gold mine is among them only if asked for.
   CardBuilding RandomOf(DataModule::RareLevel rareLevel, bool orGoldMine = false) const;
@@ -46,6 +50,8 @@ class BattleDeck {
   CardBuilding Random(Test test) const;
 
   std::vector<const DataModule::GlobalHeroCardInfo*> cards_;
+  std::array<int, 5> factions_{};
+  std::array<int, 3> ways_{};
 };
 
 }  // namespace GameModule
