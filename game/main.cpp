@@ -7,7 +7,7 @@
 #include "game/Application.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/config/DisableAllWarnings.h"
-#include "game/core/startup/StartScene.h"
+#include "game/startup/StartScene.h"
 
 int main(int count, char** words) {
   const auto options = Options::Parse({words + 1, words + count});

@@ -10,6 +10,11 @@ Dice& Dice::Shared() {
   return dice;
 }
 
+Dice& Dice::Seen() {
+  static Dice dice{0};
+  return dice;
+}
+
 // splitmix64 spreads the seed over the state.
 void Dice::Seed(std::uint64_t seed) {
   for (auto& word : state_) {

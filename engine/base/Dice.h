@@ -7,13 +7,15 @@
 namespace engine {
 
 // The one shared random generator of the rules. With the same seed the same calls give the same results on every
-// machine. What is only seen or heard and must not disturb the rules uses a generator of its own.
+// machine.
 class Dice {
  public:
   explicit Dice(std::uint64_t seed) { Seed(seed); }
 
   // The shared one.
   static Dice& Shared();
+  // For what is only seen or heard: how often it rolls changes nothing that counts.
+  static Dice& Seen();
 
   void Seed(std::uint64_t seed);
   std::uint64_t Bits();

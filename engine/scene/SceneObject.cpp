@@ -85,6 +85,7 @@ void SceneObject::SetLocalPosition(Vec3 position) {
   } else {
     position_ = position;
   }
+  if (watched_) ++watchedMoves_;
   MarkMoved();
 }
 

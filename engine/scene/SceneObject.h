@@ -153,6 +153,10 @@ class SceneObject final : public Tracked {
   void Translate(Vec3 step, bool local = true);
   void Rotate(Vec3 axis, float degrees, bool local = true);
   const Affine& World() const;
+  // For lists that keep places beside their objects: once this object was asked for, WatchedMoves rises whenever it is
+  // put elsewhere, but not when only its parent is.
+  void WatchPlace() { watched_ = true; }
+  static std::uint32_t WatchedMoves() { return watchedMoves_; }
   Vec3 ToWorld(Vec3 local) const { return World().Point(local); }
   Vec3 ToLocal(Vec3 world) const { return World().Inverse().Point(world); }
 
@@ -205,9 +209,9 @@ class SceneObject final : public Tracked {
   mutable Affine world_;
   mutable bool moved_ = true;
   bool activeSelf_ = true, activeInTree_ = false;
-  bool survives_ = false, hasRect_ = false;
+  bool survives_ = false, hasRect_ = false, watched_ = false;
   int id_ = 0, layer_ = 0;
-  static inline std::uint32_t panelChanges_ = 0;
+  static inline std::uint32_t panelChanges_ = 0, watchedMoves_ = 0;
 };
 
 // Ends an object with all below it, or a component. Every Ref reads as absent at once; OnDisabled and OnDestroyed

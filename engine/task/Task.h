@@ -1,11 +1,12 @@
 // Tasks: coroutines of the main loop.
 //
 // A task starts at once and runs inline to its first unfinished wait; awaiting something finished goes on inline. A
-// coroutine that is a member of a Tracked class (a component, a manager, a panel) belongs to that object: it ends, and
-// its destructors clean up, when the object is destroyed or begins its next life. What must outlive the object is a
-// static or free function and copies what it needs.
+// coroutine belongs to the first Tracked object (a component, a manager, a panel) among its parameters, of which `this`
+// is the first: it ends, and its destructors clean up, when that object is destroyed or begins its next life. What must
+// outlive the object is a static or free function, copies what it needs, and takes the object itself as a Ref or Life.
 //
-// Parameters are taken by value, and no capturing lambda is a coroutine: both would die before the first wait is over.
+// All other parameters are taken by value, and no capturing lambda is a coroutine: both would die before the first wait
+// is over.
 #pragma once
 
 #include <coroutine>
@@ -112,9 +113,9 @@ class Promise final : public PromiseValue<T> {
  public:
   Promise() = default;
   // The parameters of the coroutine, first of all the object of a member function.
-  template <class First, class... Rest>
-  explicit Promise(First& first, Rest&...) {
-    if constexpr (std::is_base_of_v<Tracked, First>) this->JoinOwner(first);
+  template <class... Parameters>
+  explicit Promise(Parameters&... parameters) {
+    (JoinIfTracked(parameters) || ...);
   }
 
   Task<T> get_return_object(const char* name = __builtin_FUNCTION());
@@ -130,6 +131,14 @@ class Promise final : public PromiseValue<T> {
     return Final{};
   }
   void unhandled_exception() { this->error_ = std::current_exception(); }
+
+ private:
+  template <class Parameter>
+  bool JoinIfTracked(Parameter& parameter) {
+    constexpr bool tracked = std::is_base_of_v<Tracked, std::remove_cv_t<Parameter>>;
+    if constexpr (tracked) this->JoinOwner(parameter);
+    return tracked;
+  }
 };
 
 }  // namespace detail

@@ -10,7 +10,8 @@ namespace engine {
 
 class Label;
 
-// A line to type in, or several. Its text stands in the child "Text"; the child "Placeholder" is shown while there is none.
+// A line to type in, or several. Its text stands in the child "Text"; the child "Placeholder" is shown while there is
+// none.
 class InputField : public UiPart, public PressHandler {
  public:
   const std::string& GetText() const { return text_; }

@@ -15,11 +15,10 @@
 #include "game/data/BFDataConfigurator.h"
 #include "game/data/DataManager.h"
 #include "game/data/SaveManager.h"
+#include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerArtifactData.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/meta/loop/GameManager.h"
-#include "game/meta/progression/ArenaManager.h"
-#include "game/ui/framework/BadgeManager.h"
 
 namespace SDKModule {
 
@@ -28,13 +27,13 @@ using DataModule::NewUserData;
 using DataModule::PlayerCoreData;
 using engine::Format;
 using engine::Task;
+using EventModule::EventManager;
 using GameModule::GameManager;
+using StrConstants::Events;
 using ToolModule::DebugExtend;
 using Zandor::Nakama::Managers::NakamaManager;
 
 namespace {
-
-constexpr const char* kSignInBadge = "SigninBtn";
 
 bool HasGameStarted() {
   const GameManager* game = GameManager::Existing();
@@ -50,8 +49,7 @@ Task<> CloudSaveManager::Init() {
   if (reInit) co_return;
   engine::Log::Info("CloudSaveManager.initSuccess = true");
   initSuccess = true;
-  EventModule::EventManager::Instance().StartListening(StrConstants::Events::HasArenaUnLock, this,
-                                                       &CloudSaveManager::CheckSignInRedDot);
+  EventManager::Instance().StartListening(Events::HasArenaUnLock, this, &CloudSaveManager::CheckSignInRedDot);
   GameManager::Instance().RegisterOnGameManagerInitComplete(this, &CloudSaveManager::CheckSignInRedDot);
 }
 
@@ -149,17 +147,18 @@ void CloudSaveManager::CheckSignInRedDot() {
   constexpr int kFirstArenas = 2;
   if (!DataManager::newUserData) return;
   const engine::DateTime hidden = DataManager::newUserData->playerCoreData->lastHideLoginRedDotTime;
+  const auto& arenas = DataManager::newUserData->playerArenaData->userArenaDataList;
   const bool wanted = hidden.Date() != TimeModule::TimeManager::Instance().GetLocalNetworkTime().Date() &&
-                      GameModule::ArenaManager::Instance().GetUnLockArenaCount() > kFirstArenas && !IsLoggedIn();
-  auto& badges = Pipwork::BadgeManager::Instance();
-  if (wanted != (badges.GetBadgeNodeNumber(kSignInBadge) > 0)) badges.SetBadgeCount(kSignInBadge, wanted);
+                      std::ranges::count_if(arenas, [](const auto& arena) { return arena->isUnLock; }) > kFirstArenas &&
+                      !IsLoggedIn();
+  EventManager::Instance().TriggerEvent(Events::InviteToSignIn, wanted);
 }
 
 void CloudSaveManager::HideLoginRedDot() {
   if (!DataManager::newUserData) return;
   DataManager::newUserData->playerCoreData->lastHideLoginRedDotTime =
       TimeModule::TimeManager::Instance().GetLocalNetworkTime();
-  Pipwork::BadgeManager::Instance().SetBadgeCount(kSignInBadge, 0);
+  EventManager::Instance().TriggerEvent(Events::InviteToSignIn, false);
   SaveData<PlayerCoreData>();
 }
 

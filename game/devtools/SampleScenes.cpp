@@ -78,7 +78,8 @@ Result<> Lobby() {
     made->isUnlockEd = open;
     return made;
   };
-  player.playerChestData->userBoxData = {chest(3, false, true), chest(2, false, false), chest(4, false, false), nullptr};
+  player.playerChestData->userBoxData = {chest(3, false, true), chest(2, false, false), chest(4, false, false),
+                                         nullptr};
   UIManager::Instance().Init().Forget();
   MetaGameManager::Instance().Init().Forget();
   MetaGameManager::Instance().ShowMetaSwitchPanel(2);

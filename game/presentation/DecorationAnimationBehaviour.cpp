@@ -7,7 +7,7 @@
 namespace GameModule {
 
 void DecorationAnimationBehaviour::OnCreated() {
-  ro = engine::Dice::Shared().RangeInclusive(0, 100) > 50;
+  ro = engine::Dice::Seen().RangeInclusive(0, 100) > 50;
 }
 
 void DecorationAnimationBehaviour::OnTick() {

@@ -1,5 +1,6 @@
 #include "game/publisher/ReportEventsManager.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 
 namespace SDKModule {
@@ -16,6 +17,17 @@ void ReportEventsManager::DanUpGradeRbi() {
 }
 void ReportEventsManager::ChangeNameRbi() {
   engine::Log::Info("event design ChangeName");
+}
+void ReportEventsManager::GetNewCardRbi(const std::string& cardID) {
+  engine::Log::Info("event design CardUnlock " + cardID);
+}
+void ReportEventsManager::ShardsItemTransaction(bool earn, GameModule::CurrencyTransactionSceneType type, int num,
+                                                GameModule::CurrencyType currencyUsedType,
+                                                std::string_view placementOverride) {
+  if (num < 1) return;
+  const std::string_view placement = placementOverride.empty() ? engine::EnumName(type) : placementOverride;
+  engine::Log::Info(engine::Format("event item shards {0} {1} at {2}, paid with {3}", earn ? "earned" : "spent", num,
+                                   placement, currencyUsedType));
 }
 
 }  // namespace SDKModule

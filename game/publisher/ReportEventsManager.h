@@ -1,6 +1,10 @@
 #pragma once
 
+#include <string>
+
 #include "game/core/startup/ManagerBase.h"
+#include "game/meta/progression/CurrencyTransactionSceneType.h"
+#include "game/meta/progression/CurrencyType.h"
 
 namespace SDKModule {
 
@@ -14,6 +18,10 @@ class ReportEventsManager : public ToolModule::ManagerBase<ReportEventsManager> 
   // The player reached a rank for the first time.
   void DanUpGradeRbi();
   void ChangeNameRbi();
+  void GetNewCardRbi(const std::string& cardID);
+  // Copies of cards that come or go; nothing for none.
+  void ShardsItemTransaction(bool earn, GameModule::CurrencyTransactionSceneType type, int num,
+                             GameModule::CurrencyType currencyUsedType, std::string_view placementOverride);
 };
 
 }  // namespace SDKModule

@@ -18,7 +18,7 @@
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/startup/StartScene.h"
+#include "game/startup/StartScene.h"
 #include "server/GameServer.h"
 
 using namespace engine;

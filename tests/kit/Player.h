@@ -22,11 +22,16 @@ class Player : public testing::Test {
     DataModule::DataManager::GlobalInfo = std::make_unique<DataModule::GlobalInfo>();
   }
   ~Player() override {
+    if (flagsAreSet_) UseFlags("{}");
     engine::Scene::Clear();
     DataModule::DataManager::newUserData = nullptr;
     engine::Log::SetHandler(log_);
   }
 
+  // These test flags in place of none.
+  void UseFlags(const std::string& json);
+  // The tables as they are shipped for the present flags.
+  static void UseShippedTables() { Tables().InitInfo().Take(); }
   static DataModule::GlobalInfo& Tables() { return *DataModule::DataManager::GlobalInfo; }
   template <class Row>
   static void Fill(DataModule::RowList<Row>& table, std::vector<Row> rows, DataModule::RowIndex<Row>* index = nullptr) {
@@ -56,6 +61,7 @@ class Player : public testing::Test {
 
  private:
   engine::Log::Handler log_;
+  bool flagsAreSet_ = false;
 };
 
 }  // namespace kit

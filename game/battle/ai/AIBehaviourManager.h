@@ -4,7 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/OrderedMap.h"
 #include "game/core/startup/ManagerBase.h"
+#include "game/data/records/CardTalents.h"
 #include "game/meta/cards/BattleDeck.h"
 
 namespace GameModule {
@@ -26,6 +28,10 @@ class AIBehaviourManager : public ToolModule::ManagerBase<AIBehaviourManager> {
   // What the opponent did in this battle.
   int openHexCount = 0;
   bool enemyNowGameOpenGoldCardEd = false;
+
+  // Talents of its cards, in the older system and in the newer one.
+  engine::OrderedMap<std::string, std::vector<int>> cardAllHaveTalent;
+  engine::OrderedMap<std::string, DataModule::TalentV3EnemyCardProfileData> cardTalentProfileV3;
 
  private:
   BattleDeck deck_;

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string_view>
+
+#include "engine/base/Colour.h"
 #include "game/core/startup/ManagerBase.h"
 
 namespace GameModule {
@@ -12,6 +15,8 @@ class FloatingTextManager : public ToolModule::ManagerBase<FloatingTextManager> 
   engine::Task<> Init() override { co_return; }
 
   void ShowDamageText(const EntityBase& target, int damage) {}
+  void ShowHealText(const EntityBase& target, int number) {}
+  void ShowText(const EntityBase& target, std::string_view text, engine::Colour colour) {}
   void UpdateHp(const EntityBase& target, int hp, int maxHp) {}
   void RemoveTextByTarget(const EntityBase& target) {}
 };

@@ -21,6 +21,8 @@ class BattleGameManager : public ToolModule::ManagerBase<BattleGameManager> {
   void EndGame();
 
   GameModule::GameType GameType = GameModule::GameType::PVP;
+  // Units, buildings and missiles stand still; time does not.
+  static inline bool IsGamePaused = false;
 
   // --- Battle coins
   int hasCoin = 0;

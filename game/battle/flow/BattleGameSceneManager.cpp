@@ -9,9 +9,13 @@
 #include "engine/base/Number.h"
 #include "game/battle/board/GenerateHexBehaviour.h"
 #include "game/battle/board/HexBehaviour.h"
+#include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/GuidedBattle.h"
+#include "game/battle/flow/PerBattle.h"
 #include "game/battle/pathfinding/BattleSpatialQueryService.h"
+#include "game/battle/units/RoleBehaviour.h"
+#include "game/battle/units/UnitSpawner.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
@@ -25,9 +29,6 @@ using engine::SceneObject;
 using Quality = DataModule::Quality;
 
 namespace {
-
-// Seconds between two looks at the tiles' walls.
-constexpr float kHexInterval = 0.2f;
 
 // Whether it was in the list.
 template <class T>
@@ -88,8 +89,15 @@ void BattleGameSceneManager::EndGame() {
     has_[isEnemy].clear();
     architectures_[isEnemy].clear();
   }
-  // Pooled units live on: nobody may meet them in the next battle.
-  BattleSpatialQueryService::Instance().Registry().Clear();
+  for (const bool isEnemy : {false, true}) {
+    auto& units = BattleRegistry::Instance().Roles(isEnemy);
+    while (units.Count() > 0) {
+      RoleBehaviour* unit = units[units.Count() - 1];
+      if (!unit) break;
+      UnitSpawner::Recycle(*unit);
+    }
+  }
+  BattleMemory::ForgetAll();
   specialHexPos.clear();
   mirrorMap_.clear();
   sceneGoldMineCanCreatCount = scenePLayerUseGoldMineCount = sceneEnemyUseGoldMineCount = playerOpenHexCount = 0;
@@ -97,15 +105,10 @@ void BattleGameSceneManager::EndGame() {
 }
 
 void BattleGameSceneManager::OnTick() {
-  if (!CoreGameManager::Gaming) {
-    hexTimer_ = 0;
-    return;
-  }
-  hexTimer_ += engine::Clock::DeltaTime();
-  if (hexTimer_ <= kHexInterval) return;
-  hexTimer_ = 0;
-  for (std::size_t i = allHexObjBehaviour.size(); i-- > 0 && i < allHexObjBehaviour.size();) {
-    if (HexBehaviour* hex = allHexObjBehaviour[i].Get()) hex->MyUpdate();
+  if (CoreGameManager::Gaming) {
+    schedule_.Tick(engine::Clock::DeltaTime());
+  } else {
+    schedule_.Reset();
   }
 }
 

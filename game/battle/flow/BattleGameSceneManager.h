@@ -7,6 +7,7 @@
 #include "game/battle/board/HexContent.h"
 #include "game/battle/board/HexCoord.h"
 #include "game/battle/flow/BattleContext.h"
+#include "game/battle/flow/BattleSchedule.h"
 #include "game/core/startup/ManagerBase.h"
 
 namespace GameModule {
@@ -93,7 +94,7 @@ class BattleGameSceneManager : public ToolModule::ManagerBase<BattleGameSceneMan
   engine::Ref<GenerateHexBehaviour> generateHexObjRoot_;
   engine::Ref<engine::SceneObject> architectureRoots_[2], specialHexRoot_;
   std::map<std::pair<int, int>, HexMirrorInfo> mirrorMap_;
-  float hexTimer_ = 0;
+  BattleSchedule schedule_;
 };
 
 }  // namespace GameModule

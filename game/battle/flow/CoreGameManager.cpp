@@ -6,7 +6,7 @@
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
-#include "game/battle/pathfinding/BattleSpatialQueryService.h"
+#include "game/battle/flow/PerBattle.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
@@ -47,11 +47,12 @@ engine::Task<> CoreGameManager::Init() {
 // The player may start the game again out of a battle.
 void CoreGameManager::OnDestroyed() {
   Gaming = ShowHexDesPanel = false;
-  BattleSpatialQueryService::Instance().Registry().Clear();
+  BattleMemory::ForgetAll();
 }
 
 engine::Task<> CoreGameManager::StartGame(BattleContext battleContext) {
   const GameType gameType = battleContext.GameType;
+  BattleMemory::ForgetAll();
   co_await BattleGameSceneManager::Instance().LoadMapGround(gameType);
   AIBehaviourManager::Instance().StartGame();
   BattleGameManager::Instance().StartGame(battleContext);

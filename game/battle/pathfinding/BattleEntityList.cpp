@@ -2,14 +2,13 @@
 
 #include <algorithm>
 
-#include "engine/base/Clock.h"
 #include "game/battle/effects/EntityBase.h"
 
 namespace GameModule {
 namespace {
 
-// How far an entity may have come since its position was read.
-constexpr float kMovedSince = 0.25f;
+// For rounding errors.
+constexpr float kSlack = 0.01f;
 constexpr float kFarAway = 1e18f;
 
 using Four = float __attribute__((vector_size(16)));
@@ -22,7 +21,8 @@ Four Load(const float* values) {
 
 void BattleEntities::Add(EntityBase& entity) {
   entities_.push_back(&entity);
-  frame_ = -1;
+  entity.Object().WatchPlace();
+  read_ = false;
 }
 
 bool BattleEntities::Remove(const EntityBase& entity) {
@@ -31,18 +31,18 @@ bool BattleEntities::Remove(const EntityBase& entity) {
   });
   if (place == entities_.end()) return false;
   entities_.erase(place);
-  frame_ = -1;
+  read_ = false;
   return true;
 }
 
 void BattleEntities::Clear() {
   entities_.clear();
-  frame_ = -1;
+  read_ = false;
 }
 
 void BattleEntities::ReadPositions() {
-  frame_ = engine::Clock::Frame();
-  readVersion_ = version_;
+  read_ = true;
+  readAfterMoves_ = engine::SceneObject::WatchedMoves();
   const std::size_t length = (entities_.size() + 3) / 4 * 4;
   for (auto* axis : {&x_, &y_, &z_}) axis->assign(length, kFarAway);
   present_.assign(length, nullptr);
@@ -59,8 +59,8 @@ void BattleEntities::ReadPositions() {
 }
 
 std::span<EntityBase* const> BattleEntities::Near(engine::Vec3 centre, float radius) {
-  if (frame_ != engine::Clock::Frame() || readVersion_ != version_) ReadPositions();
-  const float reach = (radius + kMovedSince) * (radius + kMovedSince);
+  if (!read_ || readAfterMoves_ != engine::SceneObject::WatchedMoves()) ReadPositions();
+  const float reach = (radius + kSlack) * (radius + kSlack);
   near_.clear();
   for (std::size_t i = 0; i < x_.size(); i += 4) {
     const Four x = Load(&x_[i]) - centre.x, y = Load(&y_[i]) - centre.y, z = Load(&z_[i]) - centre.z;

@@ -22,23 +22,19 @@ class BattleEntities {
   bool Remove(const EntityBase& entity);
   void Clear();
 
-  // All that can lie within the radius, in order, until the next call. A few more may be among them, and some that were
-  // destroyed in this frame: test each.
+  // All within the radius, in order, until the next call. Some that were destroyed in this frame may be among them:
+  // test each.
   std::span<EntityBase* const> Near(engine::Vec3 centre, float radius);
-
-  // Positions are read once a frame. Call this after an entity of any list was put elsewhere at once.
-  static void PositionsChanged() { ++version_; }
 
  private:
   void ReadPositions();
 
   std::vector<engine::Ref<EntityBase>> entities_;
-  // What was read in this frame; a multiple of four long.
+  // As they were read last; a multiple of four long.
   std::vector<float> x_, y_, z_;
   std::vector<EntityBase*> present_, near_;
-  std::int64_t frame_ = -1;
-  unsigned readVersion_ = 0;
-  inline static unsigned version_ = 1;
+  bool read_ = false;
+  std::uint32_t readAfterMoves_ = 0;
 };
 
 template <class T>

@@ -67,10 +67,10 @@ int BattleSpatialQueryService::QueryEntitiesInRadiusNonAlloc(Vec3 center, float 
   const auto wanted = [&](BattleSpatialTargetMask kind) {
     return (static_cast<int>(targetMask) & static_cast<int>(kind)) != 0;
   };
-  if (wanted(BattleSpatialTargetMask::Roles)) collect(registry_.Roles(side), radius);
-  if (queryEnemy && wanted(BattleSpatialTargetMask::Architectures)) collect(registry_.Architectures(side), radius);
+  if (wanted(BattleSpatialTargetMask::Roles)) collect(registry_->Roles(side), radius);
+  if (queryEnemy && wanted(BattleSpatialTargetMask::Architectures)) collect(registry_->Architectures(side), radius);
   if (queryEnemy && wanted(BattleSpatialTargetMask::Walls)) {
-    collect(registry_.walls, radius + BattleSpatialQueryConfig::DefaultWallRangeQueryPadding);
+    collect(registry_->walls, radius + BattleSpatialQueryConfig::DefaultWallRangeQueryPadding);
   }
   return static_cast<int>(results.size());
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/battle/flow/PerBattle.h"
 #include "game/battle/pathfinding/BattleEntityList.h"
 
 namespace GameModule {
@@ -35,7 +36,6 @@ struct BattleSpatialEntityRegistry {
   BattleEntityList<ArchitectureBehaviour>& Architectures(bool isEnemy) {
     return isEnemy ? enemyArchitectures : playerArchitectures;
   }
-  void Clear() { *this = {}; }
 };
 
 // What an area that lasts knows of its surroundings.
@@ -60,7 +60,7 @@ class BattleSpatialQueryService {
 
   // With the paths' own flag. Switched off, every query logs an error and finds nobody.
   static bool IsEnabled();
-  BattleSpatialEntityRegistry& Registry() { return registry_; }
+  BattleSpatialEntityRegistry& Registry() { return *registry_; }
 
   // Of the side opposing the owner, or with queryEnemy false of its own, where only units are ever found.
   int QueryEntitiesInRadiusNonAlloc(engine::Vec3 center, float radius, bool ownerIsEnemy, bool queryEnemy,
@@ -78,7 +78,7 @@ class BattleSpatialQueryService {
   }
 
  private:
-  BattleSpatialEntityRegistry registry_;
+  PerBattle<BattleSpatialEntityRegistry> registry_;
 };
 
 // Finds what a projectile or a charging unit swept over in a frame. The sweep is measured on the ground.

@@ -3,7 +3,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
-#include "game/battle/pathfinding/BattleEntityList.h"
 #include "game/battle/pathfinding/FlatLoop.h"
 #include "game/battle/pathfinding/HexPathRuntimeService.h"
 
@@ -195,7 +194,7 @@ bool RoleHexMover::ExecuteScheduledRebuildPath(HexCoord start, HexCoord end) {
 HexPathSummary RoleHexMover::FindPath(HexCoord start, HexCoord end) {
   HexPathRequest request{start, end, moveCamp_};
   request.SearchOptions.allowPartialPath = true;
-  const HexPathOutputOptions output{true, true, pathRandomOffset_, Object().Id()};
+  const HexPathOutputOptions output{true, true, pathRandomOffset_, scatterSeed};
   HexPathSummary summary;
   if (!HexPathRuntimeService::Instance().TryFindPathAndFillWaypointsNoAlloc(request, output, waypoints_, summary,
                                                                             &pathHexes_)) {
@@ -301,7 +300,6 @@ void RoleHexMover::MoveAll(float deltaTime) {
   for (RoleHexMover* mover : movers) {
     if (mover->Alive()) mover->Move(deltaTime);
   }
-  BattleEntities::PositionsChanged();
 }
 
 void RoleHexMover::Move(float deltaTime) {
@@ -357,7 +355,6 @@ void RoleHexMover::Stop() {
 }
 
 void RoleHexMover::SyncPosition() {
-  BattleEntities::PositionsChanged();
   ForgetPath();
   pathGraphVersion_ = -1;
 }

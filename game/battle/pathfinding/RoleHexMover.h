@@ -17,6 +17,8 @@ class RoleHexMover final : public engine::Component {
   // The unit stops within the attack radius of the target. A missing target is an error.
   void SetAttackTarget(engine::SceneObject* target, HexMoveCamp moveCamp, float attackRadius, float speed,
                        float roleRadius, float pathRandomOffset);
+  // Whereby the unit's path differs from others': the same number scatters it the same way in every battle.
+  int scatterSeed = 0;
   // One logic step. Throws when the unit cannot walk: no speed, or no board under it.
   void Tick();
 

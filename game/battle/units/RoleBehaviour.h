@@ -1,16 +1,378 @@
 #pragma once
 
+#include <array>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Registry.h"
+#include "engine/task/Waits.h"
+#include "engine/tween/Tween.h"
+#include "game/battle/board/HexCoord.h"
 #include "game/battle/effects/EntityBase.h"
+#include "game/battle/units/SpawnOrder.h"
+#include "game/data/tables/RolePropertyTemp.h"
+#include "game/presentation/GPUInstanceAnimationBehaviour.h"
+#include "game/presentation/SceneTemplates.h"
 
 namespace GameModule {
 
-// A unit of a battle.
-class RoleBehaviour : public EntityBase {
+class BulletBehaviour;
+class HexBehaviour;
+class StoneWallBehaviour;
+class UnitDriver;
+
+NAMED_ENUM(TargetType, Architecture, Role);
+NAMED_ENUM(DeadType, Common, HellFire);
+
+// Seconds to each hit of a swing, each counted from the hit before; no unit strikes more than four times.
+struct HitDelays {
+  std::array<float, 4> seconds{};
+  int count = 0;
+
+  void Add(float delay) {
+    if (count < 4) seconds[static_cast<std::size_t>(count++)] = delay;
+  }
+  const float* begin() const { return seconds.data(); }
+  const float* end() const { return seconds.data() + count; }
+  HitDelays operator/(float speed) const {
+    HitDelays faster = *this;
+    for (float& delay : faster.seconds) delay /= speed;
+    return faster;
+  }
+};
+
+// --- What one life of a unit knows, by theme. The next life begins with all of it as it stands here.
+
+// Against whose limits it counts, and how it came.
+struct RoleMarks {
+  bool isCountedInRoleLimit = false, hasLegendaryLimitOwner = false;
+  bool limitsOwnerIsEnemy = false;
+  std::string extraLimitChannelId;
+  int extraLimitCost = 0;
+  // The side for which it first came.
+  bool originalCampIsEnemy = false;
+  // See SpawnOrder. A revived one is not revived again.
+  bool isClone = false, isSummonKuLou = false, isConvertSkeleton = false, isRevived = false;
+  std::string damageOwnerId;
+};
+
+// Whom it goes for.
+struct RoleTargets {
+  GameModule::TargetType TargetType = GameModule::TargetType::Architecture;
+  // The building on which it marches, the unit to which it has turned, and whom its present blow is meant for.
+  engine::Life<EntityBase> architectureTarget, roleTarget, TargetBehaviour;
+  // Where it walks; the present one of the first two.
+  engine::Life<engine::SceneObject> _targetTrans;
+  // In reach of its target.
+  bool attacking = false;
+  double FrontAtkTime = 0, nextFindTargetScanTime = 0;
+  // Where the target stood when the swing began.
+  engine::Vec3 catapultsPos;
+  // Who hit it last, and its last missile.
+  engine::Life<EntityBase> AttackObj;
+  engine::Life<BulletBehaviour> Bb;
+
+  bool _isAttackingWall = false;
+  engine::Ref<StoneWallBehaviour> _targetWall;
+  double nextWallPrecheckTime = 0;
+};
+
+struct RoleSkill {
+  // A skill runs: no steps and no blows. See SkillHold.
+  bool Skilling = false;
+  int skillHolds = 0;
+  // OnTime for a skill that comes round again, which only the older talents give.
+  DataModule::GameEventType SkillType = DataModule::GameEventType::OnAttack;
+  // Seconds between two releases; 0 without a skill.
+  float skillRequireCount = 0;
+  double skillCompleteTime = 0, nextSkillCheckTime = 0;
+  bool coolingComplete = false;
+  float SkillNumber = 0;
+  std::vector<float> SkillNumbers;
+};
+
+struct RoleStatus {
+  bool isFreeze = false, isDizzy = false, isShocking = false;
+  double freezeEndTime = 0;
+  float dizzyTime = 0;
+  bool StealthIng = false;
+  // The first hit out of hiding counts so many times.
+  float stealNum = 0;
+  int ShieldValue = 0;
+  bool shieldEffectPlaying = false;
+  bool addSpeedIng = false;
+  float tempRangePercent = 0, tempBuildingDamagePercent = 0;
+  bool isReceivingLinkPactDamage = false;
+};
+
+// What timed buffs give back when they end: the figures with which it came, moved by what raises them for good.
+struct RoleBorn {
+  int bornAttack = 0, bornMaxHp = 0;
+  // Units of the board a second.
+  float bornSpeed = 0;
+  float bornAtkOffset = 0, bornMissObb = 0, bornAtkRange = 0;
+};
+
+// A unit of a battle. Its object comes from a pool and lives many lives: keep it as a Life<RoleBehaviour>, never as a
+// pointer, over a wait, a flight or a list. Coroutines that are its members end with its life; its death is earlier,
+// since the body lies until its clip is over, so wait with Living() or ask for isDead.
+//
+// The 45 kinds derive from one of the four factions in FactionBehaviours.h and enter themselves into RoleTypes.
+class RoleBehaviour : public EntityBase,
+                      public RoleMarks,
+                      public RoleTargets,
+                      public RoleSkill,
+                      public RoleStatus,
+                      public RoleBorn {
  public:
-  // Given when the battle takes it in, anew in each life; 0 before.
+  using Clip = GPUInstanceAnimationBehaviour::AnimationName;
+
+  RoleBehaviour();
+  ~RoleBehaviour() override;
+
+  // Its number in this battle, anew in each life; 0 before. An undead that rises gets another.
   int _instanceID = 0;
   // It is back in its pool.
   bool hadRecycle = false;
+
+  const DataModule::GlobalRoleInfo* RoleInfo = nullptr;
+  // None before its first life.
+  std::optional<DataModule::RolePropertyTemp> PropertyTemp;
+  HitDelays attackDamageDelay;
+  AssetsModule::Template BulletRes;
+
+  // --- Life. Only UnitSpawner begins and ends one.
+  // A kind calls its base's first, then changes what sets it apart.
+  virtual void Init(const SpawnOrder& order);
+  virtual void OnRecycle();
+  // For waits that end when it falls.
+  engine::CancelToken Living() const { return living_.Token(); }
+  // Fit for talents: alive, on the board, and with its figures.
+  bool IsActing() const { return Stands() && !hadRecycle && PropertyTemp; }
+  void SetSummonsNumber(float num);
+
+  RoleBehaviour* AsRole() override { return this; }
+  std::string_view UnitId() const override {
+    return PropertyTemp ? std::string_view(PropertyTemp->id) : std::string_view();
+  }
+  int Hp() const override { return PropertyTemp ? PropertyTemp->hp : 0; }
+  int MaxHp() const override { return PropertyTemp ? PropertyTemp->maxHp : 0; }
+  EntityBase* CurrentTarget() const override { return TargetBehaviour.Get(); }
+  bool IsLandRole() const override { return PropertyTemp && PropertyTemp->roleType == "land"; }
+  // A swordsman's skill.
+  virtual bool TurnsMissilesBack() { return false; }
+
+  // --- Tick, RoleTick.cpp
+  void MyUpdate() override;
+  // At every tick, also while it cannot move.
+  virtual void OnUpdateSkill() {}
+  // Turns to the nearest enemy unit, if that is nearer than its building.
+  void FindTarget(float range) override;
+  virtual void UpdateArchitectureTarget();
+  // Seconds since its last tick.
+  float TickStep() const { return tickStep_; }
+
+  // --- Attack, RoleAttack.cpp
+  // A swing; its hits follow.
+  virtual void Atk(int attackNum);
+  // One hit of it.
+  virtual void AtkCallBack(int attackNum);
+  void MeleeAtkCallBackLogic(int attack);
+  virtual void RemoteAtkCallBackLogic(int attack, const AssetsModule::Template& bulletRes = {});
+  // After each hit, for units without a timed skill.
+  virtual void OnAttackSkill(int attackNum) {}
+  // Heals by what it deals.
+  void Vampire();
+  int ApplyBuildingDamageMultiplierIfNeeded(int damage, EntityBase* target) const;
+  // Credited with its damage: `PropertyTemp.id`, unless it was raised by another.
+  std::string DamageOwnerId() const;
+  // Four fifths of the way round to a point.
+  void TurnTo(engine::Vec3 point);
+  engine::Vec3 GetXZDirection(engine::Vec3 position) const;
+
+  // --- Damage and death, RoleWound.cpp
+  void Wound(const Hit& hit) override;
+  virtual void Dead(DeadType deadType);
+  // Without a hit.
+  void ImmediateDead();
+  // The body is gone: last effects, and back to the pool.
+  virtual void DeadCallBack(DeadType deadType);
+  virtual void OnDeadSkill() {}
+  void OnKillUnitCallBack(EntityBase* killed);
+  // Whenever its health has changed.
+  virtual void OnHealthChangeTalentTrigger();
+  void UpdateHpBar();
+  void UIHide() { RemoveHpUI(); }
+
+  // --- States and buffs, RoleStatus.cpp. A buff with a negative argument ends and gives back the figure of the spawn,
+  // not the one before the buff.
+  void Dizzy(float seconds);
+  void Freeze(float seconds);
+  // To the other side, or back.
+  void Charm(bool isCharm);
+  // Thrown away from a point.
+  void Shock(int damage, engine::Vec3 from, float distance);
+  void StartStealth(float firstHit);
+  void AddTempSpeed(float num);
+  void ReduceTempSpeed(float num);
+  void AddTempAttack(float num, bool haseff);
+  void AddTempMiss(float num);
+  void AddTempHp(float num);
+  void AddTempAtkOffset(float num);
+  void ReduceTempAtkSpeed(float percent);
+  void AddTempRange(float num);
+  void AddTempBuildingDamageMultiplier(float percent) { tempBuildingDamagePercent = percent < 0 ? 0 : percent; }
+  void AddPermanentMaxHpPercent(float percent);
+  void AddForeverSpeed(float percent);
+  void AddShield(int shieldValue, bool playCommanderShieldEffect);
+  void AddHp(int number) override;
+  // Only who is hurt is healed.
+  void AddImmediateHp(int num);
+  void PercentRestoreHp(float percent);
+  // A share of what hits this unit goes to the other.
+  void LinkPact(RoleBehaviour& other, float share);
+  void RemoveLinkPact(const RoleBehaviour& other);
+  void SetVisualHidden(bool hidden);
+  // Also its bar and its shadow.
+  void SetSkillVisualHidden(bool hidden);
+  void ClearAiControlStates();
+  bool IsAiMovementBlockedByState() const;
+  void RestoreAiAfterSkillRespectFreeze();
+
+  // --- Stats for talents, RoleStats.cpp
+  std::optional<float> GetStat(Stat stat) const override;
+  bool SetStat(Stat stat, float value) override;
+  bool RaiseStat(Stat stat, float percent, bool ofBorn) override;
+  bool TryApplyMoveSpeedSlow(float percent);
+  // "stun", "dizzy", "freeze" or "frozen".
+  bool TryApplyStatus(std::string_view statusId, float seconds);
+  void ApplyInheritedSnapshot(int attack, int maxHp, float moveSpeed, float attackRange, float missChance,
+                              float critChance, float vampireChance);
+
+  // --- Timed skill, RoleSkillCycle.cpp
+  bool HasSkill() const { return skillRequireCount > 0; }
+  virtual void InitSkill();
+  // The kind's skill.
+  virtual void EmitSkill() {}
+  // After a release that found nobody.
+  void SetSkillRetryDelayWhenNoTarget(float retryDelay = 1);
+
+  // --- Movement, RoleMovement.cpp. Whichever of the two movers drives it.
+  void SetAiCanMove(bool can);
+  bool GetAiCanMove() const { return canMove_; }
+  void SetAiSPeed(float speed);
+  float GetAiSPeed() const { return speed_; }
+  void SetAiEnableLocalAvoidance(bool enable);
+  // After it was put elsewhere by anything but its own steps.
+  void SyncPathfindingPosition(bool clearPath = true);
+  void RefreshAiAfterExternalAction();
+  void SyncAfterExternalTeleport();
+  // For skills that walk: one step towards a target, as long as the driver is not switched off.
+  void WalkTo(engine::SceneObject& target, float stopDistance);
+  void SetSkillPathDriverEnabled(bool enabled);
+
+  // --- The tile under it
+  void UpdateHexPosition();
+  HexBehaviour* CurrentHex() const { return currentHex_.Get(); }
+
+  // --- Looks
+  // A dead unit only lies down.
+  void SetAnimation(Clip clip, bool force = false);
+  // The clip once, then the next.
+  void SetAnimation(Clip clip, Clip next, bool force = false);
+  float ClipLength(Clip clip) const;
+  GPUInstanceAnimationBehaviour* Figure() const { return figure_.Get(); }
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+ protected:
+  // What the number of its faction's cards gives it at its spawn, after the way of attacking has given its share.
+  virtual void InitFaction() {}
+  // Of one hit, before it lands.
+  virtual int DamageOf(int attackNum) { return attackNum; }
+  // So many times as fast as it came.
+  void SetAttackInterval(float multiplier);
+  // Out of the battle, though its place in the limits stays taken; and back with full health and a new number.
+  void FallForAWhile();
+  void RiseAgain();
+
+ private:
+  enum class Head { Speed, Attack, Miss, Charm, Count };
+
+  void MeleeInitInfo();
+  void RemoteInitInfo();
+  void LeaveHex();
+  void ForgetWallAttack();
+  UnitDriver& Driver();
+
+  void Forget();
+  void Move();
+  void FightTarget();
+  void WalkToTarget();
+  void EndControlState();
+  void SwitchAnimationLater();
+  void TickSkill();
+  void CheckReleaseSkill();
+
+  engine::Task<> Swing(int attackNum);
+  void Hurt(int attackNum, EntityBase* target);
+  int RollAttack(int attack);
+  engine::Task<> LoadMissile();
+
+  bool CheckWalls();
+  void StartAttackWall(StoneWallBehaviour& wall);
+  void AttackWall();
+  engine::Task<> SwingAtWall();
+  void ContinueAfterWall();
+  void WalkOn();
+
+  int ShareWithLinked(const Hit& hit, int damage);
+  bool TryConsumeShield(int& damage);
+  engine::Task<> LieDead(DeadType deadType);
+
+  engine::Task<> ShowStun();
+  engine::Task<> ShowHead(Head head, std::string path);
+  void HideHead(Head head);
+
+  struct LinkedUnit {
+    engine::Life<RoleBehaviour> unit;
+    float share;
+  };
+
+  engine::CancelSource living_;
+  std::unique_ptr<UnitDriver> driver_;
+  engine::Ref<GPUInstanceAnimationBehaviour> figure_;
+  engine::Vec3 baseLocalScale_{1, 1, 1};
+
+  engine::Ref<HexBehaviour> currentHex_;
+  double lastCheckHexPositionTime_ = 0, lastTickTime_ = 0;
+  float tickStep_ = 0;
+
+  bool canMove_ = false, mayAvoid_ = true, rising_ = false;
+  float speed_ = 0, radius_ = 0.3f;
+
+  // The clip that follows the present one.
+  bool waitToChangeAnimationing_ = false, nextForced_ = false;
+  Clip nextClip_{};
+  double nextClipTime_ = 0;
+
+  // As it came.
+  HitDelays bornAttackDamageDelay_;
+  std::vector<LinkedUnit> links_;
+  engine::Ref<engine::SceneObject> heads_[static_cast<int>(Head::Count)], stunEffect_, shieldAnchor_;
+  bool loadingStunEffect_ = false;
+  engine::Tween shockTW_;
 };
+
+// The kinds by the ids of their rows: in a kind's .cpp
+//   const RoleTypes::Entry archer("1003", AddRole<ArcherRoleBehaviour>);
+struct RoleTypes : engine::Registry<RoleTypes, RoleBehaviour* (*)(engine::SceneObject&)> {};
+template <class T>
+RoleBehaviour* AddRole(engine::SceneObject& object) {
+  return object.Add<T>();
+}
 
 }  // namespace GameModule

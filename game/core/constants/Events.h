@@ -88,7 +88,7 @@ struct Events {
             NAMED(EnemyGameCostCoin), NAMED(LoginSuccess), NAMED(LoginDefeat), NAMED(RequestUploadData),
             NAMED(RequestComplete), NAMED(UploadSuccess), NAMED(UploadDefeat), NAMED(WeeklyCardActivityTaskTrigger),
             NAMED(AssetsManagerInitComplete), NAMED(TrophyProgressRewardClaimed), NAMED(ArtifactResourceReturn),
-            NAMED(OnLanguageChanged), NAMED(ClaimFundReward),
+            NAMED(OnLanguageChanged), NAMED(ClaimFundReward), NAMED(InviteToSignIn),
             UpdateAllianceOnSecondClickStep = "UpdateRankOnSecondClickStep",
             OnRewardPanelCloseBtnClick = "OnRewardPanelClose", EnemyMainTowerDestroyCameraShake = "CameraShake",
             MainCityLevelUp = "UpdateMainCityLevelUp", EnemyCardCofigInitEnd = "EnemyRandomCardTalentCofig",

@@ -43,7 +43,8 @@ class SceneSingleton : public engine::Component {
   static inline const ServiceEnrolment enrolment_{typeid(T)};
 };
 
-// Puts a manager's object below the launcher's, if there is an active launcher.
+// Its object is the one that holds the managers, if it is active: the game's launcher.
+class ManagersRoot : public engine::Component {};
 void ParentUnderLauncher(engine::SceneObject& manager);
 
 // The base of a manager X is ManagerBase<X>. It lives as long as the launcher; after a reload of the scene the first

@@ -27,12 +27,24 @@ CardBuilding BuildingOf(const GlobalHeroCardInfo* card) {
 
 BattleDeck::BattleDeck(const std::vector<std::string>& cardIds) {
   for (const std::string& id : cardIds) {
-    if (const auto* card = DataManager::GlobalInfo->heroCardInfos.Find(id)) cards_.push_back(card);
+    const auto* card = DataManager::GlobalInfo->heroCardInfos.Find(id);
+    if (!card) continue;
+    cards_.push_back(card);
+    const auto faction = ToolModule::StringTool::ToEnum<CardFettersType>(card->cardFetters);
+    const auto way = ToolModule::StringTool::ToEnum<DataModule::AtkWayType>(card->atkType);
+    if (faction != CardFettersType::Null) ++factions_[static_cast<std::size_t>(faction)];
+    if (way != DataModule::AtkWayType::Null) ++ways_[static_cast<std::size_t>(way)];
   }
 }
 
 bool BattleDeck::Contains(std::string_view cardId) const {
   return std::any_of(cards_.begin(), cards_.end(), [&](const auto* card) { return card->id == cardId; });
+}
+
+bool BattleDeck::HasOnlyOne(RareLevel rareLevel) const {
+  return std::ranges::count_if(cards_, [&](const auto* card) {
+           return card->rareLevel == engine::EnumName(rareLevel) && card->id != GoldMineId;
+         }) == 1;
 }
 
 template <class Test>
@@ -45,10 +57,15 @@ CardBuilding BattleDeck::Random(Test test) const {
 }
 
 CardBuilding BattleDeck::RandomOf(RareLevel rareLevel, bool orGoldMine) const {
-  const std::string_view rarity = engine::EnumName(rareLevel);
-  return Random([&](const GlobalHeroCardInfo& card) {
-    return card.rareLevel == rarity && (orGoldMine || card.id != GoldMineId);
-  });
+  const int wanted = static_cast<int>(rareLevel);
+  for (int i = 0; i <= static_cast<int>(RareLevel::SSSR); ++i) {
+    const auto rarity = engine::EnumName(static_cast<RareLevel>(i <= wanted ? wanted - i : i));
+    const CardBuilding building = Random([&](const GlobalHeroCardInfo& card) {
+      return card.rareLevel == rarity && (orGoldMine || card.id != GoldMineId);
+    });
+    if (building.info) return building;
+  }
+  return {};
 }
 
 CardBuilding BattleDeck::RandomLegendaryOf(CardFettersType faction) const {

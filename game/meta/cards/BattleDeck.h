@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <array>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,8 +33,17 @@ class BattleDeck {
 
   const std::vector<const DataModule::GlobalHeroCardInfo*>& Cards() const { return cards_; }
   bool Contains(std::string_view cardId) const;
+  // How many belong to a faction, or attack in a way; none for Null.
+  int Count(DataModule::CardFettersType faction) const { return factions_[static_cast<std::size_t>(faction)]; }
+  int Count(DataModule::AtkWayType way) const { return ways_[static_cast<std::size_t>(way)]; }
+  // The synergy that this number reaches, from 0 to 3.
+  int Level(DataModule::CardFettersType faction) const { return std::min(Count(faction) / 2, 3); }
+  int Level(DataModule::AtkWayType way) const { return std::min((Count(way) - 1) / 2, 3); }
+  // A deck keeps one card of each rarity besides the gold mine.
+  bool HasOnlyOne(DataModule::RareLevel rareLevel) const;
 
-  // A random card of this rarity. The gold mine is among them only if asked for.
+  // A random card of this rarity, or of the nearest one that the deck has, a lower one first. The gold mine is among
+  // them only if asked for.
   CardBuilding RandomOf(DataModule::RareLevel rareLevel, bool orGoldMine = false) const;
   // One of a faction, or any legendary one where the deck has none of it.
   CardBuilding RandomLegendaryOf(DataModule::CardFettersType faction) const;
@@ -46,6 +57,8 @@ class BattleDeck {
   CardBuilding Random(Test test) const;
 
   std::vector<const DataModule::GlobalHeroCardInfo*> cards_;
+  std::array<int, 5> factions_{};
+  std::array<int, 3> ways_{};
 };
 
 }  // namespace GameModule

@@ -15,6 +15,7 @@ engine::Task<> EquipCardInfoManager::Init() {
   EventManager& events = EventManager::Instance();
   events.StartListening(Events::CardEquip, this, &EquipCardInfoManager::CardEquip);
   events.StartListening(Events::ChangeCardDeckCofig, this, &EquipCardInfoManager::CardEquip);
+  DataModule::DataManager::Instance().onRecordRefilled.Add(this, &EquipCardInfoManager::CardEquip);
   co_return;
 }
 

@@ -8,11 +8,14 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/CameraMoveBehaviour.h"
 #include "game/presentation/RoleShadowManager.h"
 #include "game/presentation/SceneCamera.h"
+#include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/CollectTweenManager.h"
 #include "game/ui/framework/UIManager.h"
@@ -23,9 +26,11 @@ using StrConstants::PanelPaths;
 using StrConstants::PathInArt;
 using UIFramework::UIManager;
 
+static constexpr int kBattleTab = 2;
+
 engine::Task<> GameManager::Init() {
   EventModule::EventManager::Instance().StartListeningOnce(StrConstants::Events::LoadEnd, this,
-                                                           &GameManager::PlayWithoutLobby);
+                                                           &GameManager::OpenLobby);
   Pipwork::BadgeManager::Instance().Init().Forget();
   ToolModule::CollectTweenManager::Instance().Init().Forget();
   InitComplete = true;
@@ -33,23 +38,33 @@ engine::Task<> GameManager::Init() {
   co_return;
 }
 
-// Until there is a lobby, the way leads straight onto a board, and from each battle to the next. Nobody teaches the
-// game yet, and nothing earns coins.
-engine::Task<> GameManager::PlayWithoutLobby() {
+// Nobody teaches the game yet, and battles bring nothing.
+engine::Task<> GameManager::OpenLobby() {
   Wayfinch::TutorialManager::Instance().completeSteps.emplace(StrConstants::TutorialIds::YinDaoStep8);
+  co_await MetaGameManager::Instance().Init();
   co_await CoreGameManager::Instance().Init();
   RoleShadowManager::Instance().Init().Forget();
-  UIManager::Instance().ShowPanel(PathInArt(PanelPaths::GamePanel, PanelPaths::NewGamePanel)).Forget();
-  for (;;) {
-    co_await CoreGameManager::Instance().StartGame({});
-    BattleGameManager::Instance().ChangeCoin(2000);
-    SceneCamera* camera = CameraManager::Instance().MainCamera();
-    auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
-    if (mover) co_await mover->DoPullInAni(false);
-    co_await engine::Until([] { return !CoreGameManager::Gaming; });
-    co_await engine::Seconds(1);
-    EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver);
-  }
+  EventModule::EventManager::Instance().StartListening(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked, this,
+                                                       &GameManager::StartCoreGame);
+  MetaGameManager::Instance().ShowMetaSwitchPanel(kBattleTab);
+}
+
+engine::Task<> GameManager::StartCoreGame() {
+  const std::string panel = PathInArt(PanelPaths::GamePanel, PanelPaths::NewGamePanel);
+  MetaGameManager::Instance().HideMetaSwitchPanel();
+  MetaGameManager::Instance().HideCurrentMetaPanel();
+  UserResourcesManager::Instance().HideUserResourcesPanel();
+  UIManager::Instance().ShowPanel(panel).Forget();
+  co_await CoreGameManager::Instance().StartGame({});
+  BattleGameManager::Instance().ChangeCoin(2000);
+  SceneCamera* camera = CameraManager::Instance().MainCamera();
+  auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
+  if (mover) co_await mover->DoPullInAni(false);
+  co_await engine::Until([] { return !CoreGameManager::Gaming; });
+  co_await engine::Seconds(1);
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver);
+  UIManager::Instance().HidePanel(panel).Forget();
+  MetaGameManager::Instance().ShowMetaSwitchPanel(kBattleTab);
 }
 
 void GameManager::ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr,

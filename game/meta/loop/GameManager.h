@@ -31,7 +31,8 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
   void OnTick() override;
 
  private:
-  engine::Task<> PlayWithoutLobby();
+  engine::Task<> OpenLobby();
+  engine::Task<> StartCoreGame();
 
   engine::Callbacks<> onInitComplete_;
 };

@@ -1,6 +1,7 @@
 #include "game/meta/loop/MetaGameManager.h"
 
 #include "engine/base/Log.h"
+#include "game/backend/services/HttpServerManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
@@ -8,6 +9,10 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalMetaModuleInfo.h"
+#include "game/meta/cards/CardTalentV3Manager.h"
+#include "game/meta/cards/CardTalent_2Manager.h"
+#include "game/meta/cards/HeroCardManager.h"
+#include "game/meta/cards/TalentSystemRouter.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AudioManager.h"
@@ -20,6 +25,7 @@ namespace GameModule {
 
 using DataModule::DataManager;
 using EventModule::EventManager;
+using SDKModule::HttpServerManager;
 using StrConstants::Events;
 using StrConstants::MetaIds;
 using StrConstants::PanelPaths;
@@ -27,9 +33,18 @@ using StrConstants::PanelPaths;
 engine::Task<> MetaGameManager::Init() {
   CurrentMetaSwitchPanelPath = StrConstants::PathInArt(PanelPaths::MetaSwitchPanel, PanelPaths::NewMetaSwitchPanel);
   _metaSwitchPanel = co_await UIFramework::UIManager::Instance().GetPanel(CurrentMetaSwitchPanelPath);
+  co_await HeroCardManager::Instance().Init();
+  HttpServerManager::AddTimeLog("卡牌管理器初始化完成_");
+  co_await TalentSystemRouter::Instance().Init();
+  HttpServerManager::AddTimeLog("TalentSystemRouter initialized_");
+  co_await CardTalentV3Manager::Instance().Init();
+  HttpServerManager::AddTimeLog("CardTalentV3Manager initialized_");
+  co_await CardTalent_2Manager::Instance().Init();
+  HttpServerManager::AddTimeLog("天赋2管理器初始化完成_");
   co_await GameReadyManager::Instance().Init();
-  EventManager::Instance().StartListening(
-      Events::OnMetaSwitchBtnClick, this, [this](const std::string& metaId) { ShowMetaPanel(metaId, true); });
+  HttpServerManager::AddTimeLog("gameready管理器初始化完成_");
+  EventManager::Instance().StartListening(Events::OnMetaSwitchBtnClick, this,
+                                          [this](const std::string& metaId) { ShowMetaPanel(metaId, true); });
 }
 
 bool MetaGameManager::CurrentIdIsMainTower() const {

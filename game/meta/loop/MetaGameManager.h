@@ -17,6 +17,7 @@ namespace GameModule {
 // names; the manager to whom the page belongs hears them and asks for its page here.
 class MetaGameManager : public ToolModule::ManagerBase<MetaGameManager> {
  public:
+  // Starts what the lobby stands on. Fails when one of them does.
   engine::Task<> Init() override;
 
   // The tab that is shown; empty while there is none.

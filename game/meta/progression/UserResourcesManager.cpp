@@ -1,5 +1,8 @@
 #include "game/meta/progression/UserResourcesManager.h"
 
+#include <algorithm>
+
+#include "engine/base/Log.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/tools/BigIntegerTool.h"
@@ -63,6 +66,20 @@ std::vector<std::string> UserResourcesManager::GetResourcesCountList() const {
     counts.push_back(ToolModule::BigIntegerTool::ToShortString(balance));
   }
   return counts;
+}
+
+void UserResourcesManager::AddResourceCount(std::string_view id, const engine::BigInt& count, bool isCheat,
+                                            CurrencyTransactionSceneType type, bool isIap,
+                                            CurrencyType currencyUsedType) {
+  if (DataModule::DataManager::newUserData->playerResourcesData->AddResourceCount(id, count))
+    return RefreshResourcesUI();
+  engine::Log::Warning("[UserResourcesManager] AddResourceCount 跳过：Manager 未初始化或资源 ID 不存在: " +
+                       std::string(id));
+}
+
+void UserResourcesManager::LoseResourceCount(std::string_view id, const engine::BigInt& count, bool isCheat,
+                                             CurrencyTransactionSceneType type) {
+  AddResourceCount(id, -std::min(count, Balance(id)), isCheat, type);
 }
 
 std::string UserResourcesManager::UserResourcesPanelPath() {

@@ -5,6 +5,8 @@
 
 #include "engine/base/BigInt.h"
 #include "game/core/startup/ManagerBase.h"
+#include "game/meta/progression/CurrencyTransactionSceneType.h"
+#include "game/meta/progression/CurrencyType.h"
 
 namespace UIFramework {
 class UIPanel;
@@ -29,6 +31,14 @@ class UserResourcesManager : public ToolModule::ManagerBase<UserResourcesManager
   // The player's level, and that of so much experience: the highest one that it reaches, -1 below the first.
   int ExpLevel() const { return GetExpLEvel(Exp()); }
   int GetExpLEvel(const engine::BigInt& exp) const;
+
+  // Both pass over an id without a balance, with a warning.
+  void AddResourceCount(std::string_view id, const engine::BigInt& count, bool isCheat,
+                        CurrencyTransactionSceneType type, bool isIap = false,
+                        CurrencyType currencyUsedType = CurrencyType::none);
+  // Leaves at least 0: the caller looks at the balance first.
+  void LoseResourceCount(std::string_view id, const engine::BigInt& count, bool isCheat,
+                         CurrencyTransactionSceneType type);
 
   // --- The bar
   static std::string UserResourcesPanelPath();

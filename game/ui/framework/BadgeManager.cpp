@@ -3,6 +3,9 @@
 #include "engine/base/Log.h"
 #include "engine/json/JsonValue.h"
 #include "engine/storage/Shipped.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/ui/framework/BadgeName.h"
 #include "game/ui/framework/PipworkService.h"
 
 namespace Pipwork {
@@ -34,7 +37,13 @@ engine::Task<> BadgeManager::Init() {
     engine::Log::Warning("Red dot data is not loaded!");
   }
   PipworkService::Initialize(Root, '/', paths);
+  EventModule::EventManager::Instance().StartListening(StrConstants::Events::InviteToSignIn, this,
+                                                       &BadgeManager::InviteToSignIn);
   co_return;
+}
+
+void BadgeManager::InviteToSignIn(bool invites) {
+  if (invites != (GetBadgeNodeNumber(BadgeName::SigninBtn) > 0)) SetBadgeCount(BadgeName::SigninBtn, invites);
 }
 
 void BadgeManager::SetBadgeCount(std::string_view badgeName, int num) {

@@ -34,6 +34,8 @@ class BadgeManager : public ToolModule::ManagerBase<BadgeManager> {
   }
 
  private:
+  void InviteToSignIn(bool invites);
+
   engine::OrderedMap<std::string, engine::Callbacks<int>> onBadgeCountChangeAction;
 };
 

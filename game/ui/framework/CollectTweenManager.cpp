@@ -35,7 +35,7 @@ using UIFramework::UIManager;
 namespace {
 
 float Random(float from, float to) {
-  return engine::Dice::Shared().Range(from, to);
+  return engine::Dice::Seen().Range(from, to);
 }
 
 // The battle must not hang on what is shown of it: anything but an entity and a whole number is passed over.

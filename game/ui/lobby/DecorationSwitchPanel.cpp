@@ -54,7 +54,7 @@ std::string DecorationSwitchPanel::PictureOf(const std::string& id) const {
 
 engine::Task<> DecorationSwitchPanel::Show(PanelArgs args) {
   co_await DecorationSwitchPanelComponents::Show(args);
-  _panelType = args.Get<DecorationSwitchPanelType>(0, DecorationSwitchPanelType::BattleFlag);
+  _panelType = args.Get<int>(0, 1) == 0 ? DecorationSwitchPanelType::Avatar : DecorationSwitchPanelType::BattleFlag;
   ids_.clear();
   if (!IsBanner()) {
     ids_ = DataManager::GlobalInfo->HeadShotIDS;

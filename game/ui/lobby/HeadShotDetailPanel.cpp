@@ -9,6 +9,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalDanInfo.h"
+#include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/bindings/UIEvents.h"
@@ -68,15 +69,15 @@ void HeadShotDetailPanel::UpdateBasicDataText() {
   const DataModule::PlayerCoreData& core = *DataManager::newUserData->playerCoreData;
   const int games = core.PlayerGameCount, won = core.WonGameCount;
   const float rate = games == 0 ? 0 : static_cast<float>(won) / static_cast<float>(games) * 100;
-  const auto& cards = DataManager::newUserData->playerCardData->userHeroCardDataList;
-  const auto found = std::ranges::count_if(cards, [](const auto& card) { return card->IsUnlock(); });
+  const auto& cards = GameModule::HeroCardManager::Instance();
   const std::pair<std::string_view, std::string> facts[] = {
       {LocTermKeys::HeadShotDetailPanel_Victoriest, std::to_string(won)},
       {LocTermKeys::HeadShotDetailPanel_Failures, std::to_string(games - won)},
       {LocTermKeys::HeadShotDetailPanel_TotalSessions, std::to_string(games)},
       {LocTermKeys::HeadShotDetailPanel_WinRate, std::to_string(static_cast<int>(rate)) + "%"},
       {LocTermKeys::HeadShotDetailPanel_TheHighestTrophy, core.TheHighestTrophy.ToString()},
-      {LocTermKeys::HeadShotDetailPanel_CollectedCards, engine::Format("{0}/{1}", found, cards.size())}};
+      {LocTermKeys::HeadShotDetailPanel_CollectedCards,
+       engine::Format("{0}/{1}", cards.GetAllUnlockCardCount(), cards.GetAllCardCount())}};
   const auto rows = UIFramework::ShowChildren(ObjectBasicDataBg(), std::size(facts));
   for (std::size_t i = 0; i < rows.size(); ++i) {
     rows[i]->Find("Name")->Get<engine::Label>()->SetTerm(std::string(facts[i].first));
@@ -95,14 +96,16 @@ void HeadShotDetailPanel::OnHideAnimationComplete() {
 
 void HeadShotDetailPanel::OnButtonExtendChangeAvatarClicked() {
   HeadShotDetailPanelComponents::OnButtonExtendChangeAvatarClicked();
-  UIManager::Instance().ShowPanel(PanelPaths::DecorationSwitchPanel, {DecorationSwitchPanelType::Avatar}).Forget();
+  UIManager::Instance()
+      .ShowPanel(PanelPaths::DecorationSwitchPanel, {static_cast<int>(DecorationSwitchPanelType::Avatar)})
+      .Forget();
 }
 
 void HeadShotDetailPanel::OnButtonExtendChangeBannerClicked() {
   HeadShotDetailPanelComponents::OnButtonExtendChangeBannerClicked();
   UIManager::Instance()
       .ShowPanel(PathInArt(PanelPaths::BannerPanel, PanelPaths::DecorationSwitchPanel),
-                 {DecorationSwitchPanelType::BattleFlag})
+                 {static_cast<int>(DecorationSwitchPanelType::BattleFlag)})
       .Forget();
 }
 

@@ -4,9 +4,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "game/core/config/GameConfigManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Keys.h"
-#include "game/core/config/GameConfigManager.h"
 #include "game/core/time/TimeSpanExtend.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/data/CloudSaveManager.h"
@@ -87,9 +87,9 @@ void MainReadyPanel::OnCreated() {
   events.StartListening(Events::HasArenaStayUnLock, this, [this](const std::string& id) { stayUnLoadArenaID = id; });
   events.StartListening(Events::BeginBanClick, this, [this] { banClick = true; });
   events.StartListening(Events::EndBanClick, this, [this] { banClick = false; });
-  for (std::string_view changed : {std::string_view(Events::RefreshMainPanelWeeklyClashBtn),
-                                   std::string_view(Events::UpdateSeasonPassEntranceBtnActive),
-                                   std::string_view(FeatureId::Season)}) {
+  for (std::string_view changed :
+       {std::string_view(Events::RefreshMainPanelWeeklyClashBtn),
+        std::string_view(Events::UpdateSeasonPassEntranceBtnActive), std::string_view(FeatureId::Season)}) {
     events.StartListening(changed, this, &MainReadyPanel::UpdateWeeklyClashActive);
     events.StartListening(changed, this, &MainReadyPanel::UpdateSeasonPassEntranceBtnActive);
   }
@@ -297,8 +297,9 @@ engine::Task<> MainReadyPanel::ExpCollectAni(bool isVictory) {
     const int from = ToInt(shown[0]), all = ToInt(shown[1]);
     const int to = resources.ExpLevel() > level ? all : std::min(from + gained, all);
     _tween.Kill();
-    _tween = engine::Tween::Value(static_cast<float>(from), static_cast<float>(to), kCount,
-                                  [this, all](float value) { ShowExp(static_cast<int>(value), all); }, this);
+    _tween = engine::Tween::Value(
+        static_cast<float>(from), static_cast<float>(to), kCount,
+        [this, all](float value) { ShowExp(static_cast<int>(value), all); }, this);
     co_await _tween;
   }
   UpdateProgressBuUI();

@@ -21,11 +21,11 @@ PANEL_CLASS(UIModule, OfferColumn);
 namespace UIModule {
 
 using DataModule::DataManager;
-using StrConstants::IAPPlacement;
 using StrConstants::IApId;
+using StrConstants::IAPPlacement;
 using StrConstants::TimerKeys;
-using UIFramework::PanelArgs;
 using TimeModule::TimeManager;
+using UIFramework::PanelArgs;
 
 namespace {
 
@@ -55,9 +55,9 @@ const DataModule::MultistageNewcomerPackageData* NextNewcomerPack() {
 
 bool HasNewcomerPack() {
   return std::ranges::any_of(Shop().multistageNewcomerPackageData, [](const auto& pack) {
-    return pack && (pack->IsPurchase ? !(pack->IsGetReward_Level1 && pack->IsGetReward_Level2 &&
-                                         pack->IsGetReward_Level3)
-                                     : !pack->IsExpiredInV1());
+    return pack &&
+           (pack->IsPurchase ? !(pack->IsGetReward_Level1 && pack->IsGetReward_Level2 && pack->IsGetReward_Level3)
+                             : !pack->IsExpiredInV1());
   });
 }
 
@@ -90,65 +90,85 @@ struct OfferColumn::Offer {
 
 std::span<const OfferColumn::Offer> OfferColumn::Offers() {
   static const Offer all[] = {
-    {.element = "BtnPushPack",
-     .oldScreen = PanelPaths::TimingPushGiftPackPanel,
-     .newScreen = PanelPaths::NewTimingPushGiftPackPanel,
-     .isLive = [] { return Shop().canTimingPushGiftPackage && !Shop().timingPushGiftPlayerBuyCdIng; },
-     .name = [] { return PushedPack({"PushGiftPack_CardCustom", "PushGiftPack_PropCustom", "PushGiftPack_ResourcesLuxury"}); },
-     .timeLeft = [] { return TimeLeft(TimerKeys::GiftPackagePushCountdownKey); },
-     .arguments = [] { return PanelArgs{static_cast<int>(Shop().timingPushGiftPackType), IAPPlacement::MainMenu}; },
-     .picture = [] { return PushedPack({"SpritesBundleNew/Common/cards.png", "SpritesBundleNew/Common/artifact.png", "SpritesBundleNew/Common/chest.png"}); }},
-    {.element = "BtnSpecialOffer",
-     .oldScreen = PanelPaths::SpecialOfferGiftPackPanel,
-     .newScreen = PanelPaths::SpecialOfferGiftPackPanel,
-     .isLive = [] { return Shop().hasSpecialOffer && TimeManager::Instance().GetTimer(TimerKeys::SpecialOffer); },
-     .name = [] { return std::string("SpecialOffer_Title"); },
-     .timeLeft = [] { return TimeLeft(TimerKeys::SpecialOffer); },
-     .arguments = [] { return PanelArgs{Product(IApId::SpecialOffer), IAPPlacement::MainMenu}; }},
-    {.element = "BtnElitePack",
-     .oldScreen = PanelPaths::ElitePackGiftPackPanel,
-     .newScreen = PanelPaths::NewElitePackGiftPackPanel,
-     .isLive = [] { return Shop().hasElitePack && TimeManager::Instance().GetTimer(TimerKeys::ElitePack); },
-     .name = [] { return std::string("ElitePack_Title"); },
-     .timeLeft = [] { return TimeLeft(TimerKeys::ElitePack); },
-     .arguments = [] { return PanelArgs{Product(IApId::ElitePack), IAPPlacement::MainMenu}; }},
-    {.element = "BtnMysteriousStore",
-     .oldScreen = PanelPaths::MysteriousStorePanel,
-     .newScreen = PanelPaths::NewMysteriousStorePanel,
-     .isLive = [] { return GameModule::ArenaManager::Instance().GetArenaIsUnLock(StrConstants::ArenaID::Arena1003); },
-     .name = [] { return std::string("MysteriousStore"); },
-     .timeLeft = [] {
-       return ToolModule::TimeSpanExtend::GetFormattedRemainingTime(TimeManager::Instance().GetTimeSpanToWeek(), kTimeStyle);
-     },
-     .arguments = [] { return PanelArgs(); }},
-    {.element = "BtnGoldCardWeekly",
-     .oldScreen = PanelPaths::WeeklyCardActivityPanel,
-     .newScreen = PanelPaths::NewWeeklyCardActivityPanel,
-     .isLive = [] {
-       const auto& activity = DataManager::newUserData->playerCoreData->userWeeklyActivityData;
-       return activity && activity->unLockActivity;
-     },
-     .name = [] { return std::string("GoldCardWeeklySystem_Title"); },
-     .timeLeft = [] { return TimeLeft(TimerKeys::TimeToWeekKey); },
-     .arguments = [] { return PanelArgs{IAPPlacement::MainMenu}; },
-     .picture = WeeklyCard},
-    {.element = "BtnNewPack",
-     .oldScreen = PanelPaths::MultistageNewcomerPackageV1Panel,
-     .newScreen = PanelPaths::NewMultistageNewcomerPackageV1Panel,
-     .isLive = HasNewcomerPack,
-     .name = [] { return std::string("MultistageNewcomerPackagePanel_Title"); },
-     .timeLeft = [] {
-       const auto* pack = NextNewcomerPack();
-       return pack && !pack->AppearTime.IsMin() ? pack->GetFormattedRemainingTimeInV1(kTimeStyle) : std::string();
-     },
-     .arguments = [] { return PanelArgs{IAPPlacement::MainMenu}; }},
-    {.element = "BtnFund",
-     .oldScreen = PanelPaths::FundPanel,
-     .newScreen = PanelPaths::NewFundPanel,
-     .isLive = [] { return true; },
-     .name = [] { return std::string("MainReadPaenl_FundName"); },
-     .timeLeft = [] { return std::string(); },
-     .arguments = [] { return PanelArgs{IAPPlacement::MainMenu}; }}};
+      {.element = "BtnPushPack",
+       .oldScreen = PanelPaths::TimingPushGiftPackPanel,
+       .newScreen = PanelPaths::NewTimingPushGiftPackPanel,
+       .isLive = [] { return Shop().canTimingPushGiftPackage && !Shop().timingPushGiftPlayerBuyCdIng; },
+       .name =
+           [] {
+             return PushedPack({"PushGiftPack_CardCustom", "PushGiftPack_PropCustom", "PushGiftPack_ResourcesLuxury"});
+           },
+       .timeLeft = [] { return TimeLeft(TimerKeys::GiftPackagePushCountdownKey); },
+       .arguments =
+           [] {
+             return PanelArgs{static_cast<int>(Shop().timingPushGiftPackType), IAPPlacement::MainMenu};
+           },
+       .picture =
+           [] {
+             return PushedPack({"SpritesBundleNew/Common/cards.png", "SpritesBundleNew/Common/artifact.png",
+                                "SpritesBundleNew/Common/chest.png"});
+           }},
+      {.element = "BtnSpecialOffer",
+       .oldScreen = PanelPaths::SpecialOfferGiftPackPanel,
+       .newScreen = PanelPaths::SpecialOfferGiftPackPanel,
+       .isLive = [] { return Shop().hasSpecialOffer && TimeManager::Instance().GetTimer(TimerKeys::SpecialOffer); },
+       .name = [] { return std::string("SpecialOffer_Title"); },
+       .timeLeft = [] { return TimeLeft(TimerKeys::SpecialOffer); },
+       .arguments =
+           [] {
+             return PanelArgs{Product(IApId::SpecialOffer), IAPPlacement::MainMenu};
+           }},
+      {.element = "BtnElitePack",
+       .oldScreen = PanelPaths::ElitePackGiftPackPanel,
+       .newScreen = PanelPaths::NewElitePackGiftPackPanel,
+       .isLive = [] { return Shop().hasElitePack && TimeManager::Instance().GetTimer(TimerKeys::ElitePack); },
+       .name = [] { return std::string("ElitePack_Title"); },
+       .timeLeft = [] { return TimeLeft(TimerKeys::ElitePack); },
+       .arguments =
+           [] {
+             return PanelArgs{Product(IApId::ElitePack), IAPPlacement::MainMenu};
+           }},
+      {.element = "BtnMysteriousStore",
+       .oldScreen = PanelPaths::MysteriousStorePanel,
+       .newScreen = PanelPaths::NewMysteriousStorePanel,
+       .isLive = [] { return GameModule::ArenaManager::Instance().GetArenaIsUnLock(StrConstants::ArenaID::Arena1003); },
+       .name = [] { return std::string("MysteriousStore"); },
+       .timeLeft =
+           [] {
+             return ToolModule::TimeSpanExtend::GetFormattedRemainingTime(TimeManager::Instance().GetTimeSpanToWeek(),
+                                                                          kTimeStyle);
+           },
+       .arguments = [] { return PanelArgs(); }},
+      {.element = "BtnGoldCardWeekly",
+       .oldScreen = PanelPaths::WeeklyCardActivityPanel,
+       .newScreen = PanelPaths::NewWeeklyCardActivityPanel,
+       .isLive =
+           [] {
+             const auto& activity = DataManager::newUserData->playerCoreData->userWeeklyActivityData;
+             return activity && activity->unLockActivity;
+           },
+       .name = [] { return std::string("GoldCardWeeklySystem_Title"); },
+       .timeLeft = [] { return TimeLeft(TimerKeys::TimeToWeekKey); },
+       .arguments = [] { return PanelArgs{IAPPlacement::MainMenu}; },
+       .picture = WeeklyCard},
+      {.element = "BtnNewPack",
+       .oldScreen = PanelPaths::MultistageNewcomerPackageV1Panel,
+       .newScreen = PanelPaths::NewMultistageNewcomerPackageV1Panel,
+       .isLive = HasNewcomerPack,
+       .name = [] { return std::string("MultistageNewcomerPackagePanel_Title"); },
+       .timeLeft =
+           [] {
+             const auto* pack = NextNewcomerPack();
+             return pack && !pack->AppearTime.IsMin() ? pack->GetFormattedRemainingTimeInV1(kTimeStyle) : std::string();
+           },
+       .arguments = [] { return PanelArgs{IAPPlacement::MainMenu}; }},
+      {.element = "BtnFund",
+       .oldScreen = PanelPaths::FundPanel,
+       .newScreen = PanelPaths::NewFundPanel,
+       .isLive = [] { return true; },
+       .name = [] { return std::string("MainReadPaenl_FundName"); },
+       .timeLeft = [] { return std::string(); },
+       .arguments = [] { return PanelArgs{IAPPlacement::MainMenu}; }}};
   return all;
 }
 

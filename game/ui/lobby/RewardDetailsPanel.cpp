@@ -44,8 +44,8 @@ engine::Task<> RewardDetailsPanel::Show(PanelArgs args) {
   co_await RewardDetailsPanelComponents::Show(args);
   const bool titled = args.Has<std::string>(0);
   const std::string title = titled ? args.Text(0) : "";
-  LabelTxtTitle()->SetText(
-      engine::IsBlank(title) ? GetLocalization(StrConstants::LocTermKeys::ShopPanel_Contains) : title);
+  LabelTxtTitle()->SetText(engine::IsBlank(title) ? GetLocalization(StrConstants::LocTermKeys::ShopPanel_Contains)
+                                                  : title);
   const Entries rewards = CollectRewardDetails(args, titled ? 1 : 0);
   const int last = args.Count() - 1;
   const bool useBoxDisplay = args.Has<bool>(last) && args.Get<bool>(last);
@@ -54,7 +54,8 @@ engine::Task<> RewardDetailsPanel::Show(PanelArgs args) {
   constexpr float kRow = 187, kLine = 216, kMost = 4 * kLine;
   const auto count = static_cast<int>(rewards.size());
   const int rows = std::clamp((count + kItemsPerRow - 1) / kItemsPerRow, 1, kMostRows);
-  const float height = useBoxDisplay ? kRow * static_cast<float>(rows) : std::min(kLine * static_cast<float>(count), kMost);
+  const float height =
+      useBoxDisplay ? kRow * static_cast<float>(rows) : std::min(kLine * static_cast<float>(count), kMost);
   ObjectScrollView()->SetRectSize({ObjectScrollView()->RectSize().x, height});
   ObjectContent()->SetActive(useBoxDisplay);
   ObjectContentB()->SetActive(!useBoxDisplay);

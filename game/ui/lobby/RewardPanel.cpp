@@ -19,7 +19,9 @@ engine::Task<> RewardPanel::Show(PanelArgs args) {
   const int show = ++show_;
   canClose = false;
   Clear();
-  const auto rewards = args.Get<GameModule::RewardConfig>(0).RewardAssetList;
+  const auto rewards =
+      (args.Has<std::string>(0) ? GameModule::RewardConfig(args.Text(0), {}) : args.Get<GameModule::RewardConfig>(0))
+          .RewardAssetList;
   const bool alone = rewards.size() == 1;
   float delay = kFirst;
   for (const auto& reward : rewards) {
@@ -58,7 +60,8 @@ void RewardPanel::Hide() {
 }
 
 void RewardPanel::Clear() {
-  for (engine::SceneObject* cell : std::vector(ObjectItemsGroup()->Children().begin(), ObjectItemsGroup()->Children().end())) {
+  for (engine::SceneObject* cell :
+       std::vector(ObjectItemsGroup()->Children().begin(), ObjectItemsGroup()->Children().end())) {
     engine::Destroy(cell);
   }
 }

@@ -4,8 +4,8 @@
 
 namespace UIModule {
 
-// What the player has just been given; opened with the RewardConfig. It takes no taps until all of it has popped up, and
-// then only tells that it wants to be closed: whoever opened it hides it.
+// What the player has just been given; opened with the RewardConfig, or its text. It takes no taps until all of it has
+// popped up, and then only tells that it wants to be closed: whoever opened it hides it.
 class RewardPanel : public RewardPanelComponents {
  public:
   engine::Task<> Show(PanelArgs args) override;

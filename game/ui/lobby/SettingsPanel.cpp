@@ -58,8 +58,10 @@ void SettingsPanel::UpdateLoginBtn() {
 
 void SettingsPanel::UpdatePlayerID() {
   const CloudSaveManager& account = CloudSaveManager::Instance();
-  LabelPlayerIDText()->SetText(
-      account.IsLoggedIn() ? GetLocalization(LocTermKeys::PlayerID, account.GetUserZandorId()) : "");
+  ObjectPlayerIDText()->SetActive(account.IsLoggedIn());
+  if (account.IsLoggedIn()) {
+    LabelPlayerIDText()->SetText(GetLocalization(LocTermKeys::PlayerID, account.GetUserZandorId()));
+  }
 }
 
 void SettingsPanel::OnButtonExtendPrivacyBtnClicked() {
@@ -90,10 +92,10 @@ engine::Task<> SettingsPanel::SignIn() {
 
 void SettingsPanel::OnButtonExtendDeleteAccountClicked() {
   SettingsPanelComponents::OnButtonExtendDeleteAccountClicked();
-  GameModule::GameManager::Instance().ShowConfirmPanel(
-      GetLocalization(LocTermKeys::SettingsPanel_DeleteAccount),
-      GetLocalization(LocTermKeys::SettingsPanel_DeleteAccountConfirm), GetLocalization(LocTermKeys::Common_Confirm),
-      true, &SettingsPanel::DeleteAccount);
+  GameModule::GameManager::Instance().ShowConfirmPanel(GetLocalization(LocTermKeys::SettingsPanel_DeleteAccount),
+                                                       GetLocalization(LocTermKeys::SettingsPanel_DeleteAccountConfirm),
+                                                       GetLocalization(LocTermKeys::Common_Confirm), true,
+                                                       &SettingsPanel::DeleteAccount);
 }
 
 void SettingsPanel::DeleteAccount(bool confirmed) {

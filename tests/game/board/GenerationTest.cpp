@@ -10,10 +10,12 @@
 #include "game/battle/board/HexData.h"
 #include "game/battle/board/HexSearch.h"
 #include "game/battle/board/MapDataAsset.h"
+#include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/pathfinding/BattleSpatialQueryService.h"
 #include "game/battle/pathfinding/DynamicTargetFinder.h"
 #include "game/battle/pathfinding/HexPathRuntimeService.h"
 #include "game/battle/pathfinding/grid/PathGrid.h"
+#include "game/battle/units/UnitSpawner.h"
 #include "game/data/records/PositionKey.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/data/tables/GlobalArenaInfo.h"
@@ -220,8 +222,12 @@ TEST_F(Generation, TheNextBattleHasABoardOfItsOwn) {
   At(0, -6).OpenHex(false);
   Seconds(1);
   const engine::Ref<HexBehaviour> old = &At(0, -6);
-  auto& units = BattleSpatialQueryService::Instance().Registry().playerRoles;
-  units.Add(*engine::SceneObject::Create("pooled")->Add<EntityBase>());
+  SpawnOrder soldier = SpawnOrder::OfCard("1005", false);
+  soldier.place = {0, 0, -4};
+  UnitSpawner::SpawnLater(soldier).Forget();
+  Seconds(0.5);
+  auto& units = BattleRegistry::Instance().Roles(false);
+  ASSERT_EQ(units.Count(), 1);
   BattleGameManager::Instance().GameEnd(true, false);
   EventManager::Instance().TriggerEvent(Events::OnGameOver);
   EXPECT_FALSE(old);
@@ -306,7 +312,7 @@ TEST_F(Generation, TheFinderOrdersOpponentsByTheirWay) {
   engine::Destroy(&beside->Object());
   Step();
   EXPECT_EQ(finder->GetClosestDynamicTargets(*asker, false, 20, 5), Found{behind});
-  registry.Clear();
+  registry = {};
 }
 
 TEST(MapDataAssets, Last) {

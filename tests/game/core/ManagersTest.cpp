@@ -1,6 +1,5 @@
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/Scene.h"
-#include "game/core/startup/GameLauncher.h"
 #include "game/core/startup/ManagerBase.h"
 #include "game/core/startup/Singleton.h"
 
@@ -48,13 +47,13 @@ class Managers : public testing::Test {
 
 TEST_F(Managers, LiveBelowTheLauncherAndAreMadeAnewAfterIt) {
   EXPECT_EQ(SampleManager::Existing(), nullptr);
-  auto* launcher = SceneObject::Create("Launcher")->Add<CoreModule::GameLauncher>();
+  auto* launcher = SceneObject::Create("Launcher")->Add<ToolModule::ManagersRoot>();
   SampleManager& manager = SampleManager::Instance();
   EXPECT_EQ(manager.Object().Path(), "Launcher/SampleManager");
   EXPECT_TRUE(manager.sameInHook);
   EXPECT_EQ(&SampleManager::Instance(), &manager);
-  EXPECT_NE(manager.CreateSubController<CoreModule::GameLauncher>(),
-            manager.CreateSubController<CoreModule::GameLauncher>());
+  EXPECT_NE(manager.CreateSubController<ToolModule::ManagersRoot>(),
+            manager.CreateSubController<ToolModule::ManagersRoot>());
   EXPECT_EQ(manager.Object().ChildCount(), 2);
 
   const int id = manager.Object().Id();

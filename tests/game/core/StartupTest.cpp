@@ -23,7 +23,6 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/startup/StartScene.h"
 #include "game/core/time/TimeManager.h"
 #include "game/core/tools/GZipTool.h"
 #include "game/core/tools/StartupLanguageHelper.h"
@@ -31,6 +30,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/meta/loop/LoadingManager.h"
+#include "game/startup/StartScene.h"
 #include "game/ui/framework/UIManager.h"
 #include "server/GameServer.h"
 

@@ -17,7 +17,7 @@ class IdleMovement : public testing::Test {
  protected:
   IdleMovement() { kit::UseHexMovement(true); }
   ~IdleMovement() override {
-    registry_.Clear();
+    registry_ = {};
     engine::Scene::Clear();
     HexPathRuntimeService::Instance().Clear();
   }

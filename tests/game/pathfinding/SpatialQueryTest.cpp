@@ -21,10 +21,10 @@ class SpatialQueries : public testing::Test {
  protected:
   SpatialQueries() {
     kit::UseHexMovement(true);
-    registry_.Clear();
+    registry_ = {};
   }
   ~SpatialQueries() override {
-    registry_.Clear();
+    registry_ = {};
     engine::Scene::Clear();
   }
   EntityBase* Add(BattleEntities& list, bool isEnemy, Vec3 position) {
@@ -69,7 +69,6 @@ TEST_F(SpatialQueries, FindWhoStandsNearBySideAndKind) {
   // Put elsewhere at once, within a frame.
   near->Object().SetActive(true);
   near->Object().SetPosition({9, 0, 9});
-  BattleEntities::PositionsChanged();
   EXPECT_EQ(service_.QueryEnemyRolesInRadiusNonAlloc({9, 0, 9}, 0, false, found_), 1);
 }
 

@@ -88,7 +88,12 @@ void EnginePhysicsBody::Initialize(float mass) {
   definition.fixedRotation = true;
   definition.position = Flat(PhysicsSimulationConfig::Mapper().WorldPositionToSim(Object().Position()));
   if (!rb_) rb_ = Simulation::Shared().world.CreateBody(&definition);
-  const b2MassData data{mass, b2Vec2(0, 0), 0};
+  mass_ = mass;
+  ApplyMass();
+}
+
+void EnginePhysicsBody::ApplyMass() {
+  const b2MassData data{mass_, b2Vec2(0, 0), 0};
   rb_->SetMassData(&data);
 }
 
@@ -105,7 +110,7 @@ void EnginePhysicsBody::SetVelocity(Vec2 velocity) {
   rb_->SetLinearVelocity(Flat(velocity));
 }
 float EnginePhysicsBody::Mass() const {
-  return rb_->GetMass();
+  return mass_;
 }
 bool EnginePhysicsBody::IsSimulated() const {
   return rb_->IsEnabled();
@@ -118,6 +123,7 @@ bool EnginePhysicsBody::IsKinematic() const {
 }
 void EnginePhysicsBody::SetKinematic(bool kinematic) {
   rb_->SetType(kinematic ? b2_kinematicBody : b2_dynamicBody);
+  if (!kinematic) ApplyMass();
 }
 void EnginePhysicsBody::AddForce(Vec2 force) {
   rb_->ApplyForceToCenter(Flat(force), true);
@@ -125,6 +131,8 @@ void EnginePhysicsBody::AddForce(Vec2 force) {
 
 void EnginePhysicsBody::OnLateTick() {
   if (!rb_ || !rb_->IsEnabled()) return;
+  // Who is not pushed is led by the object.
+  if (IsKinematic()) return SetPosition(PhysicsSimulationConfig::Mapper().WorldPositionToSim(Object().Position()));
   Object().SetPosition(PhysicsSimulationConfig::Mapper().SimPositionToWorld(Position(), Object().Position()));
 }
 

@@ -29,8 +29,10 @@ class EnginePhysicsBody final : public engine::Component, public IPhysicsBody {
   void OnLateTick() override;
 
  private:
+  void ApplyMass();
   friend class EnginePhysicsCollider;
   b2Body* rb_ = nullptr;
+  float mass_ = 0;
 };
 
 // A circle on such a body. A trigger pushes nobody and is not found by queries.

@@ -17,7 +17,7 @@ using engine::Vec3;
 namespace {
 
 float Random(float from, float to) {
-  return engine::Dice::Shared().Range(from, to);
+  return engine::Dice::Seen().Range(from, to);
 }
 
 Vec3 Bezier(float p, Vec3 start, Vec3 middle, Vec3 end) {

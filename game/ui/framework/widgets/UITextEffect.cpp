@@ -16,7 +16,7 @@ void UITextEffect::Show(std::string_view text, engine::Vec3 uiPosition, float en
 }
 
 void UITextEffect::Show(std::string_view text, engine::Vec2 anchorPos, float endScale) {
-  engine::Dice& dice = engine::Dice::Shared();
+  engine::Dice& dice = engine::Dice::Seen();
   const auto x = static_cast<float>(dice.Range(-50, 50)), y = static_cast<float>(dice.Range(-50, 50));
   Object().SetRectPosition(anchorPos + engine::Vec2{x, y});
   // More than can be seen: it stays for a moment before it fades.

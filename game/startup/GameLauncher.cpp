@@ -1,4 +1,4 @@
-#include "game/core/startup/GameLauncher.h"
+#include "game/startup/GameLauncher.h"
 
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"

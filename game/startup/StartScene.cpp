@@ -1,4 +1,4 @@
-#include "game/core/startup/StartScene.h"
+#include "game/startup/StartScene.h"
 
 #include "engine/platform/Program.h"
 #include "engine/scene/Scene.h"
@@ -7,10 +7,10 @@
 #include "game/backend/services/session/LocalProfile.h"
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/backend/services/time/TrustedTime.h"
-#include "game/core/startup/GameLauncher.h"
 #include "game/core/time/TimeManager.h"
 #include "game/presentation/MainCamera.h"
 #include "game/presentation/SceneCamera.h"
+#include "game/startup/GameLauncher.h"
 #include "game/ui/framework/NoticePanel.h"
 
 namespace CoreModule {

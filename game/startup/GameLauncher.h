@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/scene/Component.h"
+#include "game/core/startup/ManagerBase.h"
 
 namespace CoreModule {
 
@@ -12,7 +12,7 @@ namespace CoreModule {
 // Three chains run side by side: the base managers from the object's creation on; the loading screen with save, login
 // and test flags once the scene starts; and from there the managers of the game, which wait for the first chain. What a
 // step waits for, and what has failed, is told on the loading screen.
-class GameLauncher : public engine::Component {
+class GameLauncher : public ToolModule::ManagersRoot {
  public:
   void OnCreated() override;
   void OnStarted() override;

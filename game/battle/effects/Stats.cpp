@@ -1,0 +1,34 @@
+#include "game/battle/effects/Stats.h"
+
+#include <string>
+
+#include "engine/base/Text.h"
+
+namespace GameModule {
+
+Stat StatOf(std::string_view key) {
+  constexpr std::pair<std::string_view, Stat> kKeys[] = {
+      {"attack", Stat::Attack},
+      {"maxhp", Stat::MaxHp},
+      {"hp", Stat::MaxHp},
+      {"health", Stat::MaxHp},
+      {"speed", Stat::MoveSpeed},
+      {"movespeed", Stat::MoveSpeed},
+      {"attackrange", Stat::AttackRange},
+      {"atkrange", Stat::AttackRange},
+      {"range", Stat::AttackRange},
+      {"attackspeed", Stat::AttackSpeed},
+      {"crit", Stat::CritRate},
+      {"critrate", Stat::CritRate},
+      {"damagereduce", Stat::DamageReduce},
+      {"damagereduction", Stat::DamageReduce},
+      {"explosionradius", Stat::ExplosionRadius},
+  };
+  const std::string wanted = engine::Lower(engine::Trim(key));
+  for (const auto& [name, stat] : kKeys) {
+    if (name == wanted) return stat;
+  }
+  return Stat::None;
+}
+
+}  // namespace GameModule

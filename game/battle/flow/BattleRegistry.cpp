@@ -1,0 +1,53 @@
+#include "game/battle/flow/BattleRegistry.h"
+
+#include "game/battle/flow/PerBattle.h"
+#include "game/battle/units/RoleBehaviour.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/presentation/RoleShadowManager.h"
+
+namespace GameModule {
+namespace {
+
+PerBattle<BattleRegistry> registry;
+
+}  // namespace
+
+BattleRegistry& BattleRegistry::Instance() {
+  return *registry;
+}
+
+void BattleRegistry::Add(RoleBehaviour& unit, const BattleSpawnOptions& options) {
+  Roles(unit.isEnemy).Add(unit);
+  ++versions_[unit.isEnemy];
+  byNumber_[unit._instanceID] = &unit;
+  unit.originalCampIsEnemy = unit.isEnemy;
+  RoleShadowManager::Instance().Bind(&unit);
+  SpawnLimits::Instance().Take(unit, options);
+  if (SpawnLimits::ignored) SpawnLimits::Instance().NotifyRoleCountChanged(unit.isEnemy);
+  using StrConstants::Events;
+  EventModule::EventManager::Instance().TriggerEvent(
+      unit.isEnemy ? Events::HasEnemyRoleCreat : Events::HasPlayerRoleCreat, &unit);
+}
+
+void BattleRegistry::Remove(RoleBehaviour& unit, bool triggerTrySpawn) {
+  if (!Roles(unit.isEnemy).Remove(unit)) return;
+  ++versions_[unit.isEnemy];
+  byNumber_.erase(unit._instanceID);
+  if (SpawnLimits::ignored) SpawnLimits::Instance().NotifyRoleCountChanged(unit.isEnemy);
+  if (triggerTrySpawn) SpawnLimits::Instance().GiveBack(unit);
+}
+
+void BattleRegistry::ChangeSide(RoleBehaviour& unit) {
+  Remove(unit, false);
+  unit.isEnemy = !unit.isEnemy;
+  Roles(unit.isEnemy).Add(unit);
+  ++versions_[unit.isEnemy];
+}
+
+RoleBehaviour* BattleRegistry::ByNumber(int instanceId) {
+  const auto found = byNumber_.find(instanceId);
+  return found == byNumber_.end() ? nullptr : found->second.Get();
+}
+
+}  // namespace GameModule

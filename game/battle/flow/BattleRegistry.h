@@ -1,0 +1,41 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "game/battle/flow/SpawnLimits.h"
+#include "game/battle/pathfinding/BattleSpatialQueryService.h"
+
+namespace GameModule {
+
+// Who is on the board: the units of both sides in the order in which they came, and their numbers, which begin with 1
+// in each battle. UnitSpawner brings them in.
+class BattleRegistry {
+ public:
+  static BattleRegistry& Instance();
+
+  // For a unit that is about to come: its tile, its shadow and its talents know it by this number from the beginning.
+  int NextNumber() { return ++lastNumber_; }
+  void Add(RoleBehaviour& unit, const BattleSpawnOptions& options);
+  // With triggerTrySpawn its place is free for another; a unit that will be back keeps it.
+  void Remove(RoleBehaviour& unit, bool triggerTrySpawn);
+  // It keeps number and place, but can no longer be found by its number.
+  void ChangeSide(RoleBehaviour& unit);
+
+  BattleEntityList<RoleBehaviour>& Roles(bool isEnemy) {
+    return BattleSpatialQueryService::Instance().Registry().Roles(isEnemy);
+  }
+  BattleEntityList<ArchitectureBehaviour>& Architectures(bool isEnemy) {
+    return BattleSpatialQueryService::Instance().Registry().Architectures(isEnemy);
+  }
+  // None for numbers that nobody has any more.
+  RoleBehaviour* ByNumber(int instanceId);
+  // Rises whenever the units of a side change.
+  int Version(bool isEnemy) const { return versions_[isEnemy]; }
+
+ private:
+  std::unordered_map<int, engine::Ref<RoleBehaviour>> byNumber_;
+  int lastNumber_ = 0;
+  int versions_[2] = {};
+};
+
+}  // namespace GameModule

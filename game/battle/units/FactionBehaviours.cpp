@@ -1,0 +1,76 @@
+#include "game/battle/units/FactionBehaviours.h"
+
+#include "engine/base/Dice.h"
+#include "game/battle/board/StoneWallBehaviour.h"
+#include "game/battle/effects/BulletBehaviour.h"
+#include "game/battle/flow/BattleRegistry.h"
+#include "game/battle/flow/SynergyEffectManager.h"
+#include "game/battle/units/UnitDriver.h"
+#include "game/presentation/EffectManager.h"
+#include "game/presentation/RoleShadowManager.h"
+
+namespace GameModule {
+
+using DataModule::CardFettersType;
+
+namespace {
+
+constexpr float kRage = 1.5f;
+
+}  // namespace
+
+// --- Orcs
+
+void OrcsBehaviour::InitFaction() {
+  raging_ = false;
+  auto& figures = *PropertyTemp;
+  if (fetterType == CardFettersType::Orcs) {
+    figures.moveSpeed = bornSpeed = SynergyEffectManager::OrcsFetter2_MoveSpeed(figures.moveSpeed, isEnemy);
+    SetAiSPeed(bornSpeed);
+  }
+  // Wolf riders strike half as hard as their row says.
+  if (figures.id == "1022") figures.attack = static_cast<int>(static_cast<float>(figures.attack) * 0.5f);
+}
+
+int OrcsBehaviour::DamageOf(int attackNum) {
+  return SynergyEffectManager::OrcsFetter6_BuildingDamage(attackNum, isEnemy,
+                                                          TargetType == GameModule::TargetType::Architecture);
+}
+
+void OrcsBehaviour::OnHealthChangeTalentTrigger() {
+  RoleBehaviour::OnHealthChangeTalentTrigger();
+  if (fetterType != CardFettersType::Orcs) return;
+  const bool rages = SynergyEffectManager::OrcsFetter4_AttackSpeed(PropertyTemp->hp, PropertyTemp->maxHp, isEnemy);
+  if (std::exchange(raging_, rages) != rages) SetAttackInterval(rages ? kRage : 1);
+}
+
+// --- Undead
+
+void UndeadBehaviour::InitFaction() {
+  CanRevival = SynergyEffectManager::UndeadFetter4_Revive(isEnemy);
+}
+
+void UndeadBehaviour::Dead(DeadType deadType) {
+  if (!CanRevival) return RoleBehaviour::Dead(deadType);
+  if (isDead) return;
+  FallForAWhile();
+  Rise().Forget();
+}
+
+engine::Task<> UndeadBehaviour::Rise() {
+  SetAnimation(Clip::Revival, true);
+  co_await engine::Seconds(ClipLength(Clip::Revival));
+  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/ToonBodySlam", Place());
+  RiseAgain();
+  CanRevival = engine::Dice::Shared().Range(0, 100) < 10;
+}
+
+// --- Machines
+
+void MachineBehaviour::InitFaction() {
+  auto& figures = *PropertyTemp;
+  figures.attack = SynergyEffectManager::MachineFetter4(figures.attack, isEnemy);
+  figures.atkRange = bornAtkRange = SynergyEffectManager::MachineFetter2_Range(figures.atkRange, isEnemy);
+}
+
+}  // namespace GameModule

@@ -1,0 +1,73 @@
+// Skills that come round again, as the older talents give them.
+#include "engine/base/Clock.h"
+#include "game/battle/board/StoneWallBehaviour.h"
+#include "game/battle/effects/BulletBehaviour.h"
+#include "game/battle/flow/BattleRegistry.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/units/RoleBehaviour.h"
+#include "game/battle/units/UnitDriver.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerGuideData.h"
+#include "game/meta/loop/TutorialManager.h"
+
+namespace GameModule {
+
+using DataModule::GameEventType;
+using engine::Clock;
+
+namespace {
+
+constexpr float kLegendaryInterval = 15, kInterval = 20, kFirst = 3;
+
+// Asked once a frame for all units.
+bool SkillsAreTaught() {
+  static std::int64_t frame = -1;
+  static bool taught = false;
+  if (std::exchange(frame, Clock::Frame()) != Clock::Frame()) {
+    taught = Wayfinch::TutorialManager::Instance().IsStepComplete(StrConstants::TutorialIds::YinDaoStep8);
+  }
+  return taught;
+}
+
+}  // namespace
+
+void RoleBehaviour::InitSkill() {
+  if (SkillType != GameEventType::OnTime) return;
+  skillRequireCount = rareLevel == DataModule::RareLevel::SSSR ? kLegendaryInterval : kInterval;
+  skillCompleteTime = Clock::GameTime() + kFirst;
+  coolingComplete = false;
+}
+
+void RoleBehaviour::TickSkill() {
+  if (SkillType != GameEventType::OnTime || skillRequireCount == 0 || !SkillsAreTaught()) return;
+  const double now = Clock::GameTime();
+  if (!coolingComplete && skillCompleteTime > now) {
+    if (now < nextSkillCheckTime) return;
+    nextSkillCheckTime = now + 0.08 + 0.04 * (_instanceID % 23) / 23;
+  }
+  if (!CoreGameManager::Gaming) return;
+  if (!coolingComplete && skillCompleteTime < now) coolingComplete = true;
+  CheckReleaseSkill();
+}
+
+void RoleBehaviour::CheckReleaseSkill() {
+  if (isClone || !coolingComplete) return;
+  const auto& guide = *DataModule::DataManager::newUserData->playerGuideData;
+  if (!isEnemy && rareLevel == DataModule::RareLevel::SSSR && !guide.isTrainingComplete &&
+      guide.trainingGameIndex == 0) {
+    return;
+  }
+  // The ice dragon waits for somebody to breathe at.
+  if (PropertyTemp->id == "1024" && BattleRegistry::Instance().Roles(!isEnemy).Count() == 0) return;
+  coolingComplete = false;
+  skillCompleteTime = Clock::GameTime() + skillRequireCount;
+  if (!isFreeze && !isDead) EmitSkill();
+}
+
+void RoleBehaviour::SetSkillRetryDelayWhenNoTarget(float retryDelay) {
+  coolingComplete = false;
+  skillCompleteTime = Clock::GameTime() + std::max(0.1f, retryDelay);
+}
+
+}  // namespace GameModule

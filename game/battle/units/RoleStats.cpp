@@ -1,0 +1,149 @@
+// A unit's figures as talents raise and lower them.
+#include <cmath>
+
+#include "engine/base/Number.h"
+#include "engine/base/Text.h"
+#include "game/battle/board/StoneWallBehaviour.h"
+#include "game/battle/effects/BulletBehaviour.h"
+#include "game/battle/units/RoleBehaviour.h"
+#include "game/battle/units/UnitDriver.h"
+
+namespace GameModule {
+namespace {
+
+constexpr float kLowestSpeed = 0.2f, kHighestSpeed = 100, kMostReduced = 0.95f, kShortestRange = 0.1f;
+
+}  // namespace
+
+std::optional<float> RoleBehaviour::GetStat(Stat stat) const {
+  if (!PropertyTemp) return std::nullopt;
+  const auto& figures = *PropertyTemp;
+  switch (stat) {
+    case Stat::Attack:
+      return static_cast<float>(figures.attack);
+    case Stat::MoveSpeed:
+      return figures.moveSpeed;
+    case Stat::DamageReduce:
+      return figures.damageReduceObb;
+    case Stat::AttackRange:
+      return figures.atkRange;
+    case Stat::AttackSpeed:
+      return bornAtkOffset > 0 && figures.atkOffset > 0 ? std::max(bornAtkOffset / figures.atkOffset - 1, 0.f) : 0.f;
+    case Stat::CritRate:
+      return figures.critObb;
+    default:
+      return std::nullopt;
+  }
+}
+
+bool RoleBehaviour::SetStat(Stat stat, float value) {
+  if (!IsActing()) return false;
+  auto& figures = *PropertyTemp;
+  switch (stat) {
+    case Stat::Attack:
+      figures.attack = bornAttack = engine::RoundToInt(std::max(1.f, value));
+      return true;
+    case Stat::MoveSpeed:
+      figures.moveSpeed = bornSpeed = std::clamp(value, kLowestSpeed, kHighestSpeed);
+      SetAiSPeed(bornSpeed);
+      return true;
+    case Stat::DamageReduce:
+      figures.damageReduceObb = std::clamp(value, 0.f, kMostReduced);
+      return true;
+    case Stat::AttackRange:
+      figures.atkRange = bornAtkRange = std::max(kShortestRange, value);
+      return true;
+    case Stat::AttackSpeed:
+      if (bornAtkOffset <= 0) return false;
+      SetAttackInterval(std::max(0.05f, std::max(-0.95f, value) + 1));
+      return true;
+    case Stat::CritRate:
+      figures.critObb = engine::Clamp01(value);
+      return true;
+    default:
+      return false;
+  }
+}
+
+void RoleBehaviour::SetAttackInterval(float multiplier) {
+  PropertyTemp->atkOffset = bornAtkOffset / multiplier;
+  attackDamageDelay = bornAttackDamageDelay_ / multiplier;
+  if (figure_ && figure_->attackSpeed > 0)
+    figure_->ChangeAnimatorSpeed(Clip::Attack, multiplier * figure_->attackSpeed);
+}
+
+bool RoleBehaviour::RaiseStat(Stat stat, float percent, bool ofBorn) {
+  if (!IsActing()) return false;
+  if (!std::isfinite(percent)) percent = 0;
+  auto& figures = *PropertyTemp;
+  switch (stat) {
+    case Stat::Attack: {
+      const int base = ofBorn && bornAttack >= 1 ? bornAttack : figures.attack;
+      const int more = engine::RoundToInt(percent * static_cast<float>(base));
+      bornAttack = std::max(1, (bornAttack >= 1 ? bornAttack : figures.attack) + more);
+      figures.attack = std::max(1, figures.attack + more);
+      return true;
+    }
+    case Stat::MoveSpeed: {
+      const float more = percent * (ofBorn ? bornSpeed : figures.moveSpeed);
+      bornSpeed = std::clamp(bornSpeed + more, kLowestSpeed, kHighestSpeed);
+      figures.moveSpeed = std::clamp(figures.moveSpeed + more, kLowestSpeed, kHighestSpeed);
+      SetAiSPeed(figures.moveSpeed);
+      return true;
+    }
+    case Stat::AttackRange: {
+      const float more = percent * (ofBorn ? bornAtkRange : figures.atkRange);
+      bornAtkRange = std::max(kShortestRange, bornAtkRange + more);
+      figures.atkRange = std::max(kShortestRange, figures.atkRange + more);
+      return true;
+    }
+    case Stat::DamageReduce:
+      return SetStat(stat, figures.damageReduceObb + percent);
+    case Stat::AttackSpeed:
+    case Stat::CritRate:
+      return SetStat(stat, percent + (ofBorn ? 0 : *GetStat(stat)));
+    default:
+      return false;
+  }
+}
+
+bool RoleBehaviour::TryApplyMoveSpeedSlow(float percent) {
+  if (!IsActing() || !std::isfinite(percent) || percent == 0) return false;
+  const float slow = std::abs(percent) * bornSpeed;
+  bornSpeed = std::clamp(bornSpeed - slow, kLowestSpeed, kHighestSpeed);
+  PropertyTemp->moveSpeed = std::clamp(PropertyTemp->moveSpeed - slow, kLowestSpeed, kHighestSpeed);
+  SetAiSPeed(PropertyTemp->moveSpeed);
+  return true;
+}
+
+bool RoleBehaviour::TryApplyStatus(std::string_view statusId, float seconds) {
+  if (!IsActing()) return false;
+  const std::string id = engine::Lower(engine::Trim(statusId));
+  if (id == "stun" || id == "dizzy") {
+    Dizzy(std::max(0.1f, seconds));
+  } else if (id == "freeze" || id == "frozen") {
+    Freeze(seconds);
+  } else {
+    return false;
+  }
+  return true;
+}
+
+void RoleBehaviour::ApplyInheritedSnapshot(int attack, int maxHp, float moveSpeed, float attackRange, float missChance,
+                                           float critChance, float vampireChance) {
+  if (!PropertyTemp) return;
+  auto& figures = *PropertyTemp;
+  figures.attack = bornAttack = std::max(1, attack);
+  figures.hp = figures.maxHp = bornMaxHp = std::max(1, maxHp);
+  if (moveSpeed > 0) {
+    figures.moveSpeed = bornSpeed = std::max(kLowestSpeed, moveSpeed);
+    SetAiSPeed(bornSpeed);
+  }
+  if (attackRange > 0) figures.atkRange = std::max(kShortestRange, attackRange);
+  if (missChance >= 0) figures.missObb = bornMissObb = engine::Clamp01(missChance);
+  if (critChance >= 0) figures.critObb = engine::Clamp01(critChance);
+  if (vampireChance >= 0) figures.vampireObb = engine::Clamp01(vampireChance);
+  OnHealthChangeTalentTrigger();
+}
+
+}  // namespace GameModule

@@ -1,0 +1,259 @@
+// What artifacts, skills and talents do to a unit for a while or for good.
+#include "engine/base/Clock.h"
+#include "engine/base/Number.h"
+#include "engine/scene/SceneTemplate.h"
+#include "engine/tween/SceneTweens.h"
+#include "game/battle/board/HexBehaviour.h"
+#include "game/battle/board/StoneWallBehaviour.h"
+#include "game/battle/effects/BulletBehaviour.h"
+#include "game/battle/flow/BattleRegistry.h"
+#include "game/battle/units/RoleBehaviour.h"
+#include "game/battle/units/UnitDriver.h"
+#include "game/presentation/AssetsManager.h"
+#include "game/presentation/EffectManager.h"
+#include "game/presentation/RoleShadowManager.h"
+#include "game/presentation/WorldThing.h"
+
+namespace GameModule {
+
+using AssetsModule::AssetsManager;
+using engine::SceneObject;
+using engine::Vec3;
+
+namespace {
+
+constexpr const char* kHeads[] = {"02CoreGameBundle/Prefabs/CoreGame/Prop/ChargeHornEffect",
+                                  "02CoreGameBundle/Prefabs/CoreGame/Prop/WarHornEffect",
+                                  "02CoreGameBundle/Prefabs/CoreGame/Prop/BlessingHornEffect",
+                                  "02CoreGameBundle/Prefabs/CoreGame/Prop/CharmGemEffect"};
+constexpr float kShockSpeed = 6;
+
+int Cut(float value) {
+  return static_cast<int>(value);
+}
+
+}  // namespace
+
+// --- Control
+
+void RoleBehaviour::Dizzy(float seconds) {
+  if (isDead) return;
+  isDizzy = true;
+  dizzyTime += seconds;
+  SetAnimation(Clip::Idle);
+  SetAiCanMove(false);
+  if (!stunEffect_ && !std::exchange(loadingStunEffect_, true)) ShowStun().Forget();
+}
+
+engine::Task<> RoleBehaviour::ShowStun() {
+  const auto stun =
+      co_await AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>("EffectsBundle/Effects/Stun");
+  loadingStunEffect_ = false;
+  if (!stun || !isDizzy || dizzyTime <= 0) co_return;
+  stunEffect_ = stun->Instantiate(&Object());
+  const float size = Object().WorldScale().x > 0.001f ? Object().WorldScale().x : 1;
+  stunEffect_->SetLocalScale(1 / size);
+  stunEffect_->SetLocalPosition({0, 2 / size, 0});
+}
+
+void RoleBehaviour::Freeze(float seconds) {
+  if (isDead) return;
+  isFreeze = true;
+  freezeEndTime = engine::Clock::GameTime() + std::max(0.1f, seconds);
+  if (SceneObject* ice = Object().Find("IceBall")) ice->SetActive(true);
+  SetAnimation(Clip::Idle);
+  SetAiCanMove(false);
+}
+
+void RoleBehaviour::ClearAiControlStates() {
+  isFreeze = isDizzy = isShocking = loadingStunEffect_ = false;
+  freezeEndTime = 0;
+  dizzyTime = 0;
+  if (SceneObject* ice = Object().Find("IceBall")) ice->SetActive(false);
+  if (stunEffect_) engine::Destroy(stunEffect_.Get());
+  shockTW_.Kill();
+}
+
+void RoleBehaviour::Charm(bool isCharm) {
+  if (isDead || hadRecycle) return;
+  LeaveHex();
+  BattleRegistry::Instance().ChangeSide(*this);
+  UpdateHexPosition();
+  architectureTarget = roleTarget = nullptr;
+  if (isCharm) {
+    ShowHead(Head::Charm, kHeads[static_cast<int>(Head::Charm)]).Forget();
+  } else {
+    HideHead(Head::Charm);
+  }
+}
+
+void RoleBehaviour::Shock(int damage, Vec3 from, float distance) {
+  if (!PropertyTemp) return;
+  shockTW_.Kill();
+  const Vec3 away = -GetXZDirection(from);
+  Wound({.damage = damage});
+  if (isDead) return;
+  isShocking = true;
+  shockTW_ = engine::MoveTo(&Object(), Place() + away * distance, distance / kShockSpeed);
+  shockTW_.OnComplete([this] { isShocking = false; });
+}
+
+void RoleBehaviour::StartStealth(float firstHit) {
+  StealthIng = true;
+  stealNum = firstHit;
+}
+
+void RoleBehaviour::RestoreAiAfterSkillRespectFreeze() {
+  SetAiCanMove(!Skilling);
+  SetAiEnableLocalAvoidance(true);
+}
+
+// --- What is seen over its head
+
+engine::Task<> RoleBehaviour::ShowHead(Head head, std::string path) {
+  if (heads_[static_cast<int>(head)]) co_return;
+  const auto effect = co_await AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(std::move(path));
+  auto& shown = heads_[static_cast<int>(head)];
+  if (!effect || shown || isDead) co_return;
+  shown = effect->Instantiate(Place() + Vec3{0, 1.5f, 0}, {}, &Object());
+}
+
+void RoleBehaviour::HideHead(Head head) {
+  if (auto& shown = heads_[static_cast<int>(head)]) engine::Destroy(shown.Get());
+}
+
+void RoleBehaviour::SetVisualHidden(bool hidden) {
+  for (WorldThing* thing : Object().AllBelow<WorldThing>(true)) thing->SetEnabled(!hidden);
+}
+
+void RoleBehaviour::SetSkillVisualHidden(bool hidden) {
+  if (hidden) {
+    RemoveHpUI();
+    RoleShadowManager::Instance().Unbind(this);
+  } else {
+    UpdateHpBar();
+    RoleShadowManager::Instance().Bind(this);
+  }
+}
+
+// --- Buffs
+
+void RoleBehaviour::AddTempSpeed(float num) {
+  if (!PropertyTemp) return;
+  addSpeedIng = num > 0;
+  if (addSpeedIng) ShowHead(Head::Speed, kHeads[static_cast<int>(Head::Speed)]).Forget();
+  if (!addSpeedIng) HideHead(Head::Speed);
+  ReduceTempSpeed(num);
+}
+
+void RoleBehaviour::ReduceTempSpeed(float num) {
+  if (!PropertyTemp) return;
+  PropertyTemp->moveSpeed = num > 0 ? PropertyTemp->moveSpeed * num : bornSpeed;
+  SetAiSPeed(PropertyTemp->moveSpeed);
+}
+
+void RoleBehaviour::AddTempAttack(float num, bool haseff) {
+  if (!PropertyTemp) return;
+  int& attack = PropertyTemp->attack;
+  attack = num > 0 ? attack + Cut(num * static_cast<float>(attack)) : bornAttack;
+  if (num > 0 && haseff) ShowHead(Head::Attack, kHeads[static_cast<int>(Head::Attack)]).Forget();
+  if (num <= 0) HideHead(Head::Attack);
+}
+
+void RoleBehaviour::AddTempMiss(float num) {
+  if (!PropertyTemp) return;
+  PropertyTemp->missObb = num > 0 ? PropertyTemp->missObb + num : bornMissObb;
+  if (num > 0) ShowHead(Head::Miss, kHeads[static_cast<int>(Head::Miss)]).Forget();
+  if (num <= 0) HideHead(Head::Miss);
+}
+
+void RoleBehaviour::AddTempHp(float num) {
+  if (!PropertyTemp) return;
+  auto& figures = *PropertyTemp;
+  if (num > 0) {
+    const int more = Cut(static_cast<float>(figures.maxHp) * num);
+    figures.maxHp += more;
+    figures.hp = std::clamp(figures.hp + more, 0, figures.maxHp);
+  } else {
+    figures.maxHp = bornMaxHp;
+    figures.hp = std::min(figures.hp, bornMaxHp);
+  }
+  OnHealthChangeTalentTrigger();
+}
+
+void RoleBehaviour::AddTempAtkOffset(float num) {
+  if (!PropertyTemp) return;
+  PropertyTemp->atkOffset = num > 0 ? std::clamp(PropertyTemp->atkOffset * (1 - num), 0.f, 100.f) : bornAtkOffset;
+}
+
+void RoleBehaviour::ReduceTempAtkSpeed(float percent) {
+  if (!PropertyTemp) return;
+  if (percent > 1) percent /= 100;
+  PropertyTemp->atkOffset = percent > 0 ? bornAtkOffset / (1 - std::min(percent, 0.95f)) : bornAtkOffset;
+}
+
+void RoleBehaviour::AddTempRange(float num) {
+  tempRangePercent = std::max(num, 0.f);
+  if (PropertyTemp) PropertyTemp->atkRange = bornAtkRange * (1 + tempRangePercent);
+}
+
+void RoleBehaviour::AddPermanentMaxHpPercent(float percent) {
+  if (!PropertyTemp || !(percent > 0) || !std::isfinite(percent)) return;
+  auto& figures = *PropertyTemp;
+  const int more = std::max(1, engine::RoundToInt(static_cast<float>(figures.maxHp) * percent));
+  figures.maxHp += more;
+  figures.hp = std::clamp(figures.hp + more, 0, figures.maxHp);
+  OnHealthChangeTalentTrigger();
+}
+
+void RoleBehaviour::AddForeverSpeed(float percent) {
+  if (!PropertyTemp) return;
+  bornSpeed += bornSpeed * percent;
+  PropertyTemp->moveSpeed = bornSpeed;
+  SetAiSPeed(bornSpeed);
+}
+
+// --- Health and shield
+
+void RoleBehaviour::AddHp(int number) {
+  if (!PropertyTemp || isDead) return;
+  PropertyTemp->hp = std::clamp(PropertyTemp->hp + number, 0, PropertyTemp->maxHp);
+  OnHealthChangeTalentTrigger();
+  ShowHeal(number);
+}
+
+void RoleBehaviour::AddImmediateHp(int num) {
+  if (PropertyTemp && PropertyTemp->hp != PropertyTemp->maxHp) AddHp(num);
+}
+
+void RoleBehaviour::PercentRestoreHp(float percent) {
+  if (PropertyTemp) AddImmediateHp(Cut(static_cast<float>(PropertyTemp->maxHp) * percent));
+}
+
+void RoleBehaviour::AddShield(int shieldValue, bool playCommanderShieldEffect) {
+  if (shieldValue < 1 || isDead) return;
+  ShieldValue = std::max(ShieldValue, shieldValue);
+  if (!playCommanderShieldEffect || std::exchange(shieldEffectPlaying, true)) return;
+  if (!shieldAnchor_) {
+    shieldAnchor_ = SceneObject::Create("CommanderShieldEffectAnchor", &Object());
+    shieldAnchor_->SetLocalPosition({0, 0.5f, 0});
+  }
+  AssetsModule::EffectManager::Instance().ShowLoopEffect(
+      "EffectsBundle/Effects/Commander_Skills", shieldAnchor_.Get(), [unit = engine::Life<RoleBehaviour>(this)] {
+        const bool over = !unit || unit->isDead || unit->ShieldValue < 1;
+        if (over && unit) unit->shieldEffectPlaying = false;
+        return over;
+      });
+}
+
+void RoleBehaviour::LinkPact(RoleBehaviour& other, float share) {
+  if (&other == this || share <= 0) return;
+  RemoveLinkPact(other);
+  links_.push_back({&other, share});
+}
+
+void RoleBehaviour::RemoveLinkPact(const RoleBehaviour& other) {
+  std::erase_if(links_, [&](const LinkedUnit& link) { return link.unit == &other; });
+}
+
+}  // namespace GameModule

@@ -1,0 +1,174 @@
+#include "game/battle/units/UnitSpawner.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/base/Log.h"
+#include "game/battle/effects/BulletBehaviour.h"
+#include "game/battle/flow/BattleRegistry.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/PerBattle.h"
+#include "game/battle/units/FactionBehaviours.h"
+#include "game/core/tools/StringTool.h"
+#include "game/data/DataManager.h"
+#include "game/data/tables/GlobalArchitectureInfo.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/data/tables/GlobalRoleInfo.h"
+#include "game/presentation/AssetsManager.h"
+#include "game/presentation/BFGPUInstancerManager.h"
+#include "game/presentation/ObjPoolManager.h"
+
+namespace GameModule {
+
+using AssetsModule::AssetsManager;
+using AssetsModule::ObjPoolManager;
+using AssetsModule::Template;
+using DataModule::CardFettersType;
+using DataModule::DataManager;
+
+namespace {
+
+constexpr int kPoolSize = 12;
+
+struct Known {
+  std::map<std::pair<std::string, bool>, Template> figures, missiles;
+};
+PerBattle<Known> known;
+
+// Who shoots what; below Bullet, and by side where both have their own.
+struct Missile {
+  std::string_view units, enemy, player;
+};
+constexpr Missile kMissiles[] = {
+    {"1006 1015 1018 1019 1030", "RedMageLight", "BlueMageLight"},
+    {"1003 1007 1009 1013", "RedArrow", "BlueArrow"},
+    {"1010", "FireBall", "FireBall"},
+    {"1008", "StoneBall", "StoneBall"},
+    {"1016", "Bullet", "Bullet"},
+    {"1024", "IceDragonBullet_Red", "IceDragonBullet_Blue"},
+    {"1021", "ChangMao", "ChangMao"},
+    {"1034", "FireballSharpMissilePurple", "FireballSharpMissileGreen"},
+    {"1042", "ElfPriest_Bullet", "ElfPriest_Bullet"},
+    {"1026", "Helicopter_Bullet_Red", "Helicopter_Bullet_Blue"},
+    {"1041", "Alchemist_Ball_Red", "Alchemist_Ball_Blue"},
+    {"1044", "LightningBallPurple", "LightningBallBlue"},
+};
+// Whose missiles are magic, and fly slowly.
+constexpr std::string_view kMagicians = "1006 1010 1015 1018 1019 1024 1034";
+
+// The kind of its row, or else a plain member of its faction.
+RoleBehaviour* AddBehaviour(engine::SceneObject& object, const SpawnOrder& order) {
+  if (const auto* type = RoleTypes::Find(order.row->id)) return (*type)(object);
+  switch (order.fetterType) {
+    case CardFettersType::Orcs:
+      return AddRole<OrcsBehaviour>(object);
+    case CardFettersType::Undead:
+      return AddRole<UndeadBehaviour>(object);
+    case CardFettersType::Machine:
+      return AddRole<MachineBehaviour>(object);
+    default:
+      return AddRole<TerranBehaviour>(object);
+  }
+}
+
+}  // namespace
+
+SpawnOrder SpawnOrder::OfRole(std::string_view roleId, bool isEnemy) {
+  SpawnOrder order;
+  order.row = DataManager::GlobalInfo->roleInfos.Find(roleId);
+  order.isEnemy = isEnemy;
+  return order;
+}
+
+SpawnOrder SpawnOrder::OfCard(std::string_view cardId, bool isEnemy) {
+  using ToolModule::StringTool::ToEnum;
+  const auto* card = DataManager::GlobalInfo->heroCardInfos.Find(cardId);
+  const auto* building = card ? DataManager::GlobalInfo->architectureInfos.Find(card->architecturdID) : nullptr;
+  SpawnOrder order = OfRole(building ? std::string_view(building->roleID) : std::string_view(), isEnemy);
+  if (!card) return order;
+  order.cardId = card->id;
+  order.rareLevel = ToEnum<DataModule::RareLevel>(card->rareLevel);
+  order.fetterType = ToEnum<CardFettersType>(card->cardFetters);
+  order.atkWayType = ToEnum<DataModule::AtkWayType>(card->atkType);
+  return order;
+}
+
+engine::Task<bool> UnitSpawner::Load(std::string roleId, bool isEnemy) {
+  const std::pair key(roleId, isEnemy);
+  if (known->figures.contains(key)) co_return true;
+  const auto* row = DataManager::GlobalInfo->roleInfos.Find(roleId);
+  if (!row) {
+    engine::Log::Error("No unit has the id " + roleId);
+    co_return false;
+  }
+  const Template figure =
+      co_await AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(row->GetPrefabPath(isEnemy));
+  if (!figure) co_return false;
+  BFGPUInstancerManager::Instance().AddInstance(figure);
+  known->figures[key] = figure;
+  co_await LoadMissile(roleId, isEnemy);
+  co_return true;
+}
+
+engine::Task<Template> UnitSpawner::LoadMissile(std::string roleId, bool isEnemy) {
+  const auto kind = std::find_if(std::begin(kMissiles), std::end(kMissiles), [&](const Missile& missile) {
+    return missile.units.find(roleId) != std::string_view::npos;
+  });
+  if (kind == std::end(kMissiles)) co_return nullptr;
+  const std::pair key(roleId, isEnemy);
+  if (const auto found = known->missiles.find(key); found != known->missiles.end()) co_return found->second;
+  const std::string path =
+      "02CoreGameBundle/Prefabs/CoreGame/Bullet/" + std::string(isEnemy ? kind->enemy : kind->player);
+  const Template missile = co_await AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(path);
+  known->missiles[key] = missile;
+  co_return missile;
+}
+
+RoleBehaviour* UnitSpawner::Spawn(const SpawnOrder& order) {
+  if (!order.row || !CoreGameManager::Gaming || !SpawnLimits::Instance().Admits(order.isEnemy, order.limits)) {
+    return nullptr;
+  }
+  const auto figure = known->figures.find({order.row->id, order.isEnemy});
+  if (figure == known->figures.end()) {
+    engine::Log::Error("A unit was called before it was loaded: " + order.row->id);
+    return nullptr;
+  }
+  engine::SceneObject* object = ObjPoolManager::Instance().GetFromPool(figure->second, -1, false, kPoolSize);
+  if (!object) return nullptr;
+  object->SetPosition(order.place);
+  auto* unit = object->Get<RoleBehaviour>();
+  if (!unit) unit = AddBehaviour(*object, order);
+  BattleRegistry& registry = BattleRegistry::Instance();
+  unit->_instanceID = registry.NextNumber();
+  SpawnOrder known = order;
+  known.cardLevel = std::max(order.cardLevel, 1);
+  unit->Init(known);
+  registry.Add(*unit, order.limits);
+  return unit;
+}
+
+engine::Task<engine::Life<RoleBehaviour>> UnitSpawner::SpawnLater(SpawnOrder order) {
+  const SameBattle battle;
+  if (!order.row || !co_await Load(order.row->id, order.isEnemy) || !battle) co_return nullptr;
+  co_return Spawn(order);
+}
+
+void UnitSpawner::Recycle(RoleBehaviour& unit) {
+  BattleRegistry::Instance().Remove(unit, true);
+  unit.OnRecycle();
+  ObjPoolManager::Instance().Recycle(&unit.Object());
+}
+
+BulletBehaviour* UnitSpawner::Shoot(RoleBehaviour& unit, const Template& missile, EntityBase* target, int damage) {
+  return BulletBehaviour::Launch(missile, unit.Place(),
+                                 {.target = target,
+                                  .attack = damage,
+                                  .isEnemy = unit.isEnemy,
+                                  .isEffBullet = kMagicians.find(unit.UnitId()) != std::string_view::npos,
+                                  .fireObj = &unit,
+                                  .isLand = unit.IsLandRole(),
+                                  .fettersType = unit.fetterType,
+                                  .id = unit.DamageOwnerId()});
+}
+
+}  // namespace GameModule

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Ref.h"
+#include "engine/task/Task.h"
+#include "game/battle/units/SpawnOrder.h"
+#include "game/presentation/SceneTemplates.h"
+
+namespace GameModule {
+
+class BulletBehaviour;
+class EntityBase;
+class RoleBehaviour;
+
+// The one way onto the board and off it, for whoever calls units: barracks, piles of soldiers, summoners, artifacts.
+namespace UnitSpawner {
+
+// What a unit needs before it can come, by the id of its row. Inline once it is known in this battle; false, with a
+// line in the log, when it cannot be loaded.
+engine::Task<bool> Load(std::string roleId, bool isEnemy);
+// None for units that shoot nothing.
+engine::Task<AssetsModule::Template> LoadMissile(std::string roleId, bool isEnemy);
+
+// None without a running battle, without room for it, or before it was loaded; then nothing of it is left behind.
+RoleBehaviour* Spawn(const SpawnOrder& order);
+// Loads first. Outlives whoever asks; none once the battle is over.
+engine::Task<engine::Life<RoleBehaviour>> SpawnLater(SpawnOrder order);
+// Back to its pool, from wherever its life was.
+void Recycle(RoleBehaviour& unit);
+
+// One missile of the unit's own kind.
+BulletBehaviour* Shoot(RoleBehaviour& unit, const AssetsModule::Template& missile, EntityBase* target, int damage);
+
+}  // namespace UnitSpawner
+}  // namespace GameModule

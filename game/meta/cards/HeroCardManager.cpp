@@ -1,0 +1,262 @@
+#include "game/meta/cards/HeroCardManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Dice.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Log.h"
+#include "engine/base/Number.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/core/tools/FormulaTool.h"
+#include "game/core/tools/StringTool.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerArenaData.h"
+#include "game/data/records/PlayerCardData.h"
+#include "game/data/records/PlayerCoreData.h"
+#include "game/data/records/PlayerResourceData.h"
+#include "game/data/tables/GlobalFormulaInfo.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/data/tables/GlobalUpgradeTalentPriceInfo.h"
+#include "game/meta/cards/BattleDeck.h"
+#include "game/meta/cards/CardTalentV3Manager.h"
+#include "game/meta/cards/CardTalent_2Manager.h"
+#include "game/meta/cards/TalentSystemRouter.h"
+#include "game/meta/loop/GameManager.h"
+#include "game/publisher/ReportEventsManager.h"
+#include "game/ui/framework/BadgeManager.h"
+#include "game/ui/framework/BadgeName.h"
+
+namespace GameModule {
+
+using DataModule::DataManager;
+using DataModule::PlayerCardData;
+using DataModule::RareLevel;
+using DataModule::UserHeroCardData;
+using EventModule::EventManager;
+using StrConstants::Events;
+using StrConstants::ResourcesId;
+using ToolModule::FormulaTool;
+
+namespace {
+
+PlayerCardData& Record() {
+  return *DataManager::newUserData->playerCardData;
+}
+template <class T = PlayerCardData>
+void Save() {
+  SDKModule::CloudSaveManager::Instance().SaveData<T>();
+}
+
+// What may stand in for copies of a card, by its rarity.
+struct Replacement {
+  std::string_view universalCard, icon, gemFormula;
+};
+const Replacement& ReplacementOf(const UserHeroCardData& card) {
+  static constexpr Replacement kOfRarity[] = {
+      {ResourcesId::UniversalCardR, "SpritesBundle/Dynamic/Common/General_Card_Green.png", "10021"},
+      {ResourcesId::UniversalCardSR, "SpritesBundle/Dynamic/Common/General_Card_Blue.png", "10022"},
+      {ResourcesId::UniversalCardSSR, "SpritesBundle/Dynamic/Common/General_Card_Violet.png", "10023"},
+      {ResourcesId::UniversalCardSSSR, "SpritesBundle/Dynamic/Common/General_Card_Gold.png", "10024"}};
+  const auto rarity = static_cast<std::size_t>(card.GetRareLevel());
+  static constexpr Replacement kNone;
+  return rarity < std::size(kOfRarity) ? kOfRarity[rarity] : kNone;
+}
+
+// Ranks that were reached before their badges were counted.
+void HandleDanGetData() {
+  auto& core = *DataManager::newUserData->playerCoreData;
+  if (std::exchange(core.handledDanGetData, true)) return;
+  for (int dan = 1; dan <= DataManager::newUserData->playerArenaData->DanNum; ++dan) core.ReachedDan(dan) = true;
+  Save<DataModule::PlayerCoreData>();
+}
+
+}  // namespace
+
+engine::Task<> HeroCardManager::Init() {
+  HandleDanGetData();
+  GameManager::Instance().RegisterOnGameManagerInitComplete(this, &HeroCardManager::OnGameStarted);
+  co_return;
+}
+
+void HeroCardManager::OnGameStarted() {
+  constexpr float kSeconds = 0.2f;
+  redDotThrottleTrigger = std::make_unique<Pipwork::ThrottleTrigger>(kSeconds, [this] { CheckRedDot(); });
+  redDotThrottleTrigger->RegisterOneTrigger();
+}
+
+// --- Cards
+
+std::shared_ptr<UserHeroCardData> HeroCardManager::GetCardInfo(std::string_view id) const {
+  return Record().userHeroCardDataDic.Get(id);
+}
+
+bool HeroCardManager::HasAllCard() const {
+  return GetAllUnlockCardCount() == GetAllCardCount();
+}
+
+int HeroCardManager::GetAllCardCount() const {
+  return static_cast<int>(Record().userHeroCardDataList.size());
+}
+
+int HeroCardManager::GetAllUnlockCardCount() const {
+  return static_cast<int>(
+      std::ranges::count_if(Record().userHeroCardDataList, [](const auto& card) { return card->IsUnlock(); }));
+}
+
+RareLevel HeroCardManager::GetCardRare(std::string_view cardId) {
+  return ToolModule::StringTool::ToEnum<RareLevel>(DataManager::GlobalInfo->heroCardInfos.Get(cardId).rareLevel);
+}
+
+bool HeroCardManager::GetCardIsSSSR(std::string_view cardId) {
+  const auto* card = DataManager::GlobalInfo->heroCardInfos.Find(cardId);
+  return card && card->rareLevel == "SSSR";
+}
+
+bool HeroCardManager::PlayerCardIsExceedTenLevel(std::string_view id) const {
+  constexpr int kLevel = 10;
+  const auto* slot = DataManager::GlobalInfo->upgradeTalentPriceDic.Find(1);
+  const auto card = GetCardInfo(id);
+  return card && card->level >= (slot ? slot->unlockLevel : kLevel);
+}
+
+// --- Cards that come to the player
+
+void HeroCardManager::GetCardReward(const std::vector<Card>& cardList, CurrencyTransactionSceneType type,
+                                    CurrencyType currencyUsedType, std::string_view placementOverride) {
+  auto& reports = SDKModule::ReportEventsManager::Instance();
+  for (const Card& reward : cardList) {
+    const auto card = GetCardInfo(reward.id);
+    if (!card) {
+      engine::Log::Error("There is no card " + reward.id + " to give");
+      continue;
+    }
+    int copies = reward.Count();
+    const bool isNew = !card->IsUnlock();
+    if (isNew) {
+      card->AddCardLevel();
+      copies = std::max(0, copies - 1);
+    }
+    card->ChangeCardCount(copies);
+    if (isNew) {
+      EventManager::Instance().TriggerEvent(Events::GetNewCard);
+      reports.GetNewCardRbi(card->id);
+    }
+    reports.ShardsItemTransaction(true, type, copies, currencyUsedType, placementOverride);
+  }
+  EventManager::Instance().TriggerEvent(Events::GetCard);
+  Save();
+  if (redDotThrottleTrigger) redDotThrottleTrigger->RegisterOneTrigger();
+}
+
+std::vector<UserHeroCardData> HeroCardManager::GetRandomCardByRareLevel(
+    std::string_view rareLevel, int count, bool randomFromOwnedCards,
+    const std::vector<std::string>& exculdCard) const {
+  std::vector<const DataModule::GlobalHeroCardInfo*> candidates;
+  for (const auto& row : DataManager::GlobalInfo->heroCardInfos) {
+    const auto card = GetCardInfo(row.id);
+    if (row.rareLevel == rareLevel && card && card->IsUnlock() == randomFromOwnedCards &&
+        std::ranges::find(exculdCard, row.id) == exculdCard.end()) {
+      candidates.push_back(&row);
+    }
+  }
+  std::vector<Card> drawn;
+  for (int i = 0; i < count && !candidates.empty(); ++i) {
+    const auto& row =
+        *candidates[static_cast<std::size_t>(engine::Dice::Shared().Range(0, static_cast<int>(candidates.size())))];
+    auto entry = std::ranges::find(drawn, row.id, &Card::id);
+    if (entry == drawn.end()) entry = drawn.insert(entry, Card(row));
+    entry->ChangeCardCount(1);
+  }
+  return drawn;
+}
+
+void HeroCardManager::RemoveStayNewCard(std::string_view cardID) {
+  auto& waiting = Record().userStayGetCardData;
+  const auto found = std::ranges::find(waiting, cardID);
+  if (found != waiting.end()) waiting.erase(found);
+  Save();
+}
+
+// --- Decks
+
+void HeroCardManager::ChangeEquipHeroCard(int nowCardDeckIndex) {
+  Record().cardDeckIndex = nowCardDeckIndex;
+  Record().RefreshEquipStateByCurrentDeck();
+  Save();
+  EventManager::Instance().TriggerEvent(Events::ChangeCardDeckCofig, nowCardDeckIndex + 1);
+}
+
+HeroCardManager::Cards HeroCardManager::GetUserCardDataList(int cardDeckIndex) const {
+  Cards cards;
+  for (const int id : Record().UserCardDeckDataList.at(static_cast<std::size_t>(cardDeckIndex)).cardDeckList) {
+    if (auto card = GetCardInfo(std::to_string(id))) cards.push_back(std::move(card));
+  }
+  return cards;
+}
+
+void HeroCardManager::EquipCardChangeInfo(Card& toEquipData, Card& data) {
+  using ToolModule::StringTool::ToInt;
+  std::vector<int>& deck = Record().GetBattleCardIDList();
+  const auto slot = std::ranges::find(deck, ToInt(data.id));
+  const bool isIn = std::ranges::find(deck, ToInt(toEquipData.id)) != deck.end();
+  if (slot == deck.end() || isIn) return;
+  *slot = ToInt(toEquipData.id);
+  toEquipData.isEquip = true;
+  data.isEquip = false;
+  Cards& all = Record().userHeroCardDataList;
+  std::iter_swap(std::ranges::find(all, &data, &std::shared_ptr<Card>::get),
+                 std::ranges::find(all, &toEquipData, &std::shared_ptr<Card>::get));
+  Save();
+  EventManager::Instance().TriggerEvent(Events::ChangeEquipCardEnd);
+}
+
+// --- The next level of a card
+
+int HeroCardManager::GetCardUpgradeConsumption(const Card& data) {
+  const auto* row = data.GetInfo();
+  if (!row) throw engine::ArgumentError("there is no card " + data.id);
+  return FormulaTool::EvaluateFormula(row->upLevelRequireCount, data.level, static_cast<int>(data.GetRareLevel()) + 1)
+      .ToInt();
+}
+
+std::string_view HeroCardManager::GetGeneralCardResourcesId(const Card& data) {
+  return ReplacementOf(data).universalCard;
+}
+
+int HeroCardManager::GetGeneralCardCount(const Card& data) {
+  return DataManager::newUserData->playerResourcesData->GetResourceCount(GetGeneralCardResourcesId(data)).ToInt();
+}
+
+std::string HeroCardManager::GetGeneralCardIconPath(const Card& data) {
+  return std::string(ReplacementOf(data).icon);
+}
+
+int HeroCardManager::GetDiamondRefillCost(const Card& data, int cardCount) {
+  constexpr std::string_view kGoldMineFormula = "10025";
+  if (cardCount < 1) return 0;
+  const std::string_view id = data.id == BattleDeck::GoldMineId ? kGoldMineFormula : ReplacementOf(data).gemFormula;
+  const auto* formula = DataManager::GlobalInfo->formulaInfos.Find(id);
+  if (formula) return engine::CeilToInt(FormulaTool::EvaluateFormulaFloat(formula->priceFormula, cardCount));
+  engine::Log::Error("未知卡牌品质，无法匹配补卡公式", data.id);
+  return 0;
+}
+
+// --- Red dot
+
+void HeroCardManager::CheckRedDot() {
+  const bool canRise = std::ranges::any_of(Record().userHeroCardDataList, [](const auto& card) {
+    return card->IsUnlock() && card->Count() >= GetCardUpgradeConsumption(*card);
+  });
+  const auto canLearn = [] {
+    if (TalentSystemRouter::Decided().IsBattleOverhaulV1()) return CardTalentV3Manager::Instance().HasAnyCardRedDot();
+    return std::ranges::any_of(Record().UserHeroCardTalent2Data, [](const auto& talents) {
+      return CardTalent_2Manager::Instance().GetPlayerCardCanUpgradeTalent(talents.first);
+    });
+  };
+  Pipwork::BadgeManager::Instance().SetBadgeCount(Pipwork::BadgeName::Feature_Units, canRise || canLearn());
+}
+
+}  // namespace GameModule
