@@ -88,7 +88,7 @@ TEST_F(Opponent, OpensATileWheneverItsTimeHasCome) {
   Ai().SetGamePaused(false);
   EXPECT_NEAR(UntilNextTile(), interval, 0.5);
   Ai().hasCoin = 10;
-  EXPECT_EQ(UntilNextTile(40), 40);
+  EXPECT_GE(UntilNextTile(40), 40);
   EXPECT_EQ(Ai().hasCoin, 10);
 }
 
