@@ -10,10 +10,12 @@
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/devtools/UnitMarch.h"
 #include "game/devtools/WidgetSamples.h"
+#include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/MainCamera.h"
@@ -132,6 +134,7 @@ Result<> SampleScenes::LoadPlayer() {
   }
   DataManager::newUserData = std::make_unique<DataModule::NewUserData>();
   DataManager::newUserData->InitData();
+  GameModule::CardTalentV3Manager::Instance().Init().Forget();
   AssetsManager::Instance().Init().Forget();
   return {};
 }
@@ -144,6 +147,7 @@ Result<> SampleScenes::StartBattle() {
   CoreGameManager::Instance().Init().Forget();
   CoreGameManager::Instance().StartGame({}).Forget();
   if (!StepUntil([] { return CoreGameManager::Gaming; })) return engine::Failure{"The battle does not begin."};
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::CloseMatchPanel);
   return {};
 }
 

@@ -140,7 +140,7 @@ std::vector<LegacyBattleTalentEntry> CardTalent_2Manager::GetBattleCardTalentEnt
                                                                                      std::string_view cardId) {
   std::vector<LegacyBattleTalentEntry> entries;
   if (isEnemy) {
-    const auto* talents = AIBehaviourManager::Instance().cardAllHaveTalent.Find(cardId);
+    const auto* talents = AIBehaviourManager::Instance().enemy.cardTalentUnLockDic2.Find(cardId);
     if (!talents) return entries;
     for (const int id : *talents) entries.push_back(BuildEntry(std::to_string(id), {}, 0));
     return entries;

@@ -48,6 +48,7 @@ engine::Task<> GameManager::PlayWithoutLobby() {
     SceneCamera* camera = CameraManager::Instance().MainCamera();
     auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
     if (mover) co_await mover->DoPullInAni(false);
+    EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::CloseMatchPanel);
     co_await engine::Until([] { return !CoreGameManager::Gaming; });
     co_await engine::Seconds(1);
     EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver);
