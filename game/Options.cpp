@@ -41,6 +41,8 @@ const Switch kSwitches[] = {
     {"--flags", "FILE", "read the local test flags from a file", Text<&Options::flags>},
     {"--seed", "N", "make all chance repeatable", Numeric<std::uint64_t, &Options::seed>},
     {"--language", "CODE", "show texts in this language, such as en or zh-CN", Text<&Options::language>},
+    {"--developer", nullptr, "show the developers' panels and tools",
+     [](Options& options, const std::string&) { return options.developer = true; }},
     {"--view", "KEY",
      "draw a panel, unit, building or effect, or the scene March, SeasonIntro or Widgets (needs --picture)",
      Text<&Options::view>},

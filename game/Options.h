@@ -22,6 +22,8 @@ struct Options {
   std::string flags;
   std::optional<std::uint64_t> seed;
   std::string language;
+  // Shows the developers' tools.
+  bool developer = false;
   // Draws one panel, unit, building or effect instead of starting the game, or all of them into a folder.
   std::string view, viewAll;
 

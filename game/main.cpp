@@ -19,6 +19,7 @@ int main(int count, char** words) {
     std::fputs(Options::Help().c_str(), stdout);
     return 0;
   }
+  engine::Program::SetDevelopment(options->developer);
   // Whoever reads the log in the terminal may go away first.
   std::signal(SIGPIPE, [](int) {});
   CoreModule::DisableAllWarnings::InitSubsystem();

@@ -14,6 +14,11 @@ endforeach()
 
 file(GLOB_RECURSE layout_sources RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS
   ${CMAKE_SOURCE_DIR}/content/ui/*.theme ${CMAKE_SOURCE_DIR}/content/ui/*.ui)
+# By these the build knows whose class is written; the others get one that adds nothing.
+file(GLOB_RECURSE panel_code RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/game/*.cpp)
+list(JOIN panel_code "\n" panel_code)
+set(code_list ${CMAKE_BINARY_DIR}/code.list)
+file(CONFIGURE OUTPUT ${code_list} CONTENT "${panel_code}\n" @ONLY)
 set(plain_classes ${BF_GENERATED}/game/ui/bindings/PlainClasses.cpp)
 set(bindings ${BF_GENERATED}/game/ui/bindings/UIEvents.h ${plain_classes})
 foreach(source ${layout_sources})
@@ -24,10 +29,10 @@ foreach(source ${layout_sources})
 endforeach()
 # Headers that stay as they were compile nothing anew: moving an element takes no compiler.
 add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/assets/layouts.stamp BYPRODUCTS ${bindings}
-  COMMAND layouts build ${BF_GENERATED}/game/ui/bindings ${CMAKE_BINARY_DIR}/assets/ui ${part_lists} ${layout_sources}
+  COMMAND layouts build ${BF_GENERATED}/game/ui/bindings ${CMAKE_BINARY_DIR}/assets/ui ${code_list} ${part_lists} ${layout_sources}
   COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/assets/layouts.stamp
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-  DEPENDS layouts ${part_lists} ${layout_sources}
+  DEPENDS layouts ${code_list} ${part_lists} ${layout_sources}
   COMMENT "Packing layouts" VERBATIM)
 add_custom_target(layout-classes ALL DEPENDS ${CMAKE_BINARY_DIR}/assets/layouts.stamp)
 target_sources(game PRIVATE ${plain_classes})

@@ -4,9 +4,10 @@ bf_tool(tables)
 # The check resolves asset keys as the game does.
 target_sources(tables PRIVATE engine/assets/NameRules.cpp engine/assets/Catalogue.cpp)
 file(GLOB table_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/tables/* ${CMAKE_SOURCE_DIR}/content/text/*)
-set(table_readers ${BF_GENERATED}/game/data/tables/GlobalTables.cpp)
+set(table_readers ${BF_GENERATED}/game/data/tables/GlobalTables.cpp
+  ${BF_GENERATED}/game/battle/talents/EffectArguments.cpp)
 # What includes a changed header must be compiled in the same build, so the headers are named here.
-set(table_headers ${BF_GENERATED}/game/data/tables/GlobalTables.h)
+set(table_headers ${BF_GENERATED}/game/data/tables/GlobalTables.h ${BF_GENERATED}/game/battle/talents/EffectArguments.h)
 foreach(source ${table_sources})
   if(source MATCHES "\\.table$")
     get_filename_component(name ${source} NAME_WE)
@@ -22,7 +23,7 @@ set(table_list ${CMAKE_BINARY_DIR}/tables.list)
 file(CONFIGURE OUTPUT ${table_list} CONTENT "${table_sources}" @ONLY)
 add_custom_command(
   OUTPUT ${table_readers} ${CMAKE_BINARY_DIR}/assets/tables.stamp BYPRODUCTS ${table_headers}
-  COMMAND tables build content ${BF_GENERATED}/game/data/tables ${CMAKE_BINARY_DIR}/assets ${CMAKE_BINARY_DIR}/assets/tables.stamp
+  COMMAND tables build content ${BF_GENERATED}/game ${CMAKE_BINARY_DIR}/assets ${CMAKE_BINARY_DIR}/assets/tables.stamp
   COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/assets/tables.stamp
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
   DEPENDS tables ${table_sources} ${table_list}

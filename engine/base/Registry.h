@@ -8,15 +8,24 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/base/Text.h"
+
 namespace engine {
+
+// An order of names in which neither case nor blanks around them count.
+struct FoldedNames {
+  using is_transparent = void;
+  bool operator()(std::string_view a, std::string_view b) const { return Lower(Trim(a)) < Lower(Trim(b)); }
+};
 
 // The one list of a family of named things (classes to make, getters, executors), whose members enter themselves:
 //
 //   struct Rewards : Registry<Rewards, std::unique_ptr<Reward> (*)()> {};                  // in the family's header
 //   static const Rewards::Entry coins("Coins", [] { ... });                                // in the member's .cpp
 //
-// Two members with one name end the program at its start, so no test passes with them.
-template <class Family, class Value>
+// Two members with one name end the program at its start, so no test passes with them. Names that texts spell as they
+// like take FoldedNames as their order.
+template <class Family, class Value, class Order = std::less<>>
 class Registry {
  public:
   struct Entry {
@@ -33,11 +42,11 @@ class Registry {
     return at == Map().end() ? nullptr : &at->second;
   }
   // Sorted by name, whatever the order in which the program was linked.
-  static const std::map<std::string, Value, std::less<>>& All() { return Map(); }
+  static const std::map<std::string, Value, Order>& All() { return Map(); }
 
  private:
-  static std::map<std::string, Value, std::less<>>& Map() {
-    static std::map<std::string, Value, std::less<>> map;
+  static std::map<std::string, Value, Order>& Map() {
+    static std::map<std::string, Value, Order> map;
     return map;
   }
 };

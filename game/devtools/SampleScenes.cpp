@@ -8,6 +8,9 @@
 #include "engine/ui/Layouts.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalArenaInfo.h"
@@ -15,6 +18,8 @@
 #include "game/devtools/UnitMarch.h"
 #include "game/devtools/WidgetSamples.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/cards/CardTalentV3Manager.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/MainCamera.h"
 #include "game/presentation/MaterialsManager.h"
@@ -144,6 +149,7 @@ Result<> SampleScenes::LoadPlayer() {
   }
   DataManager::newUserData = std::make_unique<DataModule::NewUserData>();
   DataManager::newUserData->InitData();
+  GameModule::CardTalentV3Manager::Instance().Init().Forget();
   AssetsManager::Instance().Init().Forget();
   return {};
 }
@@ -156,6 +162,7 @@ Result<> SampleScenes::StartBattle() {
   CoreGameManager::Instance().Init().Forget();
   CoreGameManager::Instance().StartGame({}).Forget();
   if (!StepUntil([] { return CoreGameManager::Gaming; })) return engine::Failure{"The battle does not begin."};
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::CloseMatchPanel);
   return {};
 }
 

@@ -1,5 +1,7 @@
 #include "game/publisher/UserLableManager.h"
 
+#include <algorithm>
+
 #include "game/core/time/TimeManager.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
@@ -35,6 +37,25 @@ void UserLableManager::RefreshUserInactiveUserLable() {
   } else {
     userAllLableType.erase(UserLable::InactiveUser);
   }
+}
+
+int UserLableManager::EnmeyDifficultyLevelHandle(int difficultyLevel) const {
+  if (Has(UserLable::Rookie)) {
+    --difficultyLevel;
+  } else if (Has(UserLable::Expert) && !Has(UserLable::NormalPlayer)) {
+    ++difficultyLevel;
+  }
+  if (Has(UserLable::FirstMatchUser)) --difficultyLevel;
+  const auto& levels = DataModule::DataManager::GlobalInfo->enemyDifficultLevelInfoList;
+  return std::clamp(difficultyLevel, 1, std::max(1, static_cast<int>(levels.size())));
+}
+
+float UserLableManager::EnmeyOpenHexOffsetHandle(float enemyOpenHexOffset) const {
+  constexpr float kSeconds = 5;
+  for (const UserLable label : {UserLable::JustPaidUser, UserLable::InactiveUser, UserLable::FirstMatchUser}) {
+    if (Has(label)) enemyOpenHexOffset += kSeconds;
+  }
+  return enemyOpenHexOffset;
 }
 
 }  // namespace GameModule

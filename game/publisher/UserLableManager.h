@@ -22,6 +22,10 @@ class UserLableManager : public ToolModule::ManagerBase<UserLableManager> {
   std::set<DataModule::UserLable> userAllLableType;
   bool Has(DataModule::UserLable label) const { return userAllLableType.contains(label); }
 
+  // How strong the arena's opponent is, and the seconds between two tiles that it opens, for this player.
+  int EnmeyDifficultyLevelHandle(int difficultyLevel) const;
+  float EnmeyOpenHexOffsetHandle(float enemyOpenHexOffset) const;
+
   // The player or the opponent finds legendary tiles more often.
   bool IsPlayerFavoured() const {
     using DataModule::UserLable;

@@ -7,6 +7,7 @@
 #include "engine/scene/Scene.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "tests/kit/Flags.h"
 
 namespace kit {
 
@@ -22,14 +23,16 @@ class Player : public testing::Test {
     DataModule::DataManager::GlobalInfo = std::make_unique<DataModule::GlobalInfo>();
   }
   ~Player() override {
-    if (flagsAreSet_) UseFlags("{}");
     engine::Scene::Clear();
     DataModule::DataManager::newUserData = nullptr;
     engine::Log::SetHandler(log_);
   }
 
   // These test flags in place of none.
-  void UseFlags(const std::string& json);
+  void UseFlags(const std::string& json) {
+    flags_.reset();
+    flags_.emplace(json);
+  }
   // The tables as they are shipped for the present flags.
   static void UseShippedTables() { Tables().InitInfo().Take(); }
   static DataModule::GlobalInfo& Tables() { return *DataModule::DataManager::GlobalInfo; }
@@ -61,7 +64,7 @@ class Player : public testing::Test {
 
  private:
   engine::Log::Handler log_;
-  bool flagsAreSet_ = false;
+  std::optional<Flags> flags_;
 };
 
 }  // namespace kit

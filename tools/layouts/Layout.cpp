@@ -13,7 +13,8 @@ std::string PlainName(const std::string& type) {
 
 }  // namespace
 
-Library::Library(const Theme& theme, const std::vector<std::string>& files) : theme_(theme) {
+Library::Library(const Theme& theme, const std::vector<std::string>& files, const std::set<std::string>& classes)
+    : theme_(theme), classes_(classes) {
   for (const std::string& file : files) {
     const std::string name = std::filesystem::path(file).stem().string();
     if (!files_.emplace(name, file).second)
@@ -47,8 +48,6 @@ const Layout& Library::Get(const std::string& name, const std::string& from, int
       layout->type = Get(word.value, file, lines[0].number).type;
     } else if (word.key == "events") {
       layout->events = word.value == "none" ? "" : word.value;
-    } else if (word.Plain() && word.value == "plain") {
-      layout->plain = true;
     } else if (word.Plain() && word.value == "short") {
       layout->shortNames = true;
       layout->events.clear();
@@ -57,6 +56,7 @@ const Layout& Library::Get(const std::string& name, const std::string& from, int
     }
     return true;
   });
+  layout->plain = layout->binding == name && layout->type == "UIModule::" + name && !classes_.count(name);
   layout->root = Read(lines[0], file);
   if (layout->root.name != name) throw Fault(file, lines[0].number, "the root is called as the file: " + name);
   if (Element& root = layout->root; !root.nested.empty()) {

@@ -9,15 +9,16 @@
 //     holder 'Black (1)' unbound       no accessors for this one, only for what is in it
 //
 // A root "use OTHER NAME" makes another layout with changes.
-// On the root's line: class=NAMESPACE::NAME of the hand-written class (none: no class; plain when it would add nothing,
-// then there is no need to write it), binding=OTHER to share the
-// classes of another layout, its twin, events=NAME for the name in its events (none: no events), short for the older
-// kind with short names, whose class wires its elements itself, in BindButtonEvent, and which raises no events.
+// On the root's line: class=NAMESPACE::NAME of the hand-written class if it isn't called like the layout (none: no
+// class), binding=OTHER to share the classes of another layout, its twin, events=NAME for the name in its events (none:
+// no events), short for the older kind with short names, whose class wires its elements itself, in BindButtonEvent, and
+// which raises no events.
 #pragma once
 
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -40,13 +41,16 @@ struct Layout {
   std::string name, file;
   // With its namespace; empty when there is none.
   std::string type, binding, events;
-  bool shortNames = false, plain = false;
+  bool shortNames = false;
+  // Nobody has written its class: the build makes one that adds nothing.
+  bool plain = false;
   Element root;
 };
 
 class Library {
  public:
-  Library(const Theme& theme, const std::vector<std::string>& files);
+  // The classes are those that are written by hand.
+  Library(const Theme& theme, const std::vector<std::string>& files, const std::set<std::string>& classes);
 
   const std::vector<std::string>& Names() const { return names_; }
   const Layout& Get(const std::string& name, const std::string& file = {}, int line = 0);
@@ -56,6 +60,7 @@ class Library {
   void ReadInside(Element& element, const Line& line, const std::string& file);
 
   const Theme& theme_;
+  const std::set<std::string>& classes_;
   std::vector<std::string> names_;
   std::map<std::string, std::string> files_;
   // Empty while a layout is being read, so that one that holds itself is found out.

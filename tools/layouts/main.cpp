@@ -1,11 +1,13 @@
 // Turns what is written under content/ui into binding classes and packed layouts.
 //   layouts parts FILE.parts OUT.cpp
-//   layouts build CLASSES PACKED SOURCES…   sources: *.parts, *.theme, *.ui
+//   layouts build CLASSES PACKED SOURCES…   sources: *.parts, *.theme, *.ui, *.list
 //
-// PACKED gets a folder for each art variant. styles.theme holds for both, old.theme and new.theme add to it.
+// PACKED gets a folder for each art variant. styles.theme holds for both, old.theme and new.theme add to it. A list
+// names the files of the code: the class of a layout is written in the one that is called like it, or else made here.
 
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 
 #include "tools/layouts/Bindings.h"
 
@@ -35,10 +37,14 @@ class Output {
 int Build(const std::string& classes, const std::string& packed, const std::vector<std::string>& sources) {
   Parts parts;
   std::vector<std::string> themes, files;
+  std::set<std::string> written;
   for (const std::string& source : sources) {
     const std::string kind = std::filesystem::path(source).extension().string();
     if (kind == ".parts") {
-      parts.Read(source);
+      for (const Part& part : parts.Read(source)) written.insert(part.name);
+    } else if (kind == ".list") {
+      std::ifstream list(source);
+      for (std::string file; std::getline(list, file);) written.insert(std::filesystem::path(file).stem());
     } else {
       (kind == ".theme" ? themes : files).push_back(source);
     }
@@ -53,7 +59,7 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
         if (std::filesystem::path(file).stem() == wanted) theme.Read(file);
       }
     }
-    Library library(theme, files);
+    Library library(theme, files, written);
     const std::string folder = packed + "/" + variant;
     output.Write(folder, "styles", PackStyles(theme, parts));
     const auto tell = [&](const Fault& fault) {

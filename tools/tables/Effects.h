@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "tools/tables/Library.h"
 
@@ -21,14 +22,23 @@ class Effects {
   void Check(const std::string& name, const Source& source, const Row& row, const Outside& outside,
              const Complain& complain) const;
 
+  // For each effect of a family that names the class of its rows, a struct of what it reads. False if the files could
+  // not be written.
+  bool WriteArguments(const Library& library, const std::string& folder) const;
+
  private:
   struct Effect {
     std::string family;
-    std::map<std::string, Kind> reads;  // parameters begin with a point
+    // Parameters begin with a point.
+    std::vector<Column> reads;
+
+    const Column* Find(std::string_view cell) const;
+    void Add(const Column& column);
   };
   std::map<std::string, Effect> effects_;
   // All cells that some effect of the family reads: they stay blank for the others.
   std::map<std::string, std::set<std::string>> read_;
+  std::map<std::string, std::string> rows_;
 };
 
 }  // namespace tables

@@ -1,6 +1,7 @@
 #include "tools/tables/Library.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <filesystem>
 
@@ -204,6 +205,14 @@ void Run(const std::vector<std::string>& clauses, size_t at, RowNames& names, co
   }
 }
 
+// As JSON has it: "+5", "05" and ".5" are numbers only here.
+std::string Number(const std::string& text) {
+  double number;
+  if (!ReadNumber(text, number)) return text;
+  char plain[400];
+  return {plain, std::to_chars(plain, plain + sizeof plain, number, std::chars_format::fixed).ptr};
+}
+
 std::string Escaped(std::string_view text) {
   std::string result = "\"";
   for (const char c : text) {
@@ -317,7 +326,7 @@ std::string Library::Json(const Source& source, const std::vector<Row>& rows, si
         for (const auto& word : column.kind.words)
           if (word == text || word.starts_with(text + "=")) json += word.substr(word == text ? 0 : text.size() + 1);
       } else {
-        json += text;
+        json += Number(text);
       }
     }
     json += "}";

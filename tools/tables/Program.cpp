@@ -32,16 +32,21 @@ Program::Program(const std::string& assets, const std::string& code, std::set<st
   for (const auto& entry : std::filesystem::directory_iterator(assets + "/ui/new", error)) {
     std::string packed;
     if (entry.path().extension() != ".layout" || !ReadFile(entry.path().string(), packed)) continue;
-    Layout& layout = layouts_[entry.path().stem().string()];
+    const std::string screen = entry.path().stem().string();
+    Layout& layout = layouts_[screen];
+    // A root with a canvas that doesn't know its place: the table of panels tells it.
+    bool canvas = false, placed = false;
     // "E DEPTH LINE ACTIVE NAME"; names may hold blanks.
     for (const auto& line : Split(packed, '\n')) {
       if (line == "C ComingPage") layout.back().coming = true;
+      if (layout.size() == 1) canvas |= line == "C Canvas", placed |= line.starts_with("P order=");
       if (!line.starts_with("E ")) continue;
       size_t name = 0;
       for (int blank = 0; blank < 4; ++blank) name = line.find(' ', name) + 1;
       layout.push_back({std::atoi(line.c_str() + 2), line.substr(name)});
     }
-    screens_.insert(entry.path().stem().string());
+    if (canvas && !placed) constants_["Screens"].push_back(screen);
+    screens_.insert(screen);
   }
 }
 

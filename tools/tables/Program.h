@@ -17,7 +17,7 @@ class Program {
   Program(const std::string& assets, const std::string& code, std::set<std::string> screens);
 
   // The values of a list of constants, "struct LIST { CONSTANTS(Coin = "20001", NAMED(Wood)); }"; none if it is
-  // unknown.
+  // unknown. "Screens" are the layouts with a canvas whose place no setting tells.
   std::vector<std::string> Constants(std::string_view list) const;
 
   // What is wrong with the name, or nothing.

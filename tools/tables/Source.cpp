@@ -69,14 +69,18 @@ Column ReadColumn(const Line& line, const KindNames& kinds) {
     column.onlyWritten = true;
     column.name.erase(0, 1);
   }
+  if (const auto equals = column.name.find('='); equals != column.name.npos) {
+    column.member = column.name.substr(equals + 1);
+    column.name.resize(equals);
+  }
   at = std::min(text.find_first_not_of(' ', at), text.size());
   const size_t from = at;
   for (int depth = 0; at < text.size() && (depth > 0 || text[at] != ' '); ++at)
     depth += text[at] == '(' ? 1 : text[at] == ')' ? -1 : 0;
   std::string kind = text.substr(from, at - from);
-  if (const auto equals = kind.find("?="); equals != kind.npos) {
-    column.blank = kind.substr(equals + 2);
-    kind.resize(equals + 1);
+  if (const auto equals = kind.rfind('='); equals != kind.npos && kind.find(')', equals) == kind.npos) {
+    column.blank = kind.substr(equals + 1);
+    kind.resize(equals);
   }
   column.kind = ReadKind(kind, kinds);
   if (column.kind.name == "int") column.storage = "int";
@@ -89,8 +93,9 @@ Column ReadColumn(const Line& line, const KindNames& kinds) {
     rest = Trim(std::string_view(rest).substr(end));
   }
   column.note = rest;
-  if (double number; !column.blank.empty() && (column.storage.empty() || !ReadNumber(column.blank, number)))
-    throw Fault("'" + column.blank + "' is no number for a blank cell");
+  if (double number; !column.blank.empty() && (column.kind.name == "int" || column.kind.name == "num") &&
+                     !ReadNumber(column.blank, number))
+    throw Fault("'" + column.blank + "' is no number");
   return column;
 }
 

@@ -11,8 +11,9 @@ namespace tables {
 
 struct Column {
   std::string name;
+  std::string member;   // what an effect calls the cell, if not by its name
   std::string storage;  // the C++ type if it isn't text
-  std::string blank;    // what a blank cell of a number means, if it isn't 0
+  std::string blank;    // what a blank cell means, if it isn't 0, false or nothing
   std::string note;
   Kind kind;
   int line = 0;
@@ -91,7 +92,7 @@ struct Line {
 };
 
 std::vector<Line> ReadLines(const std::string& path, Problems& problems);
-// "name KIND [as TYPE] note". Throws Fault.
+// "name[=member] KIND[=blank] [as TYPE] note". Throws Fault.
 Column ReadColumn(const Line& line, const KindNames& kinds);
 Common ReadCommon(const std::string& path, Problems& problems);
 Source ReadSource(const std::string& path, const Common& common, Problems& problems);

@@ -1,5 +1,5 @@
 // Builds and checks what the game looks up:
-//   tables build CONTENT CLASSES ASSETS [STAMP]   row classes, packed tables, texts
+//   tables build CONTENT CODE ASSETS [STAMP]      row classes, arguments of effects, packed tables, texts
 //   tables check CONTENT [ASSETS [CODE]]          every cell, text key and asset path, also those that layouts and code
 //                                                 name; a second. ASSETS are what the build has made of CONTENT
 //   tables show CONTENT TABLE [EDITION]           the rows as the game gets them, laws unfolded
@@ -30,7 +30,8 @@ Effects EffectsOf(const std::string& content, const Library& library, Problems& 
   return Effects(content + "/tables/Effects.txt", library.Shared().kinds, problems);
 }
 
-int Build(const std::string& content, const std::string& classes, const std::string& assets, const std::string& stamp) {
+int Build(const std::string& content, const std::string& generated, const std::string& assets,
+          const std::string& stamp) {
   Problems problems;
   Library library(content + "/tables", problems);
   const Texts texts(content + "/text", problems);
@@ -40,9 +41,11 @@ int Build(const std::string& content, const std::string& classes, const std::str
     keys[source.name].insert(path);
     return true;
   };
-  CheckRows(library, EffectsOf(content, library, problems), nullptr, nullptr, note, problems);
+  const Effects effects = EffectsOf(content, library, problems);
+  CheckRows(library, effects, nullptr, nullptr, note, problems);
   if (!problems.Empty()) return Report(problems);
-  bool written = WriteClasses(library, classes);
+  bool written = WriteClasses(library, generated + "/data/tables");
+  written = effects.WriteArguments(library, generated + "/battle/talents") && written;
   for (const Source& source : library.Sources()) {
     std::string list;
     for (const auto& key : keys[source.name]) list += key + "\n";
@@ -59,7 +62,7 @@ int Build(const std::string& content, const std::string& classes, const std::str
     written = WriteIfChanged(assets + "/text/" + language + ".json", texts.Json(language)) && written;
   if (!stamp.empty()) written = WriteIfChanged(stamp, "") && written;
   if (!written)
-    std::fprintf(stderr, "The tables could not be written below %s and %s.\n", classes.c_str(), assets.c_str());
+    std::fprintf(stderr, "The tables could not be written below %s and %s.\n", generated.c_str(), assets.c_str());
   return written ? 0 : 1;
 }
 
@@ -129,7 +132,7 @@ int main(int count, char** arguments) {
     return 1;
   }
   std::fprintf(stderr,
-               "tables build CONTENT CLASSES ASSETS [STAMP] | check CONTENT [ASSETS [CODE]] | show CONTENT TABLE "
+               "tables build CONTENT CODE ASSETS [STAMP] | check CONTENT [ASSETS [CODE]] | show CONTENT TABLE "
                "[EDITION]\n");
   return 2;
 }

@@ -1,32 +1,204 @@
 #include "game/battle/ai/AIBehaviourManager.h"
 
 #include <algorithm>
+#include <cmath>
 
-#include "game/battle/flow/BattleContext.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Dice.h"
+#include "game/battle/ai/ArtifactAIReleaseManager.h"
+#include "game/battle/ai/EnemyConfigController.h"
+#include "game/battle/ai/GuidedOpponent.h"
+#include "game/battle/ai/OpponentChatter.h"
+#include "game/battle/artifacts/PropManager.h"
+#include "game/battle/board/HexBehaviour.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/GuidedBattle.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/meta/progression/ArenaProgressManager.h"
 
 namespace GameModule {
 
+using DataModule::EnemyBattleDataCofig;
+using engine::Dice;
+using EventModule::EventManager;
+using StrConstants::Events;
+
+namespace {
+
+constexpr int kFirstCoins = 50;
+
+HexBehaviour* OpenableAt(engine::Vec3 position) {
+  constexpr float kNear = 0.01f;
+  for (const auto& hex : BattleGameSceneManager::Instance().StayHexes(true)) {
+    if (!hex || !hex->canOpen || hex->isOpened || hex->isBridge) continue;
+    const engine::Vec3 away = hex->Center() - position;
+    if (std::abs(away.x) < kNear && std::abs(away.z) < kNear) return hex.Get();
+  }
+  return nullptr;
+}
+
+bool HasNewArtifactRules() {
+  return SDKModule::ABTestManager::Instance().NewArtifactsPlayIsBTest();
+}
+
+}  // namespace
+
+engine::Task<> AIBehaviourManager::Init() {
+  chatter_ = Object().Add<OpponentChatter>();
+  EventManager& events = EventManager::Instance();
+  events.StartListening(Events::EnemyRandomBattleCardData, this, &AIBehaviourManager::EnemyRandomBattleData);
+  events.StartListening(Events::CallRecordEnemyInfo, this, &AIBehaviourManager::CallRecordEnemyInfo);
+  events.StartListening(Events::EnemyBeginOpenHex, this, &AIBehaviourManager::CountOpenHex);
+  events.StartListening(Events::HasEnemyArchitectureWound, this, &AIBehaviourManager::HasEnemyArchitectureWound);
+  events.StartListening(Events::CloseMatchPanel, this, &AIBehaviourManager::CloseMatchPanel);
+  co_return;
+}
+
+// --- Before the battle
+
+void AIBehaviourManager::EnemyRandomBattleData() {
+  PrepareOpponent(EnemyConfigController::DrawOpponent(), GameType::PVP);
+}
+
+void AIBehaviourManager::CallRecordEnemyInfo(const BattleContext& context) {
+  if (context.enemyDataCofig) PrepareOpponent(*context.enemyDataCofig, context.GameType);
+}
+
+void AIBehaviourManager::PrepareOpponent(EnemyBattleDataCofig prepared, GameType gameType) {
+  enemy = std::move(prepared);
+  deck_ = BattleDeck(enemy.battleCardIDList);
+  openHexTimeOffset_ = EnemyConfigController::OpenHexTimeOffset(enemy, gameType);
+  TakeNextInterval();
+  EventManager::Instance().TriggerEvent(Events::EnemyCardCofigInitEnd);
+}
+
+int AIBehaviourManager::GetMainTowerTalentInfo() const {
+  const int levels = enemy.attackLevel + enemy.hpLevel;
+  return (levels + (levels + enemy.cdLevel) / 10 + 49) / 50;
+}
+
 void AIBehaviourManager::StartGame() {
-  // What a new player meets in the first battle.
-  const std::vector<std::string> cards = {"1001", "1002", "1003", "1004", "1005", "1011", "1013", "1014"};
-  deck_ = BattleDeck(cards);
-  cardLevelDic_.clear();
-  for (const std::string& card : cards) cardLevelDic_[card] = 1;
-  openHexCount = hasCoin = 0;
+  // Seconds after which it uses its artifact.
+  constexpr int kArtifactFrom = 40, kArtifactBefore = 90;
+  if (enemy.battleCardIDList.empty()) EnemyRandomBattleData();
+  strategy_ = HexStrategyController::ForBattle();
+  play_ = {};
+  play_.propReadyTime = static_cast<float>(Dice::Shared().Range(kArtifactFrom, kArtifactBefore));
+  const auto& guided = GuidedOpponent::Current();
+  play_.isOpenHexing = !guided || !guided->waits;
+  hasCoin = guided ? guided->coins : kFirstCoins;
+  openHexCount = 0;
+  enemyNowGameOpenGoldCardEd = isGamePaused_ = false;
+  if (chatter_) chatter_->Begin();
+}
+
+void AIBehaviourManager::EndGame() {
+  enemy = {};
+  deck_ = {};
+  play_ = {};
+  openHexCount = 0;
   enemyNowGameOpenGoldCardEd = false;
 }
 
+void AIBehaviourManager::CloseMatchPanel() {
+  play_.canAction = true;
+  const auto& guided = GuidedOpponent::Current();
+  play_.nextDecision =
+      play_.time + (guided && guided->isTraining ? openHexTimeOffset_ : Dice::Shared().Range(0.8f, 1.5f));
+}
+
+void AIBehaviourManager::AllowGuideOpenHex() {
+  if (CoreGameManager::Gaming) play_.isOpenHexing = true;
+}
+
+// --- While it plays
+
+void AIBehaviourManager::OnTick() {
+  if (!CoreGameManager::Gaming || isGamePaused_) return;
+  const float deltaTime = engine::Clock::DeltaTime();
+  play_.time += deltaTime;
+  if (!play_.isOpenHexing || !play_.canAction) return;
+  if (play_.time >= play_.nextDecision) {
+    EnemyOpenHex();
+    play_.nextDecision = play_.time + openHexTimeOffset_;
+  }
+  play_.seconds += deltaTime;
+  if (chatter_) chatter_->Chat(deltaTime);
+  JudgmentPropTiming(deltaTime);
+}
+
+// A second is counted from the first hit; the next one begins another.
+void AIBehaviourManager::HasEnemyArchitectureWound() {
+  if (play_.time >= play_.attackedUntil) play_.attackedUntil = play_.time + 1;
+}
+
 void AIBehaviourManager::ChangeCoin(int coinNum) {
-  if (coinNum < 0)
-    EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::EnemyGameCostCoin, -coinNum);
+  if (coinNum < 0) EventManager::Instance().TriggerEvent(Events::EnemyGameCostCoin, -coinNum);
   hasCoin = std::clamp(hasCoin + coinNum, 0, kMostBattleCoins);
 }
 
-int AIBehaviourManager::CardLevel(const std::string& cardId) const {
-  const auto found = cardLevelDic_.find(cardId);
-  return found == cardLevelDic_.end() ? 0 : found->second;
+void AIBehaviourManager::EnemyOpenHex() {
+  auto& guided = GuidedOpponent::Current();
+  if (guided && !guided->places.empty()) {
+    if (!TryOpen(OpenableAt(guided->places.front()), true)) return;
+    guided->places.pop_front();
+    return TakeNextInterval();
+  }
+  HexBehaviour* hex = strategy_.Choose(
+      {.hasCoin = hasCoin,
+       .isAttacked =
+           play_.time<play_.attackedUntil, .seconds = play_.seconds, .seeksLegendary = enemy.difficultLevel> 1 &&
+           !GuidedBattle::IsPlayed()});
+  if (TryOpen(hex, false)) TakeNextInterval();
+}
+
+bool AIBehaviourManager::TryOpen(HexBehaviour* hex, bool evenWithoutCoins) {
+  if (!hex || BattleGameManager::IsGamePaused) return false;
+  const bool pays = hasCoin >= hex->price;
+  if (!pays && !evenWithoutCoins) return false;
+  if (pays) ChangeCoin(-hex->price);
+  hex->OpenHex(true);
+  return true;
+}
+
+void AIBehaviourManager::TakeNextInterval() {
+  auto& guided = GuidedOpponent::Current();
+  if (!guided || guided->intervals.empty()) return;
+  openHexTimeOffset_ = guided->intervals.front();
+  guided->intervals.pop_front();
+}
+
+bool AIBehaviourManager::ForceGuideEnemyOpenHex(engine::Vec3 position) {
+  HexBehaviour* hex = OpenableAt(position);
+  if (hex) hex->OpenHex(true);
+  return hex != nullptr;
+}
+
+// --- Its artifact
+
+void AIBehaviourManager::JudgmentPropTiming(float deltaTime) {
+  if (!ArenaProgressManager::Instance().ArtifactsIsUnLock() || !HasPropChargeAvailable()) return;
+  if (HasNewArtifactRules()) return ArtifactAIReleaseManager::Instance().Consider(deltaTime);
+  play_.propElapsedTime += deltaTime;
+  if (play_.propElapsedTime < play_.propReadyTime) return;
+  PropManager::Instance().EnemyTriggerProp(enemy.enemyPropId);
+  OnArtifactAIReleased();
+}
+
+bool AIBehaviourManager::HasPropChargeAvailable() const {
+  if (!HasNewArtifactRules()) return play_.propReadyTime >= 0;
+  return play_.propUsedCount <
+         std::ranges::count_if(
+             PropManager::flipChargeThresholds, [this](int tiles) { return tiles <= openHexCount; });
+}
+
+void AIBehaviourManager::OnArtifactAIReleased() {
+  ++play_.propUsedCount;
+  if (!HasNewArtifactRules()) play_.propReadyTime = -1;
 }
 
 }  // namespace GameModule

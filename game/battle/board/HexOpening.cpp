@@ -58,11 +58,13 @@ int CardLevel(bool isEnemy, const std::string& cardId) {
   return card && *card ? (*card)->level : 0;
 }
 
-// Gold mines grow with their card.
-int BuildingLook(bool isEnemy, const std::string& cardId) {
-  if (cardId != BattleDeck::GoldMineId) return 0;
-  const int level = CardLevel(isEnemy, cardId);
-  return level <= 1 ? 0 : level == 2 ? 1 : 2;
+// Gold mines grow with their card, as far as they have more than one look.
+std::string BuildingPath(const DataModule::GlobalArchitectureInfo& info, bool isEnemy, const std::string& cardId) {
+  const int looks = cardId == BattleDeck::GoldMineId ? std::clamp(CardLevel(isEnemy, cardId), 1, 3) : 1;
+  for (int look = looks - 1; look > 0; --look) {
+    if (std::string path = info.GetPath(!isEnemy, look); !path.empty()) return path;
+  }
+  return info.GetPath(!isEnemy, 0);
 }
 
 std::string MainTowerPath(bool isEnemy) {
@@ -150,7 +152,7 @@ engine::Task<> HexBehaviour::HandleOnComplete() {
     hasArchitecture = true;
     if (!CoreGameManager::Gaming) co_return;
     if (!isEnemyHex) battle.RecordCardCount(_id);
-    const Template building = co_await LoadTemplate(_info->GetPath(!isEnemyHex, BuildingLook(isEnemyHex, _id)));
+    const Template building = co_await LoadTemplate(BuildingPath(*_info, isEnemyHex, _id));
     PlaceBuilding(building->Instantiate());
     EventManager::Instance().TriggerEvent(Events::HasBuildCreat);
   }

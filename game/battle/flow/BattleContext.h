@@ -1,6 +1,12 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/base/EnumNames.h"
+
+namespace DataModule {
+struct EnemyBattleDataCofig;
+}
 
 namespace GameModule {
 
@@ -13,6 +19,8 @@ constexpr int kMostBattleCoins = 10'000'000;
 // What a battle is asked for with. "StartGame" brings it, "GameWin" the kind of battle alone.
 struct BattleContext {
   GameModule::GameType GameType = GameModule::GameType::PVP;
+  // None in the arena, where the opponent is drawn.
+  std::shared_ptr<DataModule::EnemyBattleDataCofig> enemyDataCofig;
 };
 
 }  // namespace GameModule

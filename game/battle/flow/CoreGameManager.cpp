@@ -52,6 +52,11 @@ void CoreGameManager::OnDestroyed() {
 
 engine::Task<> CoreGameManager::StartGame(BattleContext battleContext) {
   const GameType gameType = battleContext.GameType;
+  if (battleContext.enemyDataCofig) {
+    EventManager::Instance().TriggerEvent(Events::CallRecordEnemyInfo, battleContext);
+  } else {
+    EventManager::Instance().TriggerEvent(Events::EnemyRandomBattleCardData);
+  }
   BattleMemory::ForgetAll();
   co_await BattleGameSceneManager::Instance().LoadMapGround(gameType);
   AIBehaviourManager::Instance().StartGame();
@@ -72,6 +77,7 @@ void CoreGameManager::OnGameOver() {
   BFGPUInstancerManager::Instance().DestroyCrowdManager();
   RoleShadowManager::Instance().RecycleAll();
   BattleGameManager::Instance().EndGame();
+  AIBehaviourManager::Instance().EndGame();
   AudioManager::Instance().PlayBGM(StrConstants::AudioClipPath::Bgm1);
 }
 

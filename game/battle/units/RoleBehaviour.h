@@ -21,6 +21,7 @@ namespace GameModule {
 class BulletBehaviour;
 class HexBehaviour;
 class StoneWallBehaviour;
+struct ResolvedGoldSkillVariant;
 class UnitDriver;
 
 NAMED_ENUM(TargetType, Architecture, Role);
@@ -91,6 +92,8 @@ struct RoleSkill {
   bool coolingComplete = false;
   float SkillNumber = 0;
   std::vector<float> SkillNumbers;
+  // The form that a hero's skill takes; none for other skills.
+  std::shared_ptr<const ResolvedGoldSkillVariant> CurrentGoldSkillVariant;
 };
 
 struct RoleStatus {

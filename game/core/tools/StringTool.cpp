@@ -15,6 +15,7 @@ int ToInt(std::string_view text) {
 float ToFloat(std::string_view text) {
   const std::string plain = engine::ReplaceAll(text, ",", ".");
   if (const auto value = engine::ParseFloat(plain)) return *value;
+  if (engine::IsBlank(text)) return 0;
   engine::Log::Error("ToFloat ==> [" + plain + "]无法转为float");
   return 0;
 }

@@ -15,7 +15,7 @@ namespace ToolModule::StringTool {
 
 // 12, 12.0 and 1e3 are whole numbers; 0 for anything else.
 int ToInt(std::string_view text);
-// A comma counts as a decimal point. 0, and a line in the log, for what is no number.
+// A comma counts as a decimal point. 0 for a blank, and, with a line in the log, for what is no number.
 float ToFloat(std::string_view text);
 // "true", "1", "yes", "on" and "y" in any case, and whole numbers other than 0.
 bool ToBool(std::string_view text);

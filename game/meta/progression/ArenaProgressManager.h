@@ -4,7 +4,7 @@
 
 namespace GameModule {
 
-// What the arenas give on the way.
+// What comes with the arenas.
 class ArenaProgressManager : public ToolModule::ManagerBase<ArenaProgressManager> {
  public:
   engine::Task<> Init() override { co_return; }
@@ -13,6 +13,7 @@ class ArenaProgressManager : public ToolModule::ManagerBase<ArenaProgressManager
   bool arenaProgressAnimationIng = false;
   void BeginAnimation() { arenaProgressAnimationIng = true; }
   void AnimationEnd() { arenaProgressAnimationIng = false; }
+  bool ArtifactsIsUnLock() const;
 };
 
 }  // namespace GameModule

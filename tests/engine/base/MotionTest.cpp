@@ -92,12 +92,17 @@ TEST(ClassName, NamesTheRealClass) {
 namespace {
 struct Getters : Registry<Getters, int (*)()> {};
 const Getters::Entry two("two", [] { return 2; }), one("one", [] { return 1; });
+struct Loose : Registry<Loose, int, FoldedNames> {};
+const Loose::Entry stun("ChanceApplyStun", 3);
 }  // namespace
 
 TEST(Registry, FindsByName) {
   EXPECT_EQ((*Getters::Find("two"))(), 2);
   EXPECT_EQ(Getters::Find("three"), nullptr);
   EXPECT_EQ(Getters::All().begin()->first, "one");
+  ASSERT_TRUE(Loose::Find(" chanceapplystun "));
+  EXPECT_EQ(*Loose::Find(" chanceapplystun "), 3);
+  EXPECT_EQ(Loose::Find(""), nullptr);
 }
 
 }  // namespace engine

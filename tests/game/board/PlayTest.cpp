@@ -35,7 +35,8 @@ TEST(Play, TheWayLeadsFromTheLoadingScreenOntoABoard) {
   ASSERT_TRUE(run.Until([] { return CoreGameManager::Gaming; }));
   hex = HexManager::TryGetHexAt({1.73f, 0, -7});
   ASSERT_TRUE(hex && hex->canOpen);
-  EXPECT_EQ(BattleGameSceneManager::Instance().HexCount(false), 49);
+  const auto& board = BattleGameSceneManager::Instance();
+  EXPECT_EQ(board.HexCount(false), board.HexCount(true));
 }
 
 }  // namespace

@@ -27,6 +27,7 @@ TEST(StringTool, ReadsCells) {
   std::string logged;
   const auto before = engine::Log::SetHandler([&](engine::LogLevel, std::string_view text, auto) { logged = text; });
   EXPECT_EQ(StringTool::ToFloat("0,25"), 0.25f);
+  EXPECT_EQ(StringTool::ToFloat(""), 0);
   EXPECT_EQ(logged, "");
   EXPECT_EQ(StringTool::ToFloat("1,234.5"), 0);
   EXPECT_EQ(logged, "ToFloat ==> [1.234.5]无法转为float");

@@ -14,9 +14,9 @@
 #include "tests/kit/GameRun.h"
 
 TEST(Options, SayWhatIsWrong) {
-  const auto good = Options::Parse({"--headless", "--seconds", "2.5", "--seed", "7"});
+  const auto good = Options::Parse({"--headless", "--seconds", "2.5", "--seed", "7", "--developer"});
   ASSERT_TRUE(good);
-  EXPECT_TRUE(good->headless);
+  EXPECT_TRUE(good->headless && good->developer);
   EXPECT_EQ(good->seconds, 2.5);
   const std::pair<std::vector<std::string>, const char*> cases[] = {
       {{"--fast"}, "There is no switch \"--fast\". --help lists them all."},

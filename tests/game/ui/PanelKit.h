@@ -1,9 +1,12 @@
-// Panels of the real layouts with tables, events and stepped time, but without the rest of the game.
+// Panels of the real layouts and English texts with tables, events and stepped time, but without the rest of the game.
 #pragma once
+
+#include <fstream>
 
 #include "BuildPaths.h"
 #include "engine/scene/MainLoop.h"
 #include "engine/task/Waits.h"
+#include "engine/text/Localisation.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
@@ -26,6 +29,15 @@ class Panels : public Player {
     const engine::Result<> opened = engine::UiSources::Open(BF_BUILD_DIR "/assets");
     EXPECT_TRUE(opened) << opened.Error();
     engine::Layouts::SetVariant("new");
+    static const std::string english = [] {
+      std::ifstream file(BF_BUILD_DIR "/assets/text/en.json");
+      return std::string(std::istreambuf_iterator<char>(file), {});
+    }();
+    engine::Localisation::Shared() = {};
+    EXPECT_TRUE(engine::Localisation::Shared().Add({"English", "en"}, english));
+    engine::UiSources::Shared().text = [](std::string_view term) {
+      return engine::Localisation::Shared().Translate(term);
+    };
     engine::Log::SetHandler([this](engine::LogLevel level, std::string_view text, std::string_view) {
       if (level > engine::LogLevel::Info) said += std::string(text) + "\n";
     });
@@ -37,6 +49,7 @@ class Panels : public Player {
     engine::Tween::Clear();
     engine::Scene::Clear();
     engine::UiSources::Shared() = {};
+    engine::Localisation::Shared() = {};
   }
 
   static UIFramework::UIManager& Manager() { return UIFramework::UIManager::Instance(); }

@@ -240,16 +240,13 @@ TEST_F(SharedWidgetsTest, TabsOpenWithTheirFeatures) {
          row.type = DataModule::FeatureUnlockType::Arena;
          row.args = "4";
        })});
-  const engine::Localisation words = engine::Localisation::Shared();
-  engine::Localisation::Shared() = {};
-  ASSERT_TRUE(engine::Localisation::Shared().Add({"English", "en"}, R"({"TipPanel_UnlockByArena": "Arena {0}"})"));
   auto* tabs = Add<UIModule::TabButtonGroup>("TabGroup");
   tabs->OnTabChanged().Add([this](int index) { raised += std::to_string(index); });
   Seconds(0.1);
   tabs->RefreshWithoutNotify(1);
   Tap("BtnSales");
   EXPECT_TRUE(Shows("BtnSales/SubMetaLock"));
-  EXPECT_EQ(engine::PanelProbe::Text("TipPop"), "Arena 4");
+  EXPECT_EQ(engine::PanelProbe::Text("TipPop"), "Opens in arena 4");
   Seconds(2);
 
   feature = std::make_shared<DataModule::UserFeatureUnlockData>();
@@ -263,7 +260,6 @@ TEST_F(SharedWidgetsTest, TabsOpenWithTheirFeatures) {
   button->SetCustomUnlock([] { return false; }, [] { return "Later"; });
   Tap("BtnSales");
   EXPECT_EQ(engine::PanelProbe::Text("TipPop"), "Later");
-  engine::Localisation::Shared() = words;
 }
 
 TEST_F(SharedWidgetsTest, FloatingTextsReturnToTheirPool) {

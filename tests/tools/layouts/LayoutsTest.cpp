@@ -147,8 +147,9 @@ TEST_F(LayoutsTest, TwinsShareOneClass) {
   EXPECT_EQ(Read("classes/NewBuyPanelComponents.h"), "");
 }
 
-TEST_F(LayoutsTest, APlainOneNeedsNoClass) {
-  Write("Row.ui", "holder Row plain\n  button Add\n");
+TEST_F(LayoutsTest, WhatNobodyHasWrittenAClassForGetsOne) {
+  Write("Row.ui", "holder Row\n  button Add\n");
+  Write("code.list", "game/ui/Cell.cpp\n");
   Write("Cell.ui", "holder Cell\n  use Row First\n");
   ASSERT_EQ(Build(), "");
   EXPECT_NE(Read("classes/RowComponents.h").find("class Row : public RowComponents {};"), std::string::npos);

@@ -19,7 +19,7 @@ struct Rooms {
       std::string what, name;
       words >> what;
       if (what == "room") {
-        while (words >> name) folders[name + "/"] = static_cast<int>(names.size());
+        while (words >> name) places[name.ends_with(".h") ? name : name + "/"] = static_cast<int>(names.size());
         std::istringstream(line.substr(5)) >> name;
         names.push_back(name);
       } else if (what == "up") {
@@ -33,12 +33,12 @@ struct Rooms {
   int Of(const std::string& path) const {
     std::size_t longest = 0;
     int room = static_cast<int>(names.size());
-    for (const auto& [folder, index] : folders)
-      if (path.starts_with(folder) && folder.size() > longest) longest = folder.size(), room = index;
+    for (const auto& [place, index] : places)
+      if (path.starts_with(place) && place.size() > longest) longest = place.size(), room = index;
     return room;
   }
   std::vector<std::string> names;
-  std::map<std::string, int> folders;
+  std::map<std::string, int> places;
   std::set<std::pair<std::string, std::string>> allowed;
 };
 

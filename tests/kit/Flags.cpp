@@ -1,4 +1,4 @@
-#include "tests/kit/Player.h"
+#include "tests/kit/Flags.h"
 
 #include <unistd.h>
 
@@ -8,15 +8,24 @@
 #include "game/core/abtest/ABTestManager.h"
 
 namespace kit {
+namespace {
 
-void Player::UseFlags(const std::string& json) {
-  flagsAreSet_ = true;
-  const std::string file = testing::TempDir() + "/flags" + std::to_string(getpid()) + ".json";
+void Use(const std::string& file, const std::string& json) {
   ASSERT_TRUE(engine::Files::Write(file, json));
   SDKModule::ABTestManager::UseFile(file);
   SDKModule::ABTestManager::Instance().Init().Take();
+}
+
+}  // namespace
+
+Flags::Flags(const std::string& json) : file_(testing::TempDir() + "/flags" + std::to_string(getpid()) + ".json") {
+  Use(file_, json);
+}
+
+Flags::~Flags() {
+  Use(file_, "{}");
   SDKModule::ABTestManager::UseFile("");
-  std::filesystem::remove(file);
+  std::filesystem::remove(file_);
 }
 
 }  // namespace kit

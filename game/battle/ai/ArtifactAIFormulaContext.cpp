@@ -1,0 +1,73 @@
+#include "game/battle/ai/ArtifactAIFormulaContext.h"
+
+#include "engine/base/Clock.h"
+#include "game/battle/effects/ArchitectureBehaviour.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleRegistry.h"
+#include "game/battle/units/RoleBehaviour.h"
+#include "game/data/records/PositionKey.h"
+
+namespace GameModule {
+
+using Context = ArtifactAIFormulaContext;
+
+namespace {
+
+bool WasHit(const EntityBase& entity) {
+  constexpr double kSeconds = 0.5;
+  return entity.frontWoundTime > 0 && engine::Clock::GameTime() - entity.frontWoundTime < kSeconds;
+}
+
+float HpShare(const EntityBase& entity) {
+  return entity.MaxHp() < 1 ? 1 : static_cast<float>(entity.Hp()) / static_cast<float>(entity.MaxHp());
+}
+
+std::vector<Context::UnitSnapshot> Units(bool isEnemy) {
+  std::vector<Context::UnitSnapshot> units;
+  auto& roles = BattleRegistry::Instance().Roles(isEnemy);
+  for (int i = 0; i < roles.Count(); ++i) {
+    RoleBehaviour* role = roles[i];
+    if (!role || !role->IsActing()) continue;
+    units.push_back(
+        {role, Context::GetValueWeight(role->rareLevel), HexCoordAt(role->Place()), role->Place(), HpShare(*role)});
+  }
+  return units;
+}
+
+HexCoord TowerAt(const std::string& key) {
+  return key.empty() ? HexCoord() : HexCoordAt(DataModule::FromPositionKey(key));
+}
+
+}  // namespace
+
+bool Context::UnitSnapshot::IsInCombat() const {
+  return Role->attacking || Role->_isAttackingWall;
+}
+bool Context::UnitSnapshot::IsTakingDamage() const {
+  return WasHit(*Role);
+}
+bool Context::UnitSnapshot::IsRanged() const {
+  return Role->PropertyTemp->atkRange > 1.5f || Role->atkWayType == DataModule::AtkWayType::Remote;
+}
+
+float Context::GetValueWeight(DataModule::RareLevel rareLevel) {
+  using DataModule::RareLevel;
+  return rareLevel == RareLevel::SR ? 3 : rareLevel == RareLevel::SSR ? 10 : rareLevel == RareLevel::SSSR ? 30 : 1;
+}
+
+Context Context::Build() {
+  Context context{.AllyUnits = Units(true), .EnemyUnits = Units(false)};
+  auto& buildings = BattleRegistry::Instance().Architectures(true);
+  for (int i = 0; i < buildings.Count(); ++i) {
+    const ArchitectureBehaviour* building = buildings[i];
+    if (!building || building->isDead) continue;
+    context.AllyBuildings.push_back(
+        {HexCoordAt(building->Place()), building->Place(), HpShare(*building), WasHit(*building)});
+  }
+  const auto& scene = BattleGameSceneManager::Instance();
+  context.PlayerMainTowerHex = TowerAt(scene.playerMainTowerKey);
+  context.EnemyMainTowerHex = TowerAt(scene.enemyMainTowerKey);
+  return context;
+}
+
+}  // namespace GameModule

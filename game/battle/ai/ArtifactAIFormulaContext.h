@@ -1,0 +1,43 @@
+#pragma once
+
+#include <vector>
+
+#include "game/battle/board/HexCoord.h"
+#include "game/data/tables/Enums.h"
+
+namespace GameModule {
+
+class ArchitectureBehaviour;
+class RoleBehaviour;
+
+// The board as the opponent's artifact sees it at one moment. Allies are the opponent's.
+struct ArtifactAIFormulaContext {
+  struct UnitSnapshot {
+    RoleBehaviour* Role;
+    float ValueWeight;
+    GameModule::HexCoord HexCoord;
+    engine::Vec3 Position;
+    float HpPct;
+
+    // It fights a unit or a wall.
+    bool IsInCombat() const;
+    bool IsTakingDamage() const;
+    bool IsRanged() const;
+  };
+  struct BuildingSnapshot {
+    GameModule::HexCoord HexCoord;
+    engine::Vec3 Position;
+    float HpPct;
+    bool IsAttacked;
+  };
+
+  static ArtifactAIFormulaContext Build();
+  // What a unit is worth, by its rarity.
+  static float GetValueWeight(DataModule::RareLevel rareLevel);
+
+  std::vector<UnitSnapshot> AllyUnits, EnemyUnits;
+  std::vector<BuildingSnapshot> AllyBuildings;
+  GameModule::HexCoord PlayerMainTowerHex, EnemyMainTowerHex;
+};
+
+}  // namespace GameModule

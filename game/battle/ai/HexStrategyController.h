@@ -1,0 +1,49 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/EnumNames.h"
+
+namespace GameModule {
+
+class HexBehaviour;
+
+// What an opponent goes for in a battle: coins, luck or troops.
+NAMED_ENUM(AIType, Development, Gambling, Offense);
+
+// Chooses the tiles that the opponent opens.
+class HexStrategyController {
+ public:
+  HexStrategyController() = default;
+  // Rolled anew for each battle.
+  static HexStrategyController ForBattle();
+
+  AIType aiType = AIType::Development;
+
+  struct Situation {
+    int hasCoin = 0;
+    // Its buildings are hit.
+    bool isAttacked = false;
+    // For how long it has been playing.
+    float seconds = 0;
+    // Strong opponents know what a legendary tile is worth.
+    bool seeksLegendary = false;
+  };
+  // One that it can pay; none while it waits for something better.
+  HexBehaviour* Choose(const Situation& situation);
+
+ private:
+  using Hexes = std::vector<HexBehaviour*>;
+  struct Wish;
+
+  Wish Develop(const Situation& situation, const struct OpenableHexes& hexes) const;
+  Wish Gamble(const struct OpenableHexes& hexes) const;
+  Wish Attack(const struct OpenableHexes& hexes) const;
+  HexBehaviour* TryOpenHex(const Wish& wish, const Situation& situation) const;
+
+  bool isFirstOpen_ = true, prefersSpecialHexes_ = false;
+  // Comes round after three.
+  int openUnchartedHexCount_ = 0;
+};
+
+}  // namespace GameModule
