@@ -5,10 +5,13 @@
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/core/config/AppRestartTool.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/StringTool.h"
+#include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/meta/loop/MetaGameManager.h"
@@ -32,7 +35,11 @@ engine::Task<> GameManager::Init() {
                                                            &GameManager::PlayWithoutLobby);
   Pipwork::BadgeManager::Instance().Init().Forget();
   ToolModule::CollectTweenManager::Instance().Init().Forget();
+  auto& events = EventModule::EventManager::Instance();
+  events.StartListening(StrConstants::Events::AccountReplaced, this, &GameManager::AskToStartAnew);
   InitComplete = true;
+  SDKModule::CloudSaveManager::Instance().GameStarted();
+  events.TriggerEvent(StrConstants::Events::GameStarted);
   std::exchange(onInitComplete_, {})();
   co_return;
 }
@@ -56,6 +63,12 @@ engine::Task<> GameManager::PlayWithoutLobby() {
     co_await engine::Until([] { return BattleGameSceneManager::Instance().allHexObjBehaviour.empty(); });
     co_await engine::Seconds(1);
   }
+}
+
+void GameManager::AskToStartAnew() {
+  using ToolModule::StringTool::GetLocalization;
+  ShowConfirmPanel(GetLocalization("LoginSuccessful"), GetLocalization("LoginSuccessful_RestartGame"),
+                   GetLocalization("Restart"), false, [](bool) { ToolModule::AppRestartTool::RestartApp(); });
 }
 
 void GameManager::ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr,
