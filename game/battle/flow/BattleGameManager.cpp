@@ -77,7 +77,7 @@ void BattleGameManager::StartGame() {
   countDownTime = DataManager::GlobalInfo->arenaInfos.Get(CoreGameManager::ArenaId()).countDownTime;
   _timeLeft = static_cast<float>(countDownTime);
   ShowTime();
-  hasCoin = TrainingGroundManager::IsInGuidedGame()         ? TrainingGroundManager::Instance().GetPlayerInitialCoin()
+  hasCoin = TrainingGroundManager::IsInGuidedGame() ? TrainingGroundManager::Instance().GetPlayerInitialCoin()
             : OldPlayerFeatureGuideManager::IsCurrentGuideGame ? OldPlayerFeatureGuideManager::PlayerInitialCoin
             : IsFirstGame()                                    ? kFirstCoinsOfAll
                                                                : kFirstCoins;

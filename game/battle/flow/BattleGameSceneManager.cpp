@@ -302,15 +302,17 @@ void BattleGameSceneManager::PlayNearestHexShock(engine::Vec3 position) {
   engine::Sequence shock = engine::Sequence::Make(model);
   shock.Append(engine::MoveLocalYTo(model, y - 0.2f, 0.08f).SetEase(engine::Ease::OutQuad))
       .Append(engine::MoveLocalYTo(model, y, 0.12f).SetEase(engine::Ease::InQuad))
-      .OnKill([model, y] { model->SetLocalPosition({model->LocalPosition().x, y, model->LocalPosition().z}); });
+      .OnKill([model, y] {
+        model->SetLocalPosition({model->LocalPosition().x, y, model->LocalPosition().z});
+      });
 }
 
 // Tiles with a building beside another one; buildings grow stronger by them.
 void BattleGameSceneManager::CheckComboWallCount() {
   EventManager& events = EventManager::Instance();
   for (const bool isEnemy : {false, true}) {
-    const auto count =
-        std::count_if(has_[isEnemy].begin(), has_[isEnemy].end(), [](const auto& hex) { return hex && hex->IsCombo(); });
+    const auto count = std::count_if(has_[isEnemy].begin(), has_[isEnemy].end(),
+                                     [](const auto& hex) { return hex && hex->IsCombo(); });
     events.TriggerEvent(isEnemy ? Events::EnemyComboWallCountChange : Events::PlayerComboWallCountChange,
                         static_cast<int>(count));
   }

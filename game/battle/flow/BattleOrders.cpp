@@ -83,8 +83,8 @@ void BattleOrders::Tick() {
 
 std::string BattleDigest() {
   const auto& scene = BattleGameSceneManager::Instance();
-  std::string digest = engine::Format("coins {0} {1}", BattleGameManager::Instance().hasCoin,
-                                      AIBehaviourManager::Instance().hasCoin);
+  std::string digest =
+      engine::Format("coins {0} {1}", BattleGameManager::Instance().hasCoin, AIBehaviourManager::Instance().hasCoin);
   for (const auto& hex : scene.allHexObjBehaviour) {
     if (!hex) continue;
     const std::string state{hex->isEnemyHex ? 'e' : 'p', hex->isOpened ? 'o' : '-', hex->hasArchitecture ? 'b' : '-',

@@ -33,8 +33,8 @@ namespace BattleOrders {
 void Give(BattleOrder order);
 // All that were carried out in this battle.
 const std::vector<BattleOrder>& Given();
-// Gives the player's orders of an earlier battle again, in the same frames. The opponent makes up its own mind again. To
-// be called before the battle's first frame.
+// Gives the player's orders of an earlier battle again, in the same frames. The opponent makes up its own mind again.
+// To be called before the battle's first frame.
 void Repeat(const std::vector<BattleOrder>& orders);
 // Once in each frame of a running battle.
 void Tick();

@@ -217,13 +217,13 @@ void BattleGameManager::LogInterstitialDebugInfo() {
   if (!Existing()) return DebugExtend::Log("[Interstitial] BattleGameManager 未初始化");
   const auto& info = ABTestManager::Instance().GetInterstitialInfoV1();
   const double minutes = GetMinutesSinceInstall();
-  DebugExtend::Log(Format("[Interstitial] InterstitialCanBeShown={0}, NewInterstitialAbIsOn={1}, "
-                          "MinutesSinceInstall={2}, TriggerWinEnabled={3}, TriggerLoseEnabled={4}, "
-                          "IsAdBreakEnabled={5}, minutesSinceInstall={6:F1}, installed long enough={7}",
-                          BFSDKManager::Instance().InterstitialCanBeShown(),
-                          ABTestManager::Instance().NewInterstitialAbIsOn(), info.MinutesSinceInstall,
-                          info.TriggerWinEnabled, info.TriggerLoseEnabled, info.IsAdBreakEnabled, minutes,
-                          minutes >= info.MinutesSinceInstall));
+  DebugExtend::Log(
+      Format("[Interstitial] InterstitialCanBeShown={0}, NewInterstitialAbIsOn={1}, "
+             "MinutesSinceInstall={2}, TriggerWinEnabled={3}, TriggerLoseEnabled={4}, "
+             "IsAdBreakEnabled={5}, minutesSinceInstall={6:F1}, installed long enough={7}",
+             BFSDKManager::Instance().InterstitialCanBeShown(), ABTestManager::Instance().NewInterstitialAbIsOn(),
+             info.MinutesSinceInstall, info.TriggerWinEnabled, info.TriggerLoseEnabled, info.IsAdBreakEnabled, minutes,
+             minutes >= info.MinutesSinceInstall));
 }
 
 }  // namespace GameModule

@@ -30,8 +30,7 @@ constexpr int kPresentGrouping = 2;
 constexpr int kPlayerCoins = 150;
 
 // Steps of the first, second and third battle that have to be taken from the beginning when the battle is.
-constexpr std::string_view kFirstSteps =
-    "1001 1002 1003 1004 1005 1006 1007 1008 1003a 1004a 1005a 16001 16002";
+constexpr std::string_view kFirstSteps = "1001 1002 1003 1004 1005 1006 1007 1008 1003a 1004a 1005a 16001 16002";
 constexpr std::string_view kSecondSteps = "17001 17002 17003 17003b 17004 18001 18002 18003 18004 18005 21000";
 constexpr std::string_view kThirdSteps =
     "19001 19002 19003 19004 19005 19006 19007 19008 1015 1015a 1016a 1017a 1018a 1019a 1015b 1016b 1017b 1018b 1019b";

@@ -12,8 +12,8 @@ struct GlobalTrainingMapInfo;
 
 namespace GameModule {
 
-// The first battles, in which the player learns the game. A row of GlobalTrainingMapInfo prescribes each: its board, its
-// opponent and both sides' coins. Won or lost, the next one follows; after the last the player is on his own.
+// The first battles, in which the player learns the game. A row of GlobalTrainingMapInfo prescribes each: its board,
+// its opponent and both sides' coins. Won or lost, the next one follows; after the last the player is on his own.
 class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManager> {
  public:
   // Brings the player's record in line with the rows there are.

@@ -74,8 +74,11 @@ TEST_F(Battle, WhenTimeIsUpLandCountsThenUnits) {
     // The player's, or none for more time.
     std::optional<bool> victory;
   };
-  for (const Case& c : {Case{"more land", 1, -1, true}, {"less land", -1, 1, false}, {"more units", 0, 1, true},
-                        {"fewer units", 0, -1, false}, {"a tie", 0, 0, std::nullopt}}) {
+  for (const Case& c : {Case{"more land", 1, -1, true},
+                        {"less land", -1, 1, false},
+                        {"more units", 0, 1, true},
+                        {"fewer units", 0, -1, false},
+                        {"a tie", 0, 0, std::nullopt}}) {
     SCOPED_TRACE(c.name);
     StartBattle();
     CoreGameManager::Instance().EndMatchIntro();

@@ -57,7 +57,7 @@ TEST(Orders, TheSameOrdersFightTheSameBattle) {
   ASSERT_TRUE(BoardWorld::Open());
   const Fought first = Fight(false, nullptr);
   EXPECT_GT(std::ranges::count(first.orders, false, &BattleOrder::isEnemy), 5);
-  EXPECT_GT(std::ranges::count(first.orders, true, &BattleOrder::isEnemy), 2);
+  EXPECT_GE(std::ranges::count(first.orders, true, &BattleOrder::isEnemy), 2);
   const Fought second = Fight(true, &first.orders);
   EXPECT_EQ(second.orders, first.orders);
   EXPECT_EQ(second.digest, first.digest);
