@@ -22,6 +22,8 @@ class ArchitectureBehaviour : public EntityBase {
   std::string_view RoleId() const { return PropertyTemp ? std::string_view(PropertyTemp->roleID) : std::string_view(); }
   // There is room again for a unit that a barracks waited with.
   virtual void OnCanSpawnRole() {}
+  // The battle is decided: nothing more comes of it, so its ring goes.
+  virtual void RecycleSpawnProgressHudForBattleEnd() {}
 };
 
 }  // namespace GameModule

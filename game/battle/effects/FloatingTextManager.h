@@ -19,6 +19,7 @@ class FloatingTextManager : public ToolModule::ManagerBase<FloatingTextManager> 
   void ShowText(const EntityBase& target, std::string_view text, engine::Colour colour) {}
   void UpdateHp(const EntityBase& target, int hp, int maxHp) {}
   void RemoveTextByTarget(const EntityBase& target) {}
+  void CleanAllDamageText() {}
 };
 
 }  // namespace GameModule

@@ -11,6 +11,8 @@
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerGuideData.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -45,34 +47,35 @@ engine::Task<> GameManager::Init() {
   co_return;
 }
 
-// Nobody teaches the game yet, and battles bring nothing.
+// Nobody teaches the game yet, and nothing earns coins in a battle.
 engine::Task<> GameManager::OpenLobby() {
-  Wayfinch::TutorialManager::Instance().completeSteps.emplace(StrConstants::TutorialIds::YinDaoStep8);
+  DataModule::PlayerGuideData& guide = *DataModule::DataManager::newUserData->playerGuideData;
+  guide.isFirstThroghGame = false;
+  guide.isTrainingComplete = true;
+  for (const std::string_view step : {StrConstants::TutorialIds::YinDaoStep8, StrConstants::TutorialIds::YinDaoStep9}) {
+    Wayfinch::TutorialManager::Instance().completeSteps.emplace(step);
+  }
   co_await MetaGameManager::Instance().Init();
   co_await CoreGameManager::Instance().Init();
   RoleShadowManager::Instance().Init().Forget();
-  EventModule::EventManager::Instance().StartListening(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked, this,
-                                                       &GameManager::StartCoreGame);
+  auto& events = EventModule::EventManager::Instance();
+  events.StartListening(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked, this, &GameManager::StartCoreGame);
+  events.StartListening(StrConstants::Events::OnGameOver, this, &GameManager::EnterMeta);
   MetaGameManager::Instance().ShowMetaSwitchPanel(kBattleTab);
 }
 
 engine::Task<> GameManager::StartCoreGame() {
-  const std::string panel = PathInArt(PanelPaths::GamePanel, PanelPaths::NewGamePanel);
-  MetaGameManager::Instance().HideMetaSwitchPanel();
-  MetaGameManager::Instance().HideCurrentMetaPanel();
-  UserResourcesManager::Instance().HideUserResourcesPanel();
-  UIManager::Instance().ShowPanel(panel).Forget();
   co_await CoreGameManager::Instance().StartGame({});
   BattleGameManager::Instance().ChangeCoin(2000);
   SceneCamera* camera = CameraManager::Instance().MainCamera();
   auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
   if (mover) co_await mover->DoPullInAni(false);
-  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::CloseMatchPanel);
-  co_await engine::Until([] { return !CoreGameManager::Gaming; });
-  co_await engine::Seconds(1);
-  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver);
-  UIManager::Instance().HidePanel(panel).Forget();
-  MetaGameManager::Instance().ShowMetaSwitchPanel(kBattleTab);
+}
+
+void GameManager::EnterMeta() {
+  constexpr int kCityTab = 3;
+  const bool city = BattleGameManager::Instance().GameType == GameType::PVE;
+  MetaGameManager::Instance().ShowMetaSwitchPanel(city ? kCityTab : kBattleTab);
 }
 
 void GameManager::AskToStartAnew() {

@@ -33,6 +33,7 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
  private:
   engine::Task<> OpenLobby();
   engine::Task<> StartCoreGame();
+  void EnterMeta();
   void AskToStartAnew();
 
   engine::Callbacks<> onInitComplete_;

@@ -27,6 +27,23 @@ bool ArenaManager::IsFirstEntryArena(std::string_view arenaId) {
   return false;
 }
 
+static const std::shared_ptr<DataModule::UserArenaData>& RecordOf(std::string_view arenaId) {
+  for (const auto& arena : DataManager::newUserData->playerArenaData->userArenaDataList) {
+    if (arena->arenaID == arenaId) return arena;
+  }
+  throw engine::ArgumentError("there is no arena " + std::string(arenaId));
+}
+
+bool ArenaManager::GetArenaIsUnLock(std::string_view arenaId) const {
+  return RecordOf(arenaId)->isUnLock;
+}
+
+void ArenaManager::UnLockArena(const std::string& arenaId) {
+  RecordOf(arenaId)->isUnLock = true;
+  SDKModule::CloudSaveManager::Instance().SaveData<PlayerArenaData>();
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::HasArenaUnLock, arenaId);
+}
+
 void ArenaManager::AddNowPlayArenaGameCount() {
   for (const auto& arena : DataManager::newUserData->playerArenaData->userArenaDataList) {
     if (arena->arenaID != CoreGameManager::NowPlayEdArenaID) continue;
@@ -36,28 +53,12 @@ void ArenaManager::AddNowPlayArenaGameCount() {
   }
 }
 
-static const std::shared_ptr<DataModule::UserArenaData>& RecordOf(std::string_view arenaId) {
-  for (const auto& arena : DataManager::newUserData->playerArenaData->userArenaDataList) {
-    if (arena->arenaID == arenaId) return arena;
-  }
-  throw engine::ArgumentError("there is no arena " + std::string(arenaId));
-}
 static const DataModule::GlobalArenaInfo& RowOf(std::string_view arenaId) {
   return DataManager::GlobalInfo->arenaInfoDic.Get(arenaId);
 }
 
-bool ArenaManager::GetArenaIsUnLock(std::string_view arenaId) const {
-  return RecordOf(arenaId)->isUnLock;
-}
-
 bool ArenaManager::GetArenaIsCollectAllTrophy(std::string_view arenaId) const {
   return RecordOf(arenaId)->trophyNum == RowOf(arenaId).completeTrophyRequire;
-}
-
-void ArenaManager::UnLockArena(const std::string& arenaId) {
-  RecordOf(arenaId)->isUnLock = true;
-  SDKModule::CloudSaveManager::Instance().SaveData<PlayerArenaData>();
-  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::HasArenaUnLock, arenaId);
 }
 
 int ArenaManager::GetNoBetBetAmount(std::string_view arenaId) const {

@@ -14,6 +14,8 @@ class ArenaProgressManager : public ToolModule::ManagerBase<ArenaProgressManager
   void BeginAnimation() { arenaProgressAnimationIng = true; }
   void AnimationEnd() { arenaProgressAnimationIng = false; }
   bool ArtifactsIsUnLock() const;
+  // The balance of trophies follows from the arenas.
+  void ArenaProgressPlayerTrophyRefreshSync();
 };
 
 }  // namespace GameModule
