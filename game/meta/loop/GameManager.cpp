@@ -13,7 +13,9 @@
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
+#include "game/meta/loop/BattleRewards.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/loop/PanelPopHandleManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/CameraManager.h"
@@ -47,7 +49,7 @@ engine::Task<> GameManager::Init() {
   co_return;
 }
 
-// Nobody teaches the game yet, and nothing earns coins in a battle.
+// Nobody teaches the game yet; battles begin with coins.
 engine::Task<> GameManager::OpenLobby() {
   DataModule::PlayerGuideData& guide = *DataModule::DataManager::newUserData->playerGuideData;
   guide.isFirstThroghGame = false;
@@ -65,7 +67,7 @@ engine::Task<> GameManager::OpenLobby() {
 }
 
 engine::Task<> GameManager::StartCoreGame() {
-  co_await CoreGameManager::Instance().StartGame({});
+  co_await CoreGameManager::Instance().StartGame({.rewardConfigCallBack = BattleRewards});
   BattleGameManager::Instance().ChangeCoin(2000);
   SceneCamera* camera = CameraManager::Instance().MainCamera();
   auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
@@ -76,6 +78,7 @@ void GameManager::EnterMeta() {
   constexpr int kCityTab = 3;
   const bool city = BattleGameManager::Instance().GameType == GameType::PVE;
   MetaGameManager::Instance().ShowMetaSwitchPanel(city ? kCityTab : kBattleTab);
+  if (BattleGameManager::Instance().GameType == GameType::PVP) PanelPopHandleManager::Instance().PanelPopPlay();
 }
 
 void GameManager::AskToStartAnew() {
