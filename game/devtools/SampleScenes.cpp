@@ -19,6 +19,7 @@
 #include "game/devtools/WidgetSamples.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/MainCamera.h"
@@ -152,6 +153,7 @@ Result<> SampleScenes::LoadPlayer() {
   DataManager::newUserData->playerGuideData->isFirstThroghGame = false;
   DataManager::newUserData->playerGuideData->isTrainingComplete = true;
   GameModule::CardTalentV3Manager::Instance().Init().Forget();
+  GameModule::SkinManager::Instance().Init().Forget();
   AssetsManager::Instance().Init().Forget();
   return {};
 }

@@ -18,6 +18,7 @@
 #include "game/meta/loop/PanelPopHandleManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/progression/SkinManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/CameraMoveBehaviour.h"
 #include "game/presentation/RoleShadowManager.h"
@@ -39,6 +40,7 @@ engine::Task<> GameManager::Init() {
   EventModule::EventManager::Instance().StartListeningOnce(StrConstants::Events::LoadEnd, this,
                                                            &GameManager::OpenLobby);
   Pipwork::BadgeManager::Instance().Init().Forget();
+  SkinManager::Instance().Init().Forget();
   ToolModule::CollectTweenManager::Instance().Init().Forget();
   auto& events = EventModule::EventManager::Instance();
   events.StartListening(StrConstants::Events::AccountReplaced, this, &GameManager::AskToStartAnew);

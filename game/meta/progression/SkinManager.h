@@ -8,13 +8,21 @@ class Image;
 
 namespace GameModule {
 
-// The banners that the player owns and shows.
+// The banners and the emotes that the player owns and shows.
 class SkinManager : public ToolModule::ManagerBase<SkinManager> {
  public:
-  engine::Task<> Init() override { co_return; }
+  // New players get theirs.
+  engine::Task<> Init() override;
+  void InitPlayerSkinData();
+  void InitPlayerExpressionData();
 
   // Gives the image the player's banner.
   void LoadBanner(engine::Image* image) const;
+  // Or one that an opponent may have: there are more of them the more arenas are open.
+  void LoadEnemyBanner(engine::Image* image) const;
+
+  // For developers: all emotes.
+  void GMGetExpression();
 };
 
 }  // namespace GameModule
