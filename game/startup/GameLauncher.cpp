@@ -5,7 +5,7 @@
 #include "engine/task/Waits.h"
 #include "engine/ui/Layouts.h"
 #include "game/backend/services/HttpServerManager.h"
-#include "game/battle/flow/CheckStayGetRewardManager.h"
+#include "game/meta/progression/CheckStayGetRewardManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/config/DevicePerformanceSettingsApplier.h"
 #include "game/core/config/DeviceProfileService.h"

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/battle/flow/PanelQueue.h"
+#include "game/meta/progression/PanelQueue.h"
 #include "game/core/startup/ManagerBase.h"
 
 namespace GameModule {
