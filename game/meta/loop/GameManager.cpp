@@ -14,6 +14,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/loop/PanelPopHandleManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/CameraManager.h"
@@ -74,8 +75,9 @@ engine::Task<> GameManager::StartCoreGame() {
 
 void GameManager::EnterMeta() {
   constexpr int kCityTab = 3;
-  const bool city = BattleGameManager::Instance().GameType == GameType::PVE;
-  MetaGameManager::Instance().ShowMetaSwitchPanel(city ? kCityTab : kBattleTab);
+  const GameType battle = BattleGameManager::Instance().GameType;
+  MetaGameManager::Instance().ShowMetaSwitchPanel(battle == GameType::PVE ? kCityTab : kBattleTab);
+  if (battle == GameType::PVP) PanelPopHandleManager::Instance().PanelPopPlay();
 }
 
 void GameManager::AskToStartAnew() {

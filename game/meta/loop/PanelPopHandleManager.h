@@ -10,6 +10,8 @@ class PanelPopHandleManager : public ToolModule::ManagerBase<PanelPopHandleManag
   engine::Task<> Init() override { co_return; }
   // Gathers what a battle of the arena has to tell.
   void GameEndPanelPopHandle() {}
+  // Tells it, back in the lobby; then what was won flies to its counters. There is nothing to tell yet.
+  void PanelPopPlay();
 };
 
 }  // namespace GameModule

@@ -182,8 +182,10 @@ TEST_F(Training, OlderRecordsAreBroughtInLine) {
     int battles, grouping;
     bool complete;
   };
-  for (const Case& c : {Case{"new", true, 0, 0, false}, {"played before there was a training", false, 0, 0, true},
-                        {"within it", false, 1, 2, false}, {"within an older one", false, 1, 1, true},
+  for (const Case& c : {Case{"new", true, 0, 0, false},
+                        {"played before there was a training", false, 0, 0, true},
+                        {"within it", false, 1, 2, false},
+                        {"within an older one", false, 1, 1, true},
                         {"before an older one", true, 0, 1, false}}) {
     SCOPED_TRACE(c.name);
     Guide().isTrainingComplete = false;
