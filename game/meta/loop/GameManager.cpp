@@ -13,6 +13,7 @@
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
+#include "game/meta/loop/BattleRewards.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/loop/PanelPopHandleManager.h"
 #include "game/meta/loop/TutorialManager.h"
@@ -48,7 +49,7 @@ engine::Task<> GameManager::Init() {
   co_return;
 }
 
-// Nobody teaches the game yet, and nothing earns coins in a battle.
+// Nobody teaches the game yet; battles begin with coins.
 engine::Task<> GameManager::OpenLobby() {
   DataModule::PlayerGuideData& guide = *DataModule::DataManager::newUserData->playerGuideData;
   guide.isFirstThroghGame = false;
@@ -66,7 +67,7 @@ engine::Task<> GameManager::OpenLobby() {
 }
 
 engine::Task<> GameManager::StartCoreGame() {
-  co_await CoreGameManager::Instance().StartGame({});
+  co_await CoreGameManager::Instance().StartGame({.rewardConfigCallBack = BattleRewards});
   BattleGameManager::Instance().ChangeCoin(2000);
   SceneCamera* camera = CameraManager::Instance().MainCamera();
   auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
@@ -75,9 +76,9 @@ engine::Task<> GameManager::StartCoreGame() {
 
 void GameManager::EnterMeta() {
   constexpr int kCityTab = 3;
-  const GameType battle = BattleGameManager::Instance().GameType;
-  MetaGameManager::Instance().ShowMetaSwitchPanel(battle == GameType::PVE ? kCityTab : kBattleTab);
-  if (battle == GameType::PVP) PanelPopHandleManager::Instance().PanelPopPlay();
+  const bool city = BattleGameManager::Instance().GameType == GameType::PVE;
+  MetaGameManager::Instance().ShowMetaSwitchPanel(city ? kCityTab : kBattleTab);
+  if (BattleGameManager::Instance().GameType == GameType::PVP) PanelPopHandleManager::Instance().PanelPopPlay();
 }
 
 void GameManager::AskToStartAnew() {

@@ -10,7 +10,7 @@ class PanelPopHandleManager : public ToolModule::ManagerBase<PanelPopHandleManag
   engine::Task<> Init() override { co_return; }
   // Gathers what a battle of the arena has to tell.
   void GameEndPanelPopHandle() {}
-  // Tells it, back in the lobby; then what was won flies to its counters. There is nothing to tell yet.
+  // The player is back in the lobby: the battle's rewards fly to their counters.
   void PanelPopPlay();
 };
 

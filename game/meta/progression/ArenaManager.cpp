@@ -61,6 +61,23 @@ bool ArenaManager::GetArenaIsCollectAllTrophy(std::string_view arenaId) const {
   return RecordOf(arenaId)->trophyNum == RowOf(arenaId).completeTrophyRequire;
 }
 
+int ArenaManager::GetArenaTrophyNumber(std::string_view arenaId) const {
+  return RecordOf(arenaId)->trophyNum;
+}
+
+void ArenaManager::ChangeArenaTrophy(const std::string& arenaId, int change, bool isCheat) {
+  const int all = RowOf(arenaId).completeTrophyRequire;
+  const auto& arena = RecordOf(arenaId);
+  if (arena->trophyNum == all) return;
+  arena->trophyNum = std::clamp(arena->trophyNum + change, 0, all);
+  if (!isCheat) {
+    auto& events = EventModule::EventManager::Instance();
+    if (arena->trophyNum == all) events.TriggerEvent(StrConstants::Events::CheckStayUnLocakArena);
+    events.TriggerEvent(StrConstants::Events::ArenaTrophyCountChange, arenaId);
+  }
+  SDKModule::CloudSaveManager::Instance().SaveData<PlayerArenaData>();
+}
+
 int ArenaManager::GetNoBetBetAmount(std::string_view arenaId) const {
   const auto& row = RowOf(arenaId);
   return row.victoryGoldNoBet >= 1 ? row.victoryGoldNoBet / 2 : row.playDiamondRequire();
@@ -80,6 +97,11 @@ std::string ArenaManager::GetDailyNoBetGoldString(std::string_view arenaId) cons
   const auto& row = RowOf(arenaId);
   return std::to_string(
       LeftToday(row.dailyGoldLimitNoBet >= 1 ? row.dailyGoldLimitNoBet : 10 * row.playDiamondRequire()));
+}
+
+void ArenaManager::ApplyNoBetVictoryGold(int amount) {
+  DataManager::newUserData->playerCoreData->DailyNoBetGoldEarned += amount;
+  SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
 }
 
 }  // namespace GameModule

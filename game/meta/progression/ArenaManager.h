@@ -29,6 +29,9 @@ class ArenaManager : public ToolModule::ManagerBase<ArenaManager> {
   bool GetArenaIsCollectAllTrophy(std::string_view arenaId) const;
   // Whatever the arenas before it are like.
   void UnLockArena(const std::string& arenaId);
+  int GetArenaTrophyNumber(std::string_view arenaId) const;
+  // Never below 0; a complete arena keeps its trophies.
+  void ChangeArenaTrophy(const std::string& arenaId, int change, bool isCheat);
 
   // --- Battles cost nothing, and a win pays coins up to a daily limit.
   // What is shown as the stake.
@@ -36,6 +39,7 @@ class ArenaManager : public ToolModule::ManagerBase<ArenaManager> {
   int GetNoBetVictoryGold(std::string_view arenaId) const;
   // What can still be won today.
   std::string GetDailyNoBetGoldString(std::string_view arenaId) const;
+  void ApplyNoBetVictoryGold(int amount);
 };
 
 }  // namespace GameModule
