@@ -26,6 +26,7 @@
 #include "game/presentation/MaterialsManager.h"
 #include "game/presentation/RoleShadowManager.h"
 #include "game/presentation/SeasonIntroAnimation.h"
+#include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
@@ -87,8 +88,10 @@ Result<> Lobby() {
   player.playerChestData->userBoxData = {chest(3, false, true), chest(2, false, false), chest(4, false, false),
                                          nullptr};
   UIManager::Instance().Init().Forget();
+  Pipwork::BadgeManager::Instance().Init().Forget();
   MetaGameManager::Instance().Init().Forget();
   MetaGameManager::Instance().ShowMetaSwitchPanel(2);
+  Pipwork::BadgeManager::Instance().SetBadgeCount("ArenaProgressReward", 1);
   return {};
 }
 

@@ -14,6 +14,7 @@
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/cards/TalentSystemRouter.h"
 #include "game/meta/loop/GameReadyManager.h"
+#include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AudioManager.h"
 #include "game/ui/bindings/UIEvents.h"
@@ -43,6 +44,8 @@ engine::Task<> MetaGameManager::Init() {
   HttpServerManager::AddTimeLog("天赋2管理器初始化完成_");
   co_await GameReadyManager::Instance().Init();
   HttpServerManager::AddTimeLog("gameready管理器初始化完成_");
+  co_await RewardManager::Instance().Init();
+  HttpServerManager::AddTimeLog("奖励管理器初始化完成_");
   EventManager::Instance().StartListening(Events::OnMetaSwitchBtnClick, this,
                                           [this](const std::string& metaId) { ShowMetaPanel(metaId, true); });
 }

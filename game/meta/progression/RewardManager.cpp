@@ -2,6 +2,8 @@
 
 #include "engine/base/Number.h"
 #include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalAssetInfo.h"
 #include "game/data/tables/GlobalBannerInfo.h"
@@ -15,6 +17,12 @@
 
 namespace GameModule {
 
+engine::Task<> RewardManager::Init() {
+  EventModule::EventManager::Instance().StartListening(StrConstants::Events::OnRewardPanelCloseBtnClick, this,
+                                                       &RewardManager::HideAllRewardPanels);
+  co_return;
+}
+
 void RewardManager::RewardUser(const RewardConfig& config) {
   for (const RewardConfig::Entry& entry : config.RewardAssetList) {
     const auto count = engine::ParseInt(entry->Num);
@@ -24,10 +32,24 @@ void RewardManager::RewardUser(const RewardConfig& config) {
   }
 }
 
-bool RewardManager::IsAnyRewardPanelShowing() {
+void RewardManager::RewardUserAndShowPanel(const RewardConfig& config) {
+  RewardUser(config);
+  const auto& entries = config.RewardAssetList;
+  if (entries.size() == 1 && entries[0]->Info && entries[0]->Info->Id().starts_with('4')) return;
+  UIFramework::UIManager::Instance().ShowPanel(GetRewardPanelPath(), {config}).Forget();
+}
+
+std::string RewardManager::GetRewardPanelPath() {
   using StrConstants::PanelPaths;
-  return UIFramework::UIManager::IsShowing(
-      StrConstants::PathInArt(PanelPaths::RewardPanel, PanelPaths::NewRewardPanel));
+  return StrConstants::PathInArt(PanelPaths::RewardPanel, PanelPaths::NewRewardPanel);
+}
+
+void RewardManager::HideAllRewardPanels() {
+  UIFramework::UIManager::HideIfShowing(GetRewardPanelPath());
+}
+
+bool RewardManager::IsAnyRewardPanelShowing() {
+  return UIFramework::UIManager::IsShowing(GetRewardPanelPath());
 }
 
 const DataModule::IGlobalAssetsInfo* RewardManager::TryFindAssetsInfo(std::string_view id) {

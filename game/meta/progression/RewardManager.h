@@ -5,10 +5,10 @@
 
 namespace GameModule {
 
-// Reads rewards.
+// Reads rewards and gives them to the player.
 class RewardManager : public ToolModule::ManagerBase<RewardManager> {
  public:
-  engine::Task<> Init() override { co_return; }
+  engine::Task<> Init() override;
 
   // See RewardConfig.
   RewardConfig GetRewardConfig(std::string_view text, CurrencyTransactionSceneType sceneType) const {
@@ -16,6 +16,10 @@ class RewardManager : public ToolModule::ManagerBase<RewardManager> {
   }
   // Gives it to the player: so far balances alone.
   void RewardUser(const RewardConfig& config);
+  // And shows it in a panel; a chest alone has its own.
+  void RewardUserAndShowPanel(const RewardConfig& config);
+  static std::string GetRewardPanelPath();
+  static void HideAllRewardPanels();
   // A panel shows what was given.
   static bool IsAnyRewardPanelShowing();
   // The row of whatever a player can own; the id's first digit tells its kind. None when there is no such row.

@@ -25,6 +25,7 @@ Entries CollectRewardDetails(const PanelArgs& args, int place) {
   const auto add = [&](const Entries& entries) {
     std::ranges::copy_if(entries, std::back_inserter(all), [](const auto& entry) { return entry && entry->Info; });
   };
+  if (args.Has<std::string>(place)) add(RewardConfig(args.Text(place), {}).RewardAssetList);
   if (args.Has<RewardConfig>(place)) add(args.Get<RewardConfig>(place).RewardAssetList);
   if (args.Has<RewardConfig::Entry>(place)) add({args.Get<RewardConfig::Entry>(place)});
   if (args.Has<Entries>(place)) add(args.Get<Entries>(place));

@@ -229,6 +229,18 @@ TEST_F(UiTest, InputFieldsTakeWholeLetters) {
   EventSystem::TakeInput();
   EXPECT_EQ(label->GetText(), "aüb");
   Input::Reset();
+
+  // Several lines.
+  field->SetLimit(0);
+  field->SetLines(true);
+  field->SetText("one");
+  field->Press(Key::End);
+  EventSystem::Press(Key::Return);
+  EventSystem::Type("two\nsix");
+  EventSystem::Press(Key::Up);
+  EventSystem::Type("!");
+  EXPECT_EQ(field->GetText(), "one\ntwo!\nsix");
+
   // A press elsewhere ends it.
   EventSystem::Press(0, At(0, 300));
   EXPECT_FALSE(field->HasFocus());

@@ -1,0 +1,142 @@
+// The lobby in the real program: what a tap on its page does, and the panels that open from it.
+#include <gtest/gtest.h>
+
+#include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/meta/loop/GameReadyManager.h"
+#include "game/ui/framework/UIManager.h"
+#include "tests/kit/GameRun.h"
+
+namespace {
+
+using DataModule::DataManager;
+using EventModule::EventManager;
+using GameModule::GameReadyManager;
+using StrConstants::Events;
+using StrConstants::PanelPaths;
+using UIFramework::UIManager;
+
+class Lobby : public testing::Test {
+ protected:
+  Lobby() {
+    run.Play();
+    run.Until([&] { return run.Shows(kStart); });
+    run.Seconds(1);
+  }
+  // The names of these events with what they bring, in the order in which they come.
+  void Hear(std::initializer_list<std::string_view> events) {
+    for (const std::string_view event : events) {
+      EventManager::Instance().StartListening(event, [this, event](const engine::EventArgument& what) {
+        heard += std::string(event) + " " + std::string(what.Text()) + "; ";
+      });
+    }
+  }
+  void Fill(std::string_view field, std::string_view text) {
+    run.Element(field)->Get<engine::InputField>()->SetText(std::string(text));
+  }
+
+  static constexpr std::string_view kStart = "NewMainReadyPanel/PvP/StartBtn";
+  GameRun run;
+  std::string heard;
+};
+
+TEST_F(Lobby, StartBeginsABattleUnlessRewardsFlyOrATutorialSpeaks) {
+  Hear({"BetNum", "BetStartGame", "OnArenaUIBGItemStartBtnClicked"});
+  GameReadyManager::Instance().isAnimation = true;
+  run.Tap(kStart);
+  GameReadyManager::Instance().isAnimation = false;
+  EventManager::Instance().TriggerEvent(Events::BeginBanClick);
+  run.Tap(kStart);
+  EXPECT_EQ(heard, "");
+  EventManager::Instance().TriggerEvent(Events::EndBanClick);
+  run.Tap(kStart);
+  EXPECT_EQ(heard, "BetNum ; BetStartGame 100; OnArenaUIBGItemStartBtnClicked 1001; ");
+}
+
+TEST_F(Lobby, AnArenaThatIsCompleteMakesRoomForTheNext) {
+  auto& arenas = DataManager::newUserData->playerArenaData->userArenaDataList;
+  EXPECT_EQ(run.Text("ImgTitleBg/TxtArena"), "Arena 1");
+  arenas[0]->trophyNum = 100;
+  EventManager::Instance().TriggerEvent(Events::HasArenaStayUnLock, arenas[1]->arenaID);
+  // Until the rewards have flown, the arena that they came from stays.
+  GameReadyManager::Instance().DoAnimation(GameModule::RewardConfig("20007:20;20004:20", {}), true);
+  EventManager::Instance().TriggerEvent("OnClimbRankPanelBtnCloseClicked");
+  run.Frames(3);
+  EXPECT_EQ(run.Text("ImgTitleBg/TxtArena"), "Arena 1");
+  run.Seconds(4);
+  EXPECT_EQ(run.Text("ImgTitleBg/TxtArena"), "Arena 2");
+  EXPECT_TRUE(arenas[1]->isUnLock);
+  EXPECT_FALSE(GameReadyManager::Instance().isAnimation);
+  run.Tap(kStart);
+}
+
+TEST_F(Lobby, TheProfileChangesWhoThePlayerIs) {
+  auto& records = *DataManager::newUserData;
+  auto& looks = *records.playerCustomizationData;
+  records.playerCoreData->PlayerGameCount = 9;
+  records.playerCoreData->WonGameCount = 7;
+  run.Tap("NewMainReadyPanel/Head/Avatar/BtnClick");
+  run.Seconds(1);
+  const auto* facts = run.Element("NewHeadShotDetailPanel/ImgBg/BasicDataBg");
+  EXPECT_EQ(facts->Child(3)->Find("Value")->Get<engine::Label>()->GetText(), "77%");
+
+  const std::string before = looks.playerName;
+  Fill("Names/NameInput", "  ");
+  run.Tap("NewHeadShotDetailPanel/ImgBg/BtnClose");
+  run.Seconds(1);
+  EXPECT_EQ(looks.playerName, before);
+  run.Tap("NewMainReadyPanel/Head/Avatar/BtnClick");
+  run.Seconds(1);
+  Fill("Names/NameInput", "Ann <b>");
+  run.Tap("NewHeadShotDetailPanel/ImgBg/BtnClose");
+  run.Seconds(1);
+  EXPECT_EQ(looks.playerName, "Ann <b>");
+  EXPECT_EQ(run.Text("NewMainReadyPanel/Head/TxtPlayerName"), "Ann <b>");
+}
+
+TEST_F(Lobby, RewardsCanBeClosedOnceAllAreSeen) {
+  const std::string panel = PanelPaths::NewRewardPanel;
+  UIManager::Instance().ShowPanel(panel, {std::string("20005:1;20006:1;20007:1;20005:2")}).Forget();
+  run.Frames(5);
+  run.Tap("NewRewardPanel/ConfirmBtn");
+  run.Seconds(0.2);
+  // Another battle's rewards take the place of these, and start anew.
+  UIManager::Instance().ShowPanel(panel, {std::string("20005:1;20006:1;20007:1")}).Forget();
+  run.Seconds(0.25);
+  EXPECT_EQ(run.Element("NewRewardPanel/ItemsGroup")->ChildCount(), 3);
+  run.Tap("NewRewardPanel/ConfirmBtn");
+  EXPECT_TRUE(run.Shows("NewRewardPanel"));
+  run.Seconds(0.5);
+  run.Tap("NewRewardPanel/ConfirmBtn");
+  run.Seconds(0.5);
+  EXPECT_FALSE(run.Shows("NewRewardPanel"));
+}
+
+TEST_F(Lobby, FeedbackNeedsAMessageAndAnAddress) {
+  run.Tap("NewMainReadyPanel/SettingsBtn");
+  run.Seconds(1);
+  run.Tap("NewSettingsPanel/PopUp/Buttons/PlayerFeedbackBtn");
+  run.Seconds(1);
+  constexpr std::string_view kMessage = "FeedbackInputFieldBG/FeedbackInputField", kAddress = "PopUp/EmailInputField";
+  // What has arrived is gone from the form.
+  const auto arrives = [&] {
+    run.Tap("NewPlayerFeedbackPanel/PopUp/SendBtn");
+    run.Seconds(0.5);
+    EXPECT_FALSE(run.Shows("NewPlayerFeedbackPanel/Mask"));
+    return run.Element(kMessage)->Get<engine::InputField>()->GetText().empty();
+  };
+  Fill(kMessage, "The gate\nis closed.");
+  EXPECT_FALSE(arrives());
+  Fill(kMessage, " ");
+  Fill(kAddress, "ann@example.com");
+  EXPECT_FALSE(arrives());
+  Fill(kMessage, "The gate\nis closed.");
+  EXPECT_TRUE(arrives());
+}
+
+}  // namespace
