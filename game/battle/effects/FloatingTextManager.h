@@ -19,6 +19,9 @@ class FloatingTextManager : public ToolModule::ManagerBase<FloatingTextManager> 
   void ShowText(const EntityBase& target, std::string_view text, engine::Colour colour) {}
   void UpdateHp(const EntityBase& target, int hp, int maxHp) {}
   void RemoveTextByTarget(const EntityBase& target) {}
+  // The ring over a building at work, from 0 to 1.
+  void UpdateBuildingProgress(const EntityBase& building, float progress) {}
+  void RemoveBuildingProgress(const EntityBase& building) {}
 };
 
 }  // namespace GameModule

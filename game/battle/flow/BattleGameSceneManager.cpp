@@ -69,6 +69,8 @@ engine::Task<> BattleGameSceneManager::LoadMapGround(GameType gameType) {
 }
 
 void BattleGameSceneManager::StartGame(GameType gameType) {
+  playerMainTowerIsDestroy = enemyMainTowerIsDestroy = false;
+  playerCanGetWoodNum = enemyCanGetWoodNum = playerRoleDebutCount = 0;
   const auto& arena = DataManager::GlobalInfo->arenaInfos.Get(CoreGameManager::ArenaId());
   sceneGoldMineCanCreatCount = arena.minesCountLimit;
   Generator().Generate(gameType).Forget();

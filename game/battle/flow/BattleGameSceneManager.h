@@ -68,6 +68,12 @@ class BattleGameSceneManager : public ToolModule::ManagerBase<BattleGameSceneMan
   int scenePLayerUseGoldMineCount = 0, sceneEnemyUseGoldMineCount = 0;
   void RecordUseGoldMine(bool isEnemy) { ++(isEnemy ? sceneEnemyUseGoldMineCount : scenePLayerUseGoldMineCount); }
 
+  // --- Main towers that have fallen, and the wood that each side wins by fallen buildings.
+  bool playerMainTowerIsDestroy = false, enemyMainTowerIsDestroy = false;
+  int playerCanGetWoodNum = 0, enemyCanGetWoodNum = 0;
+  // Units that the player's barracks have trained.
+  int playerRoleDebutCount = 0;
+
   // --- What the player opened
   int playerOpenHexCount = 0;
   std::array<int, 4> playerOpenQualityCount{};

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "engine/base/Log.h"
-#include "game/battle/effects/BulletBehaviour.h"
+#include "game/battle/effects/CatapultsBulletBehaviour.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/PerBattle.h"
@@ -160,15 +160,19 @@ void UnitSpawner::Recycle(RoleBehaviour& unit) {
 }
 
 BulletBehaviour* UnitSpawner::Shoot(RoleBehaviour& unit, const Template& missile, EntityBase* target, int damage) {
-  return BulletBehaviour::Launch(missile, unit.Place(),
-                                 {.target = target,
-                                  .attack = damage,
-                                  .isEnemy = unit.isEnemy,
-                                  .isEffBullet = kMagicians.find(unit.UnitId()) != std::string_view::npos,
-                                  .fireObj = &unit,
-                                  .isLand = unit.IsLandRole(),
-                                  .fettersType = unit.fetterType,
-                                  .id = unit.DamageOwnerId()});
+  const Shot shot{.target = target,
+                  .attack = damage,
+                  .isEnemy = unit.isEnemy,
+                  .isEffBullet = kMagicians.find(unit.UnitId()) != std::string_view::npos,
+                  .fireObj = &unit,
+                  .isLand = unit.IsLandRole(),
+                  .fettersType = unit.fetterType,
+                  .id = unit.DamageOwnerId()};
+  constexpr std::string_view kCatapult = "1008";
+  if (unit.UnitId() == kCatapult) {
+    return BulletBehaviour::LaunchAs<CatapultsBulletBehaviour>(missile, unit.Place(), shot);
+  }
+  return BulletBehaviour::Launch(missile, unit.Place(), shot);
 }
 
 }  // namespace GameModule

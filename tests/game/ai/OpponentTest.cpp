@@ -73,6 +73,7 @@ TEST_F(Opponent, IsAsStrongAsTheArenaAsks) {
 
 TEST_F(Opponent, OpensATileWheneverItsTimeHasCome) {
   StartBattle();
+  SampleScenes::StopBuildings();
   Seconds(3);
   EXPECT_EQ(Board().HasHexes(true).size(), 1u);
   Ai().hasCoin = 5000;
@@ -87,6 +88,7 @@ TEST_F(Opponent, OpensATileWheneverItsTimeHasCome) {
   Seconds(10);
   Ai().SetGamePaused(false);
   EXPECT_NEAR(UntilNextTile(), interval, 0.5);
+  SampleScenes::StopBuildings();
   Ai().hasCoin = 10;
   EXPECT_GE(UntilNextTile(40), 40);
   EXPECT_EQ(Ai().hasCoin, 10);
