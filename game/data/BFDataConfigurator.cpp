@@ -3,11 +3,10 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "game/backend/services/session/NakamaManager.h"
-#include "game/core/config/AppRestartTool.h"
-#include "game/core/tools/StringTool.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/PlayerRecords.h"
-#include "game/meta/loop/GameManager.h"
 
 namespace DataModule {
 
@@ -35,14 +34,10 @@ void BFDataConfigurator::OpenCloudSaveSelectAccountPopUp(const Records& otherDat
 }
 
 void BFDataConfigurator::ReloadGame() {
-  using ToolModule::StringTool::GetLocalization;
   engine::Log::Error("数据冲突已解决，ReloadGame");
   SDKModule::CloudSaveManager::Instance().reInit = true;
-  // During the start the launcher sees to it by itself.
-  GameModule::GameManager* game = GameModule::GameManager::Existing();
-  if (!game || !game->InitComplete) return;
-  game->ShowConfirmPanel(GetLocalization("LoginSuccessful"), GetLocalization("LoginSuccessful_RestartGame"),
-                         GetLocalization("Restart"), false, [](bool) { ToolModule::AppRestartTool::RestartApp(); });
+  // During the start nobody listens yet: the launcher sees to it by itself.
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::AccountReplaced);
 }
 
 }  // namespace DataModule

@@ -18,7 +18,6 @@
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerArtifactData.h"
 #include "game/data/records/PlayerCoreData.h"
-#include "game/meta/loop/GameManager.h"
 
 namespace SDKModule {
 
@@ -28,19 +27,9 @@ using DataModule::PlayerCoreData;
 using engine::Format;
 using engine::Task;
 using EventModule::EventManager;
-using GameModule::GameManager;
 using StrConstants::Events;
 using ToolModule::DebugExtend;
 using Zandor::Nakama::Managers::NakamaManager;
-
-namespace {
-
-bool HasGameStarted() {
-  const GameManager* game = GameManager::Existing();
-  return game && game->InitComplete;
-}
-
-}  // namespace
 
 // --- Start
 
@@ -50,7 +39,11 @@ Task<> CloudSaveManager::Init() {
   engine::Log::Info("CloudSaveManager.initSuccess = true");
   initSuccess = true;
   EventManager::Instance().StartListening(Events::HasArenaUnLock, this, &CloudSaveManager::CheckSignInRedDot);
-  GameManager::Instance().RegisterOnGameManagerInitComplete(this, &CloudSaveManager::CheckSignInRedDot);
+}
+
+void CloudSaveManager::GameStarted() {
+  gameStarted_ = true;
+  if (initSuccess) CheckSignInRedDot();
 }
 
 Task<> CloudSaveManager::LoginIn() {
@@ -100,7 +93,7 @@ Task<> CloudSaveManager::Login(ELoginType loginType) {
   OnLoginStatusChanged(done);
   if (!done) OnErrorOccurred("Login failed for type: " + type);
   // Before the records are in use, the data manager does this.
-  if (done && HasGameStarted() && DataManager::newUserData) {
+  if (done && gameStarted_ && DataManager::newUserData) {
     if (!std::exchange(DataManager::newUserData->playerCoreData->LoginSuccessfully, true)) SaveData<PlayerCoreData>();
   }
 }
@@ -179,14 +172,14 @@ void CloudSaveManager::SaveAllData() {
 
 void CloudSaveManager::OnTick() {
   constexpr float kQuiet = 1, kLongest = 3;
-  if (waitSaveData_.empty() || !HasGameStarted()) return;
+  if (waitSaveData_.empty() || !gameStarted_) return;
   saveDataCurrentInter_ += engine::Clock::DeltaTime();
   lastRegisterSaveDataTime_ += engine::Clock::DeltaTime();
   if (lastRegisterSaveDataTime_ > kQuiet || saveDataCurrentInter_ > kLongest) ExecuteSaveData();
 }
 
 void CloudSaveManager::ForceSaveAllPendingData() {
-  if (!waitSaveData_.empty() && HasGameStarted()) {
+  if (!waitSaveData_.empty() && gameStarted_) {
     DebugExtend::Log(Format("强制保存数据，待保存数量：{0}", waitSaveData_.size()));
     ExecuteSaveData();
     DebugExtend::Log("强制保存数据完成");

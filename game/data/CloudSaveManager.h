@@ -27,6 +27,8 @@ class CloudSaveManager : public ToolModule::ManagerBase<CloudSaveManager> {
   engine::Task<> Init() override;
   // False after Init when the account has changed and the game must start anew.
   bool initSuccess = false;
+  // From then on records are saved.
+  void GameStarted();
   // Set when the backend layer has changed the account; nothing is saved from then on.
   bool reInit = false;
 
@@ -75,7 +77,7 @@ class CloudSaveManager : public ToolModule::ManagerBase<CloudSaveManager> {
 
   std::vector<std::string> waitSaveData_;
   float saveDataCurrentInter_ = 0, lastRegisterSaveDataTime_ = 0;
-  bool isInitialized_ = false, isLoggedIn_ = false, triedToLogIn_ = false;
+  bool gameStarted_ = false, isInitialized_ = false, isLoggedIn_ = false, triedToLogIn_ = false;
 };
 
 }  // namespace SDKModule

@@ -9,11 +9,12 @@
 #include "engine/base/Text.h"
 #include "engine/task/Waits.h"
 #include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/NewUserData.h"
 #include "game/data/records/PlayerCustomizationData.h"
-#include "game/meta/loop/GameManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
@@ -49,7 +50,8 @@ void AudioManager::OnCreated() {
 Task<> AudioManager::Init() {
   LoadSwitches().Forget();
   PlayBGM(StrConstants::AudioClipPath::Bgm1);
-  GameManager::Instance().RegisterOnGameManagerInitComplete(this, &AudioManager::PlaceListener);
+  EventModule::EventManager::Instance().StartListeningOnce(StrConstants::Events::GameStarted, this,
+                                                           &AudioManager::PlaceListener);
   initcomplete = true;
   co_return;
 }

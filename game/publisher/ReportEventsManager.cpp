@@ -21,13 +21,11 @@ void ReportEventsManager::ChangeNameRbi() {
 void ReportEventsManager::GetNewCardRbi(const std::string& cardID) {
   engine::Log::Info("event design CardUnlock " + cardID);
 }
-void ReportEventsManager::ShardsItemTransaction(bool earn, GameModule::CurrencyTransactionSceneType type, int num,
-                                                GameModule::CurrencyType currencyUsedType,
-                                                std::string_view placementOverride) {
+void ReportEventsManager::ShardsItemTransaction(bool earn, std::string_view placement, int num,
+                                                std::string_view currencyUsed) {
   if (num < 1) return;
-  const std::string_view placement = placementOverride.empty() ? engine::EnumName(type) : placementOverride;
   engine::Log::Info(engine::Format("event item shards {0} {1} at {2}, paid with {3}", earn ? "earned" : "spent", num,
-                                   placement, currencyUsedType));
+                                   placement, currencyUsed));
 }
 
 }  // namespace SDKModule

@@ -3,8 +3,6 @@
 #include <string>
 
 #include "game/core/startup/ManagerBase.h"
-#include "game/meta/progression/CurrencyTransactionSceneType.h"
-#include "game/meta/progression/CurrencyType.h"
 
 namespace SDKModule {
 
@@ -20,8 +18,7 @@ class ReportEventsManager : public ToolModule::ManagerBase<ReportEventsManager> 
   void ChangeNameRbi();
   void GetNewCardRbi(const std::string& cardID);
   // Copies of cards that come or go; nothing for none.
-  void ShardsItemTransaction(bool earn, GameModule::CurrencyTransactionSceneType type, int num,
-                             GameModule::CurrencyType currencyUsedType, std::string_view placementOverride);
+  void ShardsItemTransaction(bool earn, std::string_view placement, int num, std::string_view currencyUsed);
 };
 
 }  // namespace SDKModule

@@ -110,7 +110,9 @@ class Binding {
            (number.empty() ? ""
                            : "  int TwinNumber(std::string_view layout) const override { return " + number + "0; }\n") +
            "  void AddEvent() override {\n" + (layout_.shortNames ? "    BindButtonEvent();\n" : wires_) + "  }\n};\n" +
-           (layout_.plain ? "\nclass " + layout_.name + " : public " + name_ + " {};\n" : "") +
+           (layout_.plain ? "\n// Until there is a " + layout_.name + ".cpp.\nclass " + layout_.name + " : public " +
+                                name_ + " {};\n"
+                          : "") +
            "\n}  // namespace UIModule\n";
   }
 

@@ -205,7 +205,10 @@ int LevelOfArena() {
   const auto* row = rows.Find(arena);
   if (!row) {
     engine::Log::Error("[AIBehaviourManager] There is no balance row for the arena " + arena);
-    return 1;
+    const auto distance = [&](const auto& each) { return std::abs(ToInt(each.arnenaID) - ToInt(arena)); };
+    const auto& all = DataManager::GlobalInfo->arenaEnemyBalanceInfos;
+    if (all.empty()) return 1;
+    row = &*std::ranges::min_element(all, {}, distance);
   }
   const bool isHard = Dice::Shared().Range(0, 10) >= row->weight;
   if (isHard && !DataManager::newUserData->playerGuideData->isFirstThroghGame) {

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/effects/ArchitectureBehaviour.h"
 #include "game/battle/talents/EntityTalents.h"
 #include "game/battle/talents/LegacyTalent.h"
@@ -96,7 +97,8 @@ GameEventType OlderNameOf(CombatEventType type) {
 class LegacyEntityTalents final : public EntityTalents {
  public:
   explicit LegacyEntityTalents(EntityBase& owner) : owner_(owner) {
-    for (const auto& entry : CardTalent_2Manager::GetBattleCardTalentEntries(owner.isEnemy, owner.cardId)) {
+    const auto* enemy = owner.isEnemy ? &AIBehaviourManager::Instance().enemy : nullptr;
+    for (const auto& entry : CardTalent_2Manager::GetBattleCardTalentEntries(owner.cardId, enemy)) {
       if (!entry.isGoldActiveSkill) {
         if (auto talent = CreateTalent(entry.talentId)) talents_.push_back(std::move(talent));
       } else if (RoleBehaviour* unit = owner.AsRole()) {

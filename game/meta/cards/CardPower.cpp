@@ -78,8 +78,8 @@ int HeroCardManager::GetCardDeckCP(const Cards& cardDatas, const LegacyTalents& 
       power += static_cast<int>(std::ceil(base * (talents ? OlderTalentCoefficient(*talents) : 0) * weight));
       continue;
     }
-    auto talents = enemyTalentProfileV3 ? service->TryGetEnemyTalentCounts(card->id, *enemyTalentProfileV3)
-                                        : std::optional<CardTalentV3PowerService::TalentCounts>();
+    auto talents =
+        enemyTalentProfileV3 ? service->TryGetEnemyTalentCounts(card->id, *enemyTalentProfileV3) : std::nullopt;
     if (!talents) talents = service->TryGetPlayerTalentCounts(*card);
     if (!talents) {
       engine::Log::Error(

@@ -8,7 +8,7 @@
 
 namespace GameModule {
 
-using Counts = CardTalentV3PowerService::TalentCounts;
+using Counts = TalentV3ColourCounts;
 
 std::optional<Counts> CardTalentV3PowerService::TryGetPlayerTalentCounts(
     const DataModule::UserHeroCardData& cardData) const {
@@ -17,8 +17,7 @@ std::optional<Counts> CardTalentV3PowerService::TryGetPlayerTalentCounts(
     return std::nullopt;
   const auto context = CardTalentV3Manager::Instance().ProgressService()->TryGetCardContext(cardData.id);
   if (!context) return std::nullopt;
-  return Counts{context->unlockedBlueCount, context->unlockedPurpleCount, context->unlockedGoldCount,
-                context->progressData->unlockedTalentIdsCache};
+  return context->unlockedCounts;
 }
 
 std::optional<Counts> CardTalentV3PowerService::TryGetEnemyTalentCounts(
@@ -27,19 +26,15 @@ std::optional<Counts> CardTalentV3PowerService::TryGetEnemyTalentCounts(
   const auto* profile = enemyTalentProfiles.Find(cardId);
   if (!profile || !TalentSystemRouter::Decided().IsBattleOverhaulV1()) return std::nullopt;
   CardTalentV3ConfigService& config = CardTalentV3Manager::Config();
-  Counts counts{.unlockedTalentIds = profile->unlockedTalentIdsCache};
-  const auto count = [&](const TalentV3TalentConfigEntry* talent) {
-    if (!talent) return;
-    counts.blue += talent->talentColor == TalentV3TalentColors::Blue;
-    counts.purple += talent->talentColor == TalentV3TalentColors::Purple;
-    counts.gold += talent->talentColor == TalentV3TalentColors::Gold;
-  };
+  Counts counts;
   for (const std::string& id : profile->unlockedEntryIds) {
-    if (const auto* entry = config.TryGetUnlockEntry(id)) count(entry->talentInfo);
+    if (const auto* entry = config.TryGetUnlockEntry(id)) counts.Add(*entry->talentInfo);
   }
   // Older saves know the talents alone.
   if (profile->unlockedEntryIds.empty()) {
-    for (const std::string& id : counts.unlockedTalentIds) count(config.TryGetTalentConfig(id));
+    for (const std::string& id : profile->unlockedTalentIdsCache) {
+      if (const auto* talent = config.TryGetTalentConfig(id)) counts.Add(*talent);
+    }
   }
   return counts;
 }

@@ -123,9 +123,7 @@ std::optional<Context> CardTalentV3ProgressService::TryGetCardContext(std::strin
     const auto* talent = entry->talentInfo;
     if (std::ranges::find(context.unlockedTalents, talent) == context.unlockedTalents.end())
       context.unlockedTalents.push_back(talent);
-    context.unlockedBlueCount += talent->talentColor == TalentV3TalentColors::Blue;
-    context.unlockedPurpleCount += talent->talentColor == TalentV3TalentColors::Purple;
-    context.unlockedGoldCount += talent->talentColor == TalentV3TalentColors::Gold;
+    context.unlockedCounts.Add(*talent);
   }
   const auto& migration = Cards().TalentV3MigrationState;
   context.availableMigrationCredit = std::max(0, migration.migrationCredit - migration.migrationCreditConsumed);

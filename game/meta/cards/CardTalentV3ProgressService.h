@@ -33,7 +33,7 @@ struct CardTalentV3CardContext {
   // None when the card has learnt everything.
   const TalentV3CardUnlockEntryConfig* nextUnlockEntry = nullptr;
   // Of the unlocked entries.
-  int unlockedBlueCount = 0, unlockedPurpleCount = 0, unlockedGoldCount = 0;
+  TalentV3ColourCounts unlockedCounts;
   int availableMigrationCredit = 0;
 };
 

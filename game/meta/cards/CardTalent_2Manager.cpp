@@ -5,7 +5,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "game/backend/services/HttpServerManager.h"
-#include "game/battle/ai/AIBehaviourManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
@@ -136,13 +135,13 @@ void CardTalent_2Manager::ConvertOldPlayer() {
   Save<PlayerCardData>();
 }
 
-std::vector<LegacyBattleTalentEntry> CardTalent_2Manager::GetBattleCardTalentEntries(bool isEnemy,
-                                                                                     std::string_view cardId) {
+std::vector<LegacyBattleTalentEntry> CardTalent_2Manager::GetBattleCardTalentEntries(
+    std::string_view cardId, const DataModule::EnemyBattleDataCofig* enemy) {
   std::vector<LegacyBattleTalentEntry> entries;
-  if (isEnemy) {
-    const auto* talents = AIBehaviourManager::Instance().enemy.cardTalentUnLockDic2.Find(cardId);
-    if (!talents) return entries;
-    for (const int id : *talents) entries.push_back(BuildEntry(std::to_string(id), {}, 0));
+  if (enemy) {
+    for (const int id : enemy->cardTalentUnLockDic2.Get(cardId)) {
+      entries.push_back(BuildEntry(std::to_string(id), {}, 0));
+    }
     return entries;
   }
   for (const auto& talent : Cards().UserHeroCardTalent2Data.Get(cardId)) {

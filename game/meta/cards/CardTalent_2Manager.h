@@ -8,6 +8,10 @@
 #include "game/data/records/CardTalents.h"
 #include "game/data/records/UserHeroCardData.h"
 
+namespace DataModule {
+struct EnemyBattleDataCofig;
+}
+
 namespace GameModule {
 
 // One talent with which a card comes into battle.
@@ -32,8 +36,9 @@ class CardTalent_2Manager : public ToolModule::ManagerBase<CardTalent_2Manager> 
   // The run plays by this system.
   static bool NewAbility2IsBTest();
 
-  // Of a card in battle, in the order of its slots.
-  static std::vector<LegacyBattleTalentEntry> GetBattleCardTalentEntries(bool isEnemy, std::string_view cardId);
+  // Of a card in battle, in the order of its slots: the player's, or an opponent's.
+  static std::vector<LegacyBattleTalentEntry> GetBattleCardTalentEntries(
+      std::string_view cardId, const DataModule::EnemyBattleDataCofig* enemy = nullptr);
 
   // --- What the player does with them
   // The caller has taken the price.

@@ -144,7 +144,8 @@ void HeroCardManager::GetCardReward(const std::vector<Card>& cardList, CurrencyT
       EventManager::Instance().TriggerEvent(Events::GetNewCard);
       reports.GetNewCardRbi(card->id);
     }
-    reports.ShardsItemTransaction(true, type, copies, currencyUsedType, placementOverride);
+    reports.ShardsItemTransaction(true, placementOverride.empty() ? engine::EnumName(type) : placementOverride, copies,
+                                  engine::EnumName(currencyUsedType));
   }
   EventManager::Instance().TriggerEvent(Events::GetCard);
   Save();

@@ -20,6 +20,17 @@ struct TalentV3TalentConfigEntry : DataModule::GlobalCardTalentV3TalentInfo {
   TalentV3ParsedJsonArgs parsedJsonArgs;
 };
 
+// How many talents of each colour.
+struct TalentV3ColourCounts {
+  int blue = 0, purple = 0, gold = 0;
+
+  void Add(const TalentV3TalentConfigEntry& talent) {
+    blue += talent.talentColor == TalentV3TalentColors::Blue;
+    purple += talent.talentColor == TalentV3TalentColors::Purple;
+    gold += talent.talentColor == TalentV3TalentColors::Gold;
+  }
+};
+
 // One step of what a card learns.
 struct TalentV3CardUnlockEntryConfig : DataModule::GlobalCardTalentV3CardUnlockInfo {
   const TalentV3TalentConfigEntry* talentInfo = nullptr;

@@ -4,10 +4,13 @@
 #include "engine/task/Waits.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/core/config/AppRestartTool.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/StringTool.h"
+#include "game/data/CloudSaveManager.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/presentation/CameraManager.h"
@@ -29,7 +32,11 @@ engine::Task<> GameManager::Init() {
                                                            &GameManager::PlayWithoutLobby);
   Pipwork::BadgeManager::Instance().Init().Forget();
   ToolModule::CollectTweenManager::Instance().Init().Forget();
+  auto& events = EventModule::EventManager::Instance();
+  events.StartListening(StrConstants::Events::AccountReplaced, this, &GameManager::AskToStartAnew);
   InitComplete = true;
+  SDKModule::CloudSaveManager::Instance().GameStarted();
+  events.TriggerEvent(StrConstants::Events::GameStarted);
   std::exchange(onInitComplete_, {})();
   co_return;
 }
@@ -53,6 +60,12 @@ engine::Task<> GameManager::PlayWithoutLobby() {
     co_await engine::Seconds(1);
     EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver);
   }
+}
+
+void GameManager::AskToStartAnew() {
+  using ToolModule::StringTool::GetLocalization;
+  ShowConfirmPanel(GetLocalization("LoginSuccessful"), GetLocalization("LoginSuccessful_RestartGame"),
+                   GetLocalization("Restart"), false, [](bool) { ToolModule::AppRestartTool::RestartApp(); });
 }
 
 void GameManager::ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr,

@@ -31,6 +31,7 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
   void OnTick() override;
 
  private:
+  void AskToStartAnew();
   engine::Task<> PlayWithoutLobby();
 
   engine::Callbacks<> onInitComplete_;

@@ -2,11 +2,15 @@
 #include "game/battle/ai/CardDeckController.h"
 #include "game/battle/ai/EnemyConfigController.h"
 #include "game/battle/ai/GuidedOpponent.h"
+#include "game/core/tools/StringTool.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerCustomizationData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PlayerRankData.h"
+#include "game/data/tables/EnemyDifficultLevelInfos.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/data/tables/GlobalTrainingMapInfo.h"
+#include "game/data/tables/WeeklyClashDifficultyConfig.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "tests/game/board/BoardKit.h"
 
@@ -69,6 +73,22 @@ TEST_F(Opponent, IsAsStrongAsTheArenaAsks) {
   ASSERT_TRUE(beyond.info);
   EXPECT_FALSE(beyond.info->name.empty() || beyond.info->isPlayer);
   EXPECT_GE(beyond.hpLevel, strong.hpLevel);
+}
+
+TEST_F(Opponent, HasEveryStrengthThatTheGameAsksFor) {
+  std::set<int> asked;
+  const DataModule::GlobalInfo& tables = *DataManager::GlobalInfo;
+  for (const auto& row : tables.trainingMapInfos) asked.insert(row.enemyDifficultLevel);
+  for (const auto& row : tables.weeklyClashDifficultyConfigs) asked.insert(row.difficultyLevel);
+  for (const auto& tile : tables.tileInfos) {
+    const auto parts = ToolModule::StringTool::ToList(tile.tileHumanData, '_');
+    if (tile.tileTypeID == "20001" && parts.size() > 1) asked.insert(ToolModule::StringTool::ToInt(parts[1]));
+  }
+  EXPECT_GT(asked.size(), 20u);
+  for (const int level : asked) EXPECT_TRUE(tables.enemyDifficultLevelInfoDic.Find(level)) << level;
+  for (std::size_t i = 0; i < tables.enemyDifficultLevelInfoList.size(); ++i) {
+    EXPECT_EQ(tables.enemyDifficultLevelInfoList[i].id, std::to_string(i + 1));
+  }
 }
 
 TEST_F(Opponent, OpensATileWheneverItsTimeHasCome) {

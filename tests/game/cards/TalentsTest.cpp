@@ -132,7 +132,7 @@ TEST_F(Talents, AreLearntOneAfterTheOtherTheFirstForNothing) {
   EXPECT_EQ(unlock("1002"), Codes::None);
   EXPECT_EQ(UserResourcesManager::Instance().AbilityStone(), 5);
   EXPECT_EQ(cards.TalentV3MigrationState.migrationCreditConsumed, 10);
-  EXPECT_EQ(Progress().TryGetCardContext("1002")->unlockedBlueCount, 2);
+  EXPECT_EQ(Progress().TryGetCardContext("1002")->unlockedCounts.blue, 2);
   // A preview's copy has none.
   const auto copy = card;
   const auto& power = *CardTalentV3Manager::Instance().PowerService();

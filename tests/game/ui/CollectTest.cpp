@@ -2,11 +2,13 @@
 #include "engine/scene/SceneTemplate.h"
 #include "engine/ui/Image.h"
 #include "game/battle/effects/EntityBase.h"
+#include "game/data/tables/GlobalMetaModuleInfo.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/PoolObjBase.h"
 #include "game/ui/framework/CollectTweenManager.h"
 #include "game/ui/framework/kits/CollectTweenContent.h"
 #include "game/ui/framework/kits/VeyTween.h"
+#include "game/ui/lobby/ComingPage.h"
 #include "tests/game/ui/PanelKit.h"
 
 namespace {
@@ -109,15 +111,31 @@ TEST_F(CollectTest, WhatIsWonFliesToItsCounter) {
   EXPECT_EQ(raised, "UpdatePanelWoodNum+ UpdatePanelWoodNum+ ");
 }
 
+// Whether the way to an element leads into a page of the lobby that is still to be built.
+bool IsComing(std::string path) {
+  for (std::size_t end = path.rfind('/'); end != path.npos; end = path.rfind('/')) {
+    path.resize(end);
+    const SceneObject* found = UIFramework::UIManager::Instance().FindRectTrans(path);
+    if (found) return found->Get<UIModule::ComingPage>() != nullptr;
+  }
+  return false;
+}
+
 TEST_F(CollectTest, EveryFlightFindsItsCounter) {
+  NewPlayer();
+  // The lobby's tabs.
+  Fill(Tables().metaModuleInfos, {Make<DataModule::GlobalMetaModuleInfo>("10002", [](auto&) {})});
   for (const char* panel : {"CollectTweenPanel", "NewCollectTweenPanel"}) {
     for (const auto* flight : engine::Layouts::Make(panel)->AllBelow<CollectTweenContent>(true)) {
       const std::string& path = flight->targetPath;
       const std::string counters = path.substr(0, path.find('/'));
       // Some of these panels are still to come, and so are the battle's wood counters.
       if (!engine::Layouts::Has(counters) || flight->resourceId.starts_with("InBattleWood")) continue;
-      if (!Manager().FindRectTrans(counters)) engine::Layouts::Make(counters, Manager().panelsParent.Get());
-      EXPECT_TRUE(Manager().FindRectTrans(path)) << path;
+      if (!Manager().FindRectTrans(counters)) {
+        auto* made = engine::Layouts::Make(counters, Manager().panelsParent.Get())->Get<UIFramework::UIPanel>();
+        if (counters.ends_with("MetaSwitchPanel")) made->Show({}).Forget();
+      }
+      EXPECT_TRUE(Manager().FindRectTrans(path) || IsComing(path)) << path;
     }
   }
 }
