@@ -151,6 +151,8 @@ Result<> SampleScenes::LoadPlayer() {
   }
   DataManager::newUserData = std::make_unique<DataModule::NewUserData>();
   DataManager::newUserData->InitData();
+  DataManager::newUserData->playerGuideData->isFirstThroghGame = false;
+  DataManager::newUserData->playerGuideData->isTrainingComplete = true;
   GameModule::CardTalentV3Manager::Instance().Init().Forget();
   AssetsManager::Instance().Init().Forget();
   return {};
@@ -164,7 +166,7 @@ Result<> SampleScenes::StartBattle() {
   CoreGameManager::Instance().Init().Forget();
   CoreGameManager::Instance().StartGame({}).Forget();
   if (!StepUntil([] { return CoreGameManager::Gaming; })) return engine::Failure{"The battle does not begin."};
-  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::CloseMatchPanel);
+  CoreGameManager::Instance().EndMatchIntro();
   return {};
 }
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <string_view>
+
 #include "game/core/startup/ManagerBase.h"
 
 namespace SDKModule {
@@ -14,6 +17,11 @@ class BFSDKManager : public ToolModule::ManagerBase<BFSDKManager> {
   template <class O, class M>
   void SubscribeOnInitFinishedEvent(O* object, M method) {
     (object->*method)("None");
+  }
+  // There are no ads on a desktop. The callback hears whether one was shown to its end.
+  bool InterstitialCanBeShown() const { return false; }
+  void ShowInterstitial(std::function<void(bool)> onEnd, bool ignoreConditions, std::string_view interstitialType) {
+    onEnd(false);
   }
   // Reports go with the player's rank from then on.
   void AddZELDanNumSessionContextParameter() {}

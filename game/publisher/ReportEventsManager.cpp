@@ -15,6 +15,12 @@ void ReportEventsManager::UnitUpgradeEvent() {
 void ReportEventsManager::DanUpGradeRbi() {
   engine::Log::Info("event design RankPromoted");
 }
+void ReportEventsManager::CardCollection() {
+  engine::Log::Info("event custom card_collection");
+}
+void ReportEventsManager::OnGameStart(GameModule::GameType gameType) {
+  engine::Log::Info(engine::Format("event game_start {0}", static_cast<int>(gameType)));
+}
 void ReportEventsManager::ChangeNameRbi() {
   engine::Log::Info("event design ChangeName");
 }

@@ -4,6 +4,10 @@
 
 #include "game/core/startup/ManagerBase.h"
 
+namespace GameModule {
+enum class GameType : int;
+}
+
 namespace SDKModule {
 
 // Reports what players do.
@@ -16,6 +20,8 @@ class ReportEventsManager : public ToolModule::ManagerBase<ReportEventsManager> 
   // The player reached a rank for the first time.
   void DanUpGradeRbi();
   void ChangeNameRbi();
+  void CardCollection();
+  void OnGameStart(GameModule::GameType gameType);
   void GetNewCardRbi(const std::string& cardID);
   // Copies of cards that come or go; nothing for none.
   void ShardsItemTransaction(bool earn, std::string_view placement, int num, std::string_view currencyUsed);

@@ -18,6 +18,10 @@ class UserLableManager : public ToolModule::ManagerBase<UserLableManager> {
   void RefreshUserLableLastLoginTimeData();
   void RefreshUserInactiveUserLable();
 
+  // After a battle against others. In this order: the first match of the day, the last 20 results, how many of them
+  // were won, a battle less for who has come back and for who has paid, the streaks. Nothing is counted yet.
+  void RecordBattle(bool isVictory) {}
+
   // The player's labels of now.
   std::set<DataModule::UserLable> userAllLableType;
   bool Has(DataModule::UserLable label) const { return userAllLableType.contains(label); }

@@ -13,6 +13,7 @@
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleOrders.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/GuidedBattle.h"
 #include "game/core/abtest/ABTestManager.h"
@@ -39,6 +40,10 @@ HexBehaviour* OpenableAt(engine::Vec3 position) {
     if (std::abs(away.x) < kNear && std::abs(away.z) < kNear) return hex.Get();
   }
   return nullptr;
+}
+
+void Open(const HexBehaviour& hex) {
+  BattleOrders::Give({.what = "OpenHex", .place = hex.Center(), .isEnemy = true});
 }
 
 bool HasNewArtifactRules() {
@@ -161,7 +166,7 @@ bool AIBehaviourManager::TryOpen(HexBehaviour* hex, bool evenWithoutCoins) {
   const bool pays = hasCoin >= hex->price;
   if (!pays && !evenWithoutCoins) return false;
   if (pays) ChangeCoin(-hex->price);
-  hex->OpenHex(true);
+  Open(*hex);
   return true;
 }
 
@@ -174,7 +179,7 @@ void AIBehaviourManager::TakeNextInterval() {
 
 bool AIBehaviourManager::ForceGuideEnemyOpenHex(engine::Vec3 position) {
   HexBehaviour* hex = OpenableAt(position);
-  if (hex) hex->OpenHex(true);
+  if (hex) Open(*hex);
   return hex != nullptr;
 }
 

@@ -12,6 +12,8 @@ namespace GameModule {
 class PropManager : public ToolModule::ManagerBase<PropManager> {
  public:
   engine::Task<> Init() override { co_return; }
+  // Both sides' artifacts are made ready.
+  void StartGame() {}
 
   // Whose artifacts raise the dead in this battle.
   bool playerHasNecroBook = false, enemyHasNecroBook = false;

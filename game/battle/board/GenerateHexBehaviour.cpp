@@ -82,10 +82,6 @@ std::string TwoDigits(int number) {
 
 }  // namespace
 
-void GenerateHexBehaviour::OnCreated() {
-  EventManager::Instance().StartListening(Events::OnGameOver, this, &GenerateHexBehaviour::GameEnd);
-}
-
 // --- Which map
 
 engine::Task<> GenerateHexBehaviour::LoadGround(GameType gameType) {

@@ -24,8 +24,8 @@ class GenerateHexBehaviour final : public engine::Component {
   // In place of a choice, for who wants to see a certain map. The polygon's id is for polygon maps alone.
   void UseMap(DataModule::MapType type, std::string polygonId = {});
   const BoardMap& Map() const { return map_; }
-
-  void OnCreated() override;
+  // The player has left the battle.
+  void GameEnd();
 
  private:
   // What the tiles next to a main tower hold.
@@ -46,8 +46,6 @@ class GenerateHexBehaviour final : public engine::Component {
   void SetSpecial(HexBehaviour& hex, std::string key, bool isEnemy);
   void Register(HexBehaviour& hex);
   void CreateHiddenOccupancyHexesInsideBounds();
-
-  void GameEnd();
 
   DataModule::MapType _mapType = DataModule::MapType::RectangleMap;
   std::string polygonMapId;

@@ -101,12 +101,13 @@ class HexBehaviour final : public engine::Component, public HexContent {
   void RefreshTrainingLock();
   // Takes no coins. `isEnemy` says who opens it.
   void OpenHex(bool isEnemy);
-  void OnTutorialClick() { OpenHex(isEnemyHex); }
+  void OnTutorialClick();
   void TextDoAni() { labels_.ShakePrice(); }
   // A board on which gold mines or coins have changed.
   void UpdateCoinColor(int coinNum) { labels_.SetAffordable(coinNum >= price); }
   // The end of a battle.
   void UIHide();
+  engine::Task<> TurnToWinner(bool isEnemy);
   // Promises a legendary building, at a price of its own.
   void ApplyLegendaryTileV1();
   // Its building has fallen: the tile is a ruin of the other side.

@@ -10,6 +10,7 @@
 #include "game/battle/effects/ArchitectureBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleOrders.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
 #include "game/core/abtest/ABTestManager.h"
@@ -32,6 +33,7 @@
 #include "game/presentation/AudioManager.h"
 #include "game/presentation/CouncilCheastBehaviour.h"
 #include "game/presentation/EffectManager.h"
+#include "game/presentation/MaterialsManager.h"
 #include "game/presentation/ObjPoolManager.h"
 #include "game/presentation/WorldPicture.h"
 
@@ -90,6 +92,10 @@ void HexBehaviour::HexOpen() {
   labels_.Show(HexLabels::Shown::Nothing, *this);
 }
 
+void HexBehaviour::OnTutorialClick() {
+  BattleOrders::Give({.what = "OpenTaughtHex", .place = Center(), .isEnemy = isEnemyHex});
+}
+
 void HexBehaviour::OpenHex(bool isEnemy) {
   if (isBridge || isOpened || !CoreGameManager::Gaming) return;
   if (IsGoldMine()) BattleGameSceneManager::Instance().RecordUseGoldMine(isEnemyHex);
@@ -114,6 +120,15 @@ engine::Task<> HexBehaviour::TurnOver() {
   co_await engine::TurnLocalTo(&Object(), {0, 0, 180}, 0.3f);
   co_await engine::MoveLocalYTo(&Object(), -1, 0.1f);
   _isDoOpenHexAni = false;
+}
+
+engine::Task<> HexBehaviour::TurnToWinner(bool isEnemy) {
+  UIHide();
+  engine::Tween::KillTarget(&Object());
+  engine::MoveLocalYTo(&Object(), 1, 0.1f).SetEase(engine::Ease::OutSine);
+  co_await engine::TurnLocalTo(&Object(), {0, 0, 180}, 0.2f);
+  engine::MoveLocalYTo(&Object(), -1, 0.1f);
+  ApplyHexSharedMaterial(AssetsModule::MaterialsManager::Instance().GetHexMaterialByKey(isEnemy, key));
 }
 
 void HexBehaviour::RollEarlyTileAgain() {
@@ -270,7 +285,8 @@ engine::Task<> HexBehaviour::SetSpecialHex(std::string key, bool isEnemy, Specia
     scene.AddSpecialHexObject(*resBoxObj);
   } else if (type == SpecialHexType::Soldier) {
     const auto& soldier = DataModule::DataManager::GlobalInfo->roleInfos.Get("1004");
-    const Template figure = co_await LoadTemplate(soldier.GetPrefabPath(-1));
+    const Template figure = co_await CoreGameManager::LoadRoleAssets(&soldier, -1);
+    if (!figure) co_return;
     for (const engine::Vec3 offset : {engine::Vec3{0, 0, 0.3f}, {-0.5f, 0, -0.3f}, {0.5f, 0, -0.3f}}) {
       SceneObject* standing = ObjPoolManager::Instance().GetFromPool(figure, -1, true, 8);
       if (!standing) continue;

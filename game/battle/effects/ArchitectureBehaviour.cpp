@@ -184,7 +184,11 @@ void ArchitectureBehaviour::Dead() {
 
 void ArchitectureBehaviour::UIHide() {
   RemoveHpUI();
-  FloatingTextManager::Instance().RemoveBuildingProgress(*this);
+  RecycleSpawnProgressHudForBattleEnd();
+}
+
+void ArchitectureBehaviour::RecycleSpawnProgressHudForBattleEnd() {
+  if (auto* texts = FloatingTextManager::Existing()) texts->RemoveBuildingProgress(*this);
 }
 
 void ArchitectureBehaviour::OnDestroyed() {

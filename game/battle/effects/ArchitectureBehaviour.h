@@ -45,8 +45,9 @@ class ArchitectureBehaviour : public EntityBase {
   virtual void Dead();
   // Seconds of its own clock.
   double LogicTime() const { return logicTime_; }
-  // At the end of the battle.
+  // At the end of the battle: what is shown over it; and its ring alone, once the battle is decided.
   void UIHide();
+  void RecycleSpawnProgressHudForBattleEnd();
 
   ArchitectureBehaviour* AsArchitecture() override { return this; }
   std::string_view UnitId() const override {

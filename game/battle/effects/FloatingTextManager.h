@@ -22,6 +22,7 @@ class FloatingTextManager : public ToolModule::ManagerBase<FloatingTextManager> 
   // The ring over a building at work, from 0 to 1.
   void UpdateBuildingProgress(const EntityBase& building, float progress) {}
   void RemoveBuildingProgress(const EntityBase& building) {}
+  void CleanAllDamageText() {}
 };
 
 }  // namespace GameModule

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <optional>
 
 #include "engine/base/EnumNames.h"
+#include "game/meta/progression/RewardConfig.h"
 
 namespace DataModule {
 struct EnemyBattleDataCofig;
@@ -16,11 +19,33 @@ NAMED_ENUM(GameType, PVP, PVE, SeasonPVP);
 // Of either side.
 constexpr int kMostBattleCoins = 10'000'000;
 
-// What a battle is asked for with. "StartGame" brings it, "GameWin" the kind of battle alone.
+// What a battle is asked for with, and what is known of it afterwards. "StartGame" brings it, "GameWin" the kind of
+// battle alone.
 struct BattleContext {
   GameModule::GameType GameType = GameModule::GameType::PVP;
-  // None in the arena, where the opponent is drawn.
+  // The match intro looks for an opponent first.
+  bool showFoundEnemyPageOne = true;
+  // None in the arena, where the opponent is drawn; after the battle the opponent as it was played.
   std::shared_ptr<DataModule::EnemyBattleDataCofig> enemyDataCofig;
+  // What a battle brings that ended so. Asked once.
+  std::function<std::optional<RewardConfig>(bool isVictory)> rewardConfigCallBack;
+  // Once the player has left the battle, and once the rewards are granted.
+  std::function<void(bool isVictory)> gameEndCallBack, gameEndApplyRewardCallBack;
+  // Shows something new to a player who knows the game.
+  bool isOldPlayerFeatureGuideBattle = false;
+
+  void SetReward(bool isWin);
+  // Null, with an error in the log, before SetReward.
+  RewardConfig* GetRewardConfig();
+
+  std::optional<RewardConfig> rewardConfig;
+  bool isHadCalc = false;
+};
+
+// A battle that is over. "Battle_RewardCalculated_PreDisplay" and "OnGameOver" bring it.
+struct BattleResult {
+  GameModule::BattleContext BattleContext;
+  bool isVictory = false;
 };
 
 }  // namespace GameModule

@@ -1,53 +1,106 @@
 #include "game/battle/flow/BattleGameManager.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "engine/base/Dice.h"
+#include "engine/base/Format.h"
+#include "game/battle/effects/FloatingTextManager.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleOrders.h"
+#include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/GamePanelManager.h"
+#include "game/battle/flow/OldPlayerFeatureGuideManager.h"
+#include "game/battle/flow/TrainingGroundManager.h"
+#include "game/battle/units/RoleBehaviour.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/DebugExtend.h"
+#include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerGuideData.h"
+#include "game/data/tables/GlobalArenaInfo.h"
+#include "game/meta/loop/GameManager.h"
+#include "game/meta/loop/TutorialManager.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
+#include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
 
+using DataModule::DataManager;
 using EventModule::EventManager;
 using StrConstants::Events;
+using StrConstants::PanelPaths;
+using StrConstants::PathInArt;
+using UIFramework::UIManager;
 
 namespace {
 
-constexpr int kFirstCoins = 50, kFirstCoinsOfAll = 150;
+constexpr int kFirstCoins = 50, kFirstCoinsOfAll = 150, kGuidedCoins = 200;
+constexpr float kOvertime = 10;
+// Until the clock has shown that time is up.
+constexpr double kTimeIsUpSeconds = 2.3;
+
+bool IsFirstGame() {
+  return DataManager::newUserData->playerGuideData->isFirstThroghGame;
+}
 
 }  // namespace
 
 engine::Task<> BattleGameManager::Init() {
-  EventManager::Instance().StartListening(Events::PlayerBeginOpenHex, this, &BattleGameManager::CountOpenHex);
-  co_return;
+  co_await FloatingTextManager::Instance().Init();
+  EventManager& events = EventManager::Instance();
+  using Self = BattleGameManager;
+  events.StartListening(Events::CoinChangeUpdateGamePanel, this, &Self::CoinChangeUpdateGamePanel);
+  events.StartListening(Events::HasHexDestroy, this, &Self::GameEndCheck);
+  events.StartListening(Events::PlayerBeginOpenHex, this, &Self::CountOpenHex);
+  events.StartListening(Events::GameEnd, this, &Self::OnBattleEndCloseSurrenderConfirm);
+  events.StartListening(Events::OnGameOver, this, &Self::ShowInterstitial);
+  events.StartListening(Events::OnGameOver, this, &Self::OnBattleEndCloseSurrenderConfirm);
+  events.StartListening(Events::SettlementAnimationEnd, this, &Self::SettlementAnimationEnd);
+  events.StartListening(StrConstants::OtherUIEvents::BetStartGame, this, &Self::RecordBet);
+  events.StartListening(Events::CloseMatchPanel, this, &Self::CloseMatchPanel);
 }
 
-void BattleGameManager::StartGame(const BattleContext& battleContext) {
-  GameType = battleContext.GameType;
-  const bool first = DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame;
-  hasCoin = first ? kFirstCoinsOfAll : kFirstCoins;
+void BattleGameManager::Expect(BattleContext battleContext) {
+  _battleContext = std::move(battleContext);
+  GameType = _battleContext.GameType;
 }
 
-void BattleGameManager::GameEnd(bool isVictory, bool doTxtAni) {
-  if (!std::exchange(CoreGameManager::Gaming, false)) return;
-  EventManager::Instance().TriggerEvent(Events::GameEnd);
-}
-
-std::string BattleGameManager::GetBattleResultPanelPath() {
-  return StrConstants::PathInArt(StrConstants::PanelPaths::BattleResultPanel,
-                                 StrConstants::PanelPaths::NewBattleResultPanel);
+void BattleGameManager::StartGame() {
+  _hasGameEnded = false;
+  battle_ = {};
+  countDownTime = DataManager::GlobalInfo->arenaInfos.Get(CoreGameManager::ArenaId()).countDownTime;
+  _timeLeft = static_cast<float>(countDownTime);
+  ShowTime();
+  hasCoin = TrainingGroundManager::IsInGuidedGame() ? TrainingGroundManager::Instance().GetPlayerInitialCoin()
+            : OldPlayerFeatureGuideManager::IsCurrentGuideGame ? OldPlayerFeatureGuideManager::PlayerInitialCoin
+            : IsFirstGame()                                    ? kFirstCoinsOfAll
+                                                               : kFirstCoins;
+  if (!IsFirstGame()) BeginStartCountDown().Forget();
+  IsGamePaused = false;
+  paused_.clear();
+  for (const int id : DataManager::newUserData->playerCardData->GetBattleCardIDList()) {
+    cardOpenCount.emplace(std::to_string(id), 0);
+  }
 }
 
 void BattleGameManager::EndGame() {
-  hasCoin = gameUseCoinNums = openHexCount = 0;
-  playerNowGameOpenGoldCardEd = false;
-  cardOpenCount.clear();
-  roleAllDamageDic.clear();
-  towerAllDamageDic.clear();
+  battle_.Cancel();
+  StopClock();
+  if (const auto tell = std::exchange(_battleContext.gameEndCallBack, {})) tell(isVictory);
+  playerNowGameOpenGoldCardEd = canCutDown = _isSurrenderConfirmShowing = IsGamePaused = false;
+  openHexCount = hasCoin = countDownTime = gameUseCoinNums = 0;
+  _timeLeft = 0;
+  paused_.clear();
+  for (Counts* counts : {&roleAllDamageDic, &towerAllDamageDic, &cardOpenCount}) counts->clear();
 }
+
+// --- Coins
 
 void BattleGameManager::ChangeCoin(int coinNum) {
   EventManager& events = EventManager::Instance();
@@ -57,13 +110,186 @@ void BattleGameManager::ChangeCoin(int coinNum) {
   events.TriggerEvent(Events::PlayerCoinChange, hasCoin);
 }
 
-void BattleGameManager::Add(std::map<std::string, int, std::less<>>& counts, std::string_view id, int number) {
+void BattleGameManager::CoinChangeUpdateGamePanel() {
+  GamePanelManager::Instance().UpdateInfo(hasCoin, _timeString);
+}
+
+void BattleGameManager::Add(Counts& counts, std::string_view id, int number) {
   const auto known = counts.find(id);
   if (known == counts.end()) {
     counts.emplace(id, number);
   } else {
     known->second += number;
   }
+}
+
+// --- The clock
+
+engine::Task<> BattleGameManager::BeginStartCountDown() {
+  if (isCountDowning) co_return;
+  co_await engine::Until([this] { return canCutDown; }, battle_.Token());
+  if (!isCountDowning) StartClock();
+}
+
+void BattleGameManager::OnGuideOpenCardProbabilityPanel() {
+  ChangeCoin(kGuidedCoins);
+  BeginStartCountDown().Forget();
+}
+
+void BattleGameManager::StartClock() {
+  StopClock();
+  isCountDowning = true;
+  clock_ = {};
+  RunClock(clock_.Token()).Forget();
+}
+
+void BattleGameManager::StopClock() {
+  isCountDowning = false;
+  clock_.Cancel();
+}
+
+void BattleGameManager::ShowTime() {
+  const int seconds = static_cast<int>(_timeLeft);
+  _timeString = engine::Format("{0}:{1:00}", seconds / 60, seconds % 60);
+  CoinChangeUpdateGamePanel();
+}
+
+engine::Task<> BattleGameManager::RunClock(engine::CancelToken stopped) {
+  ToolModule::DebugExtend::Log("开启一次倒计时");
+  while (_timeLeft > 0) {
+    if (IsGamePaused) {
+      co_await engine::Seconds(0.1, stopped);
+      continue;
+    }
+    ShowTime();
+    co_await engine::Seconds(1, stopped);
+    _timeLeft -= 1;
+    constexpr int kTaunt = 3;
+    if (_timeLeft == 10 && engine::Dice::Shared().RangeInclusive(0, 100) <= 79) {
+      EventManager::Instance().TriggerEvent(Events::CountDownIsTen, kTaunt);
+    }
+  }
+  CountDownEnd();
+}
+
+// Whoever holds more land wins, then whoever has more units alive.
+void BattleGameManager::CountDownEnd() {
+  StopClock();
+  const auto& scene = BattleGameSceneManager::Instance();
+  const int tiles = scene.HexCount(false) - scene.HexCount(true);
+  auto& registry = BattleRegistry::Instance();
+  const int lead = tiles ? tiles : registry.Roles(false).Count() - registry.Roles(true).Count();
+  if (lead) return GameEnd(lead > 0, true);
+  _timeLeft += kOvertime;
+  StartClock();
+}
+
+// --- The end
+
+void BattleGameManager::GameEndCheck() {
+  const auto& scene = BattleGameSceneManager::Instance();
+  for (const bool isEnemy : {false, true}) {
+    if (scene.Architectures(isEnemy).empty()) return GameEnd(isEnemy, false);
+  }
+}
+
+void BattleGameManager::GameEnd(bool isVictory, bool doTxtAni) {
+  if (std::exchange(_hasGameEnded, true)) return;
+  EventManager& events = EventManager::Instance();
+  if (isVictory) {
+    events.TriggerEvent(Events::WeeklyCardActivityTaskTrigger, WeeklyCardTask{DataModule::WeekLyTaskType::GameWin});
+  }
+  this->isVictory = isVictory;
+  if (doTxtAni) GamePanelManager::Instance().DoAni();
+  CoreGameManager::Gaming = false;
+  BattleGameSceneManager::Instance().RecycleAllSpawnProgressHudOnGameEnd();
+  events.TriggerEvent(Events::GameEnd);
+  StopClock();
+  Wayfinch::TutorialManager::Instance().ForceResetRuntimeState();
+  PlayEnd(doTxtAni, battle_.Token()).Forget();
+}
+
+engine::Task<> BattleGameManager::PlayEnd(bool doTxtAni, engine::CancelToken left) {
+  if (doTxtAni) co_await engine::Seconds(kTimeIsUpSeconds, left);
+  BattleGameSceneManager::Instance().SettlementAnimation(isVictory);
+}
+
+// --- Pause
+
+void BattleGameManager::SetGamePaused(bool paused) {
+  if (std::exchange(IsGamePaused, paused) == paused) return;
+  if (!paused) {
+    for (const PausedFigure& each : std::exchange(paused_, {})) {
+      if (each.figure) each.figure->SetPlayingSpeed(each.speed);
+    }
+    return;
+  }
+  for (const bool isEnemy : {false, true}) {
+    auto& units = BattleRegistry::Instance().Roles(isEnemy);
+    for (int i = units.Count() - 1; i >= 0; --i) {
+      if (RoleBehaviour* unit = units[i]) Freeze(*unit);
+    }
+  }
+}
+
+void BattleGameManager::TryApplyPauseToNewRole(RoleBehaviour& unit) {
+  if (IsGamePaused) Freeze(unit);
+}
+
+// Figures return to their pools and may come back within the same pause: each is remembered once.
+void BattleGameManager::Freeze(RoleBehaviour& unit) {
+  unit.SetAiCanMove(false);
+  for (auto* figure : unit.Object().AllBelow<GPUInstanceAnimationBehaviour>(true)) {
+    const auto is = [&](const PausedFigure& each) { return each.figure == figure; };
+    if (std::none_of(paused_.begin(), paused_.end(), is)) {
+      const float speed = figure->GetPlayingSpeed();
+      paused_.push_back({figure, speed > 0 ? speed : 1});
+    }
+    figure->SetPlayingSpeed(0);
+  }
+}
+
+// --- Surrender
+
+bool BattleGameManager::CanSurrenderBattle() const {
+  return SDKModule::ABTestManager::Instance().SurrenderFeatureIsBTest() && !TrainingGroundManager::IsInGuidedGame();
+}
+
+void BattleGameManager::ShowSurrenderConfirmPanel() {
+  if (!CanSurrenderBattle() || std::exchange(_isSurrenderConfirmShowing, true)) return;
+  using ToolModule::StringTool::GetLocalization;
+  GameManager::Instance().ShowConfirmPanel(
+      GetLocalization("BattleModule_Surrender"), GetLocalization("BattleModule_SurrenderConfirm"),
+      GetLocalization("Common_Confirm"), true, [self = engine::Ref<BattleGameManager>(this)](bool confirmed) {
+        if (!self) return;
+        self->_isSurrenderConfirmShowing = false;
+        if (confirmed) BattleOrders::Give({.what = "Surrender"});
+      });
+}
+
+void BattleGameManager::SurrenderBattle() {
+  if (CanSurrenderBattle()) GameEnd(false, false);
+}
+
+void BattleGameManager::OnBattleEndCloseSurrenderConfirm() {
+  if (!std::exchange(_isSurrenderConfirmShowing, false)) return;
+  UIManager::HideIfShowing(PathInArt(PanelPaths::ConfirmPanel, PanelPaths::NewConfirmPanel));
+}
+
+// --- The match intro
+
+std::string BattleGameManager::GetFoundEnemyPanelPath() {
+  return PathInArt(PanelPaths::FoundEnemyPanel, PanelPaths::NewFoundEnemyPanel);
+}
+
+void BattleGameManager::ShowFoundEnemyPanel(GameModule::GameType gameType) {
+  const std::string path = GetFoundEnemyPanelPath();
+  if (!UIManager::CanShow(path) || UIManager::IsShowing(path)) return;
+  UIManager::Instance().ShowPanel(path, {static_cast<int>(gameType)}).Forget();
+}
+
+void BattleGameManager::HideFoundEnemyPanel() {
+  UIManager::HideIfShowing(GetFoundEnemyPanelPath());
 }
 
 }  // namespace GameModule

@@ -7,25 +7,45 @@
 #include "engine/base/Dice.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Number.h"
+#include "engine/task/Waits.h"
+#include "engine/tween/SceneTweens.h"
 #include "game/battle/board/GenerateHexBehaviour.h"
 #include "game/battle/board/HexBehaviour.h"
+#include "game/battle/effects/ArchitectureBehaviour.h"
+#include "game/battle/effects/FloatingTextManager.h"
 #include "game/battle/flow/BattleRegistry.h"
+#include "game/battle/flow/BattleSearch.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/GamePanelManager.h"
 #include "game/battle/flow/GuidedBattle.h"
 #include "game/battle/flow/PerBattle.h"
 #include "game/battle/pathfinding/BattleSpatialQueryService.h"
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/battle/units/UnitSpawner.h"
-#include "game/core/tools/StringTool.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/config/GameConfigManager.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PositionKey.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/presentation/AudioManager.h"
+#include "game/presentation/BFGPUInstancerManager.h"
+#include "game/presentation/CameraManager.h"
+#include "game/presentation/CameraMoveBehaviour.h"
+#include "game/presentation/ObjPoolManager.h"
+#include "game/presentation/RoleShadowManager.h"
+#include "game/presentation/SceneCamera.h"
+#include "game/presentation/WorldPicture.h"
 
 namespace GameModule {
 
 using DataModule::DataManager;
 using engine::SceneObject;
+using EventModule::EventManager;
+using StrConstants::Events;
 using Quality = DataModule::Quality;
 
 namespace {
@@ -47,16 +67,49 @@ std::optional<std::pair<int, int>> MirrorKey(const std::string& key) {
   return std::pair(engine::RoundToInt(place.x * 1000), engine::RoundToInt(std::abs(place.z) * 1000));
 }
 
+using UnitList = std::vector<engine::Life<RoleBehaviour>>;
+
+UnitList AllUnits() {
+  UnitList all;
+  for (const bool isEnemy : {false, true}) {
+    auto& units = BattleRegistry::Instance().Roles(isEnemy);
+    for (int i = 0; i < units.Count(); ++i) all.emplace_back(units[i]);
+  }
+  return all;
+}
+
+// A few at a time, while the registry may already be that of the next battle.
+engine::Task<> RecycleUnits(UnitList units, std::vector<AssetsModule::Template> pools) {
+  constexpr std::size_t kAtOnce = 50;
+  for (std::size_t i = 0; i < units.size(); ++i) {
+    if (units[i]) UnitSpawner::Recycle(*units[i]);
+    if (i % kAtOnce == kAtOnce - 1) co_await engine::Seconds(0.05);
+  }
+  for (const AssetsModule::Template& pool : pools) AssetsModule::ObjPoolManager::Instance().DestroyPool(pool);
+}
+
 }  // namespace
 
 engine::Task<> BattleGameSceneManager::Init() {
   Generator();
+  EventManager& events = EventManager::Instance();
+  for (const auto& event : {Events::HasHexOpen, Events::HasHexDestroy}) {
+    events.StartListening(event, this, &BattleGameSceneManager::CheckComboWallCount);
+  }
   co_return;
 }
 
 GenerateHexBehaviour& BattleGameSceneManager::Generator() {
   if (!generateHexObjRoot_) generateHexObjRoot_ = SceneObject::Create("GenerateHex")->Add<GenerateHexBehaviour>();
   return *generateHexObjRoot_;
+}
+
+SceneObject& BattleGameSceneManager::ArchitectureRoot(bool isEnemy) {
+  return Root(architectureRoots_[isEnemy], isEnemy ? "EnemyArchitectureRoot" : "PlayerArchitectureRoot");
+}
+
+SceneObject& BattleGameSceneManager::RoleRoot(bool isEnemy) {
+  return Root(roleRoots_[isEnemy], isEnemy ? "EnemyRoleRoot" : "PlayerRoleRoot");
 }
 
 SceneObject& BattleGameSceneManager::Root(engine::Ref<SceneObject>& root, const char* name) {
@@ -69,41 +122,50 @@ engine::Task<> BattleGameSceneManager::LoadMapGround(GameType gameType) {
 }
 
 void BattleGameSceneManager::StartGame(GameType gameType) {
-  playerMainTowerIsDestroy = enemyMainTowerIsDestroy = false;
-  playerCanGetWoodNum = enemyCanGetWoodNum = playerRoleDebutCount = 0;
   const auto& arena = DataManager::GlobalInfo->arenaInfos.Get(CoreGameManager::ArenaId());
   sceneGoldMineCanCreatCount = arena.minesCountLimit;
+  playerCanGetWoodNum = enemyCanGetWoodNum = 0;
+  playerMainTowerIsDestroy = enemyMainTowerIsDestroy = false;
   Generator().Generate(gameType).Forget();
 }
 
 void BattleGameSceneManager::EndGame() {
-  for (const auto& hex : allHexObjBehaviour) {
-    if (hex) engine::Destroy(&hex->Object());
-  }
-  for (const Objects& buildings : architectures_) {
-    for (const auto& building : buildings) {
-      if (building) engine::Destroy(building.Get());
+  // Whatever the end still plays.
+  BeginNextLife();
+  RoleShadowManager::Instance().RecycleAll();
+  HideSkillIndicator();
+  for (Objects* objects : {&allHellfires_, &architectures_[0], &architectures_[1]}) {
+    for (const auto& object : std::exchange(*objects, {})) {
+      if (object) engine::Destroy(object.Get());
     }
   }
-  allHexObjBehaviour.clear();
+  for (const auto& hex : std::exchange(allHexObjBehaviour, {})) {
+    if (hex) engine::Destroy(&hex->Object());
+  }
   for (const bool isEnemy : {false, true}) {
     stay_[isEnemy].clear();
     has_[isEnemy].clear();
-    architectures_[isEnemy].clear();
   }
-  for (const bool isEnemy : {false, true}) {
-    auto& units = BattleRegistry::Instance().Roles(isEnemy);
-    while (units.Count() > 0) {
-      RoleBehaviour* unit = units[units.Count() - 1];
-      if (!unit) break;
-      UnitSpawner::Recycle(*unit);
-    }
-  }
+  if (generateHexObjRoot_) generateHexObjRoot_->GameEnd();
+  UnitList units = AllUnits();
   BattleMemory::ForgetAll();
+  RecycleUnits(std::move(units), std::exchange(needDestroyPoolPrefabOnEndGame, {})).Forget();
   specialHexPos.clear();
   mirrorMap_.clear();
-  sceneGoldMineCanCreatCount = scenePLayerUseGoldMineCount = sceneEnemyUseGoldMineCount = playerOpenHexCount = 0;
+  sceneGoldMineCanCreatCount = scenePLayerUseGoldMineCount = sceneEnemyUseGoldMineCount = 0;
+  playerOpenHexCount = playerRoleDebutCount = 0;
   playerOpenQualityCount = {};
+  RefreshMainCity().Forget();
+}
+
+// The city's main tower, its ground and its screen follow what the battle has brought.
+engine::Task<> BattleGameSceneManager::RefreshMainCity() {
+  EventManager& events = EventManager::Instance();
+  events.TriggerEvent(Events::UpdateUpgradeMainTowerHexGroundActive);
+  events.TriggerEvent(Events::UpgradeMainTowerHexSetActive, true);
+  co_await engine::NextFrame();
+  events.TriggerEvent(Events::UpdateUpgradeMainTowerHexScanState);
+  events.TriggerEvent(Events::UpdateMainTowerPanelSmallRoleState);
 }
 
 void BattleGameSceneManager::OnTick() {
@@ -111,6 +173,75 @@ void BattleGameSceneManager::OnTick() {
     schedule_.Tick(engine::Clock::DeltaTime());
   } else {
     schedule_.Reset();
+  }
+}
+
+// --- The end of a battle
+
+void BattleGameSceneManager::RecycleAllSpawnProgressHudOnGameEnd() {
+  for (const bool isEnemy : {false, true}) {
+    auto& buildings = BattleRegistry::Instance().Architectures(isEnemy);
+    for (int i = 0; i < buildings.Count(); ++i) {
+      if (ArchitectureBehaviour* building = buildings[i]) building->RecycleSpawnProgressHudForBattleEnd();
+    }
+  }
+}
+
+void BattleGameSceneManager::SettlementAnimation(bool isVictory) {
+  PlaySettlement(isVictory).Forget();
+}
+
+engine::Task<> BattleGameSceneManager::PlaySettlement(bool isVictory) {
+  HideAllRole().Forget();
+  SceneCamera* camera = CameraManager::Instance().MainCamera();
+  auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
+  if (mover) mover->DoAnimation(sizeNum, rotateNum);
+  co_await engine::Seconds(0.4);
+
+  GamePanelManager::Instance().Hide();
+  const auto* config = GameConfigModule::GameConfigManager::GameGlobalConfig();
+  if (config && config->useNewFloatingText) FloatingTextManager::Instance().CleanAllDamageText();
+  for (const bool isEnemy : {false, true}) {
+    BattleRegistry& registry = BattleRegistry::Instance();
+    for (BattleEntities* entities : {static_cast<BattleEntities*>(&registry.Roles(isEnemy)),
+                                     static_cast<BattleEntities*>(&registry.Architectures(isEnemy))}) {
+      for (int i = 0; i < entities->Count(); ++i) {
+        if (EntityBase* entity = entities->Get(i)) entity->RemoveHpUI();
+      }
+    }
+  }
+  using StrConstants::AudioClipPath;
+  AudioManager::Instance().PlaySFX(isVictory ? AudioClipPath::Win : AudioClipPath::Lose);
+  AudioManager::Instance().PlayBGM();
+
+  const int step = isVictory ? 1 : -1;
+  for (int row = -step * nowMapMaxZ; std::abs(row) <= nowMapMaxZ; row += step) {
+    for (const auto& hex : allHexObjBehaviour) {
+      if (hex && hex->Center().z == static_cast<float>(row)) hex->TurnToWinner(!isVictory).Forget();
+    }
+    co_await engine::Seconds(0.02);
+  }
+  co_await engine::Seconds(1);
+  EventManager::Instance().TriggerEvent(Events::SettlementAnimationEnd, isVictory);
+}
+
+engine::Task<> BattleGameSceneManager::HideAllRole() {
+  constexpr int kAtOnce = 100;
+  BFGPUInstancerManager::Instance().DestroyCrowdManager();
+  RoleShadowManager::Instance().RecycleAll();
+  for (const auto& hex : allHexObjBehaviour) {
+    if (hex) hex->HideRole();
+  }
+  for (const bool isEnemy : {true, false}) {
+    auto& units = BattleRegistry::Instance().Roles(isEnemy);
+    for (int i = 0; i < units.Count(); ++i) {
+      if (RoleBehaviour* unit = units[i]) {
+        unit->SetAiCanMove(false);
+        unit->Object().SetActive(false);
+        unit->RemoveHpUI();
+      }
+      if (i % kAtOnce == 0) co_await engine::Seconds(0.05);
+    }
   }
 }
 
@@ -135,8 +266,7 @@ void BattleGameSceneManager::ChangeSide(HexBehaviour& hex, bool isEnemy) {
 
 void BattleGameSceneManager::AddArchitecture(SceneObject& building, bool isEnemy) {
   architectures_[isEnemy].emplace_back(&building);
-  building.SetParent(&Root(architectureRoots_[isEnemy], isEnemy ? "EnemyArchitectureRoot" : "PlayerArchitectureRoot"),
-                     false);
+  building.SetParent(&ArchitectureRoot(isEnemy), false);
 }
 
 void BattleGameSceneManager::RemoveArchitecture(const SceneObject& building) {
@@ -150,6 +280,42 @@ void BattleGameSceneManager::RemoveSpecialHex(engine::Vec3 position) {
 
 void BattleGameSceneManager::AddSpecialHexObject(SceneObject& object) {
   object.SetParent(&Root(specialHexRoot_, "SpecialHexRoot"));
+}
+
+void BattleGameSceneManager::AddOneNeedDestroyPoolPrefabOnEndGame(AssetsModule::Template prefab) {
+  auto& known = needDestroyPoolPrefabOnEndGame;
+  if (std::find(known.begin(), known.end(), prefab) == known.end()) known.push_back(std::move(prefab));
+}
+
+void BattleGameSceneManager::PlayNearestHexShock(engine::Vec3 position) {
+  const HexBehaviour* nearest = nullptr;
+  for (const auto& hex : allHexObjBehaviour) {
+    if (hex && (!nearest || Distance(hex->Center(), position) < Distance(nearest->Center(), position))) {
+      nearest = hex.Get();
+    }
+  }
+  SceneObject* model = nearest ? nearest->Object().Child(0) : nullptr;
+  if (!model) return;
+  // One that runs already goes back to where it began.
+  engine::Tween::KillTarget(model);
+  const float y = model->LocalPosition().y;
+  engine::Sequence shock = engine::Sequence::Make(model);
+  shock.Append(engine::MoveLocalYTo(model, y - 0.2f, 0.08f).SetEase(engine::Ease::OutQuad))
+      .Append(engine::MoveLocalYTo(model, y, 0.12f).SetEase(engine::Ease::InQuad))
+      .OnKill([model, y] {
+        model->SetLocalPosition({model->LocalPosition().x, y, model->LocalPosition().z});
+      });
+}
+
+// Tiles with a building beside another one; buildings grow stronger by them.
+void BattleGameSceneManager::CheckComboWallCount() {
+  EventManager& events = EventManager::Instance();
+  for (const bool isEnemy : {false, true}) {
+    const auto count = std::count_if(has_[isEnemy].begin(), has_[isEnemy].end(),
+                                     [](const auto& hex) { return hex && hex->IsCombo(); });
+    events.TriggerEvent(isEnemy ? Events::EnemyComboWallCountChange : Events::PlayerComboWallCountChange,
+                        static_cast<int>(count));
+  }
 }
 
 void BattleGameSceneManager::GoldMineCountLimitRecordHexCreat() {
@@ -174,15 +340,18 @@ void BattleGameSceneManager::SetMirrorRecordForKey(HexMirrorInfo info) {
 
 // --- Legendary tiles
 
+bool BattleGameSceneManager::IsLegendaryTileV1EnabledThisBattle() {
+  const auto& records = DataManager::newUserData;
+  return !GuidedBattle::IsPlayed() && records && records->playerGuideData->isTrainingComplete;
+}
+
+const HexBehaviour* BattleGameSceneManager::MainTowerHex(bool isEnemy) const {
+  return BattleSearch::GetDesignatedKeyHex(isEnemy ? enemyMainTowerKey : playerMainTowerKey);
+}
+
 void BattleGameSceneManager::FinalizeLegendaryTiles() {
-  if (GuidedBattle::IsPlayed() || !DataManager::newUserData->playerGuideData->isTrainingComplete) return;
-  const auto at = [&](const std::string& key) -> HexBehaviour* {
-    for (const auto& hex : allHexObjBehaviour) {
-      if (hex && hex->key == key) return hex.Get();
-    }
-    return nullptr;
-  };
-  const HexBehaviour *player = at(playerMainTowerKey), *enemy = at(enemyMainTowerKey);
+  if (!IsLegendaryTileV1EnabledThisBattle()) return;
+  const HexBehaviour *player = MainTowerHex(false), *enemy = MainTowerHex(true);
   if (!player || !enemy) return;
   HexBehaviour* picks[] = {PickLegendary(false, *player), PickLegendary(true, *enemy)};
   for (HexBehaviour* pick : picks) {
@@ -210,6 +379,30 @@ HexBehaviour* BattleGameSceneManager::PickLegendary(bool enemyHalf, const HexBeh
     }
   }
   return nullptr;
+}
+
+// --- Aiming
+
+void BattleGameSceneManager::ShowSkillIndicator(engine::Vec3 worldPos, float radius, bool isValid) {
+  if (!SDKModule::ABTestManager::Instance().NewArtifactsPlayIsBTest()) return;
+  if (!skillIndicator_) {
+    skillIndicator_ = SceneObject::Create("SkillIndicator");
+    skillIndicator_->Add<WorldPicture>("white/ring", WorldOrder::Shadow);
+  }
+  skillIndicator_->SetLocalScale(radius);
+  skillIndicator_->SetActive(true);
+  UpdateSkillIndicator(worldPos, isValid);
+}
+
+void BattleGameSceneManager::UpdateSkillIndicator(engine::Vec3 worldPos, bool isValid) {
+  if (!skillIndicator_ || !skillIndicator_->ActiveSelf()) return;
+  skillIndicator_->SetPosition({worldPos.x, 1, worldPos.z});
+  skillIndicator_->Get<WorldPicture>()->colour =
+      isValid ? engine::Colour{0.0990566f, 0.6304252f, 1, 1} : engine::Colour{1, 0, 0, 1};
+}
+
+void BattleGameSceneManager::HideSkillIndicator() {
+  if (skillIndicator_) skillIndicator_->SetActive(false);
 }
 
 }  // namespace GameModule

@@ -9,6 +9,7 @@
 #include "game/battle/flow/BattleContext.h"
 #include "game/battle/flow/BattleSchedule.h"
 #include "game/core/startup/ManagerBase.h"
+#include "game/presentation/SceneTemplates.h"
 
 namespace GameModule {
 
@@ -26,6 +27,11 @@ class BattleGameSceneManager : public ToolModule::ManagerBase<BattleGameSceneMan
   engine::Task<> LoadMapGround(GameType gameType);
   // The board is made over the next frames; its end is told by events.
   void StartGame(GameType gameType);
+  // The battle is decided: takes away the rings that show what buildings make.
+  void RecycleAllSpawnProgressHudOnGameEnd();
+  // The board turns over, row by row, to the winner's colour. "SettlementAnimationEnd" tells that it has.
+  void SettlementAnimation(bool isVictory);
+  // The player leaves: an empty scene for the next battle.
   void EndGame();
 
   // --- Tiles. Each is in a list of the side that holds it: in that of its closed ones, or of those it has opened.
@@ -34,6 +40,8 @@ class BattleGameSceneManager : public ToolModule::ManagerBase<BattleGameSceneMan
   void AddHex(HexBehaviour& hex);
   const Hexes& StayHexes(bool isEnemy) const { return stay_[isEnemy]; }
   const Hexes& HasHexes(bool isEnemy) const { return has_[isEnemy]; }
+  // The nearest one dips under a blow.
+  void PlayNearestHexShock(engine::Vec3 position);
   // It was opened.
   void AddHasHex(HexBehaviour& hex);
   void ChangeSide(HexBehaviour& hex, bool isEnemy);
@@ -43,6 +51,22 @@ class BattleGameSceneManager : public ToolModule::ManagerBase<BattleGameSceneMan
   const Objects& Architectures(bool isEnemy) const { return architectures_[isEnemy]; }
   void AddArchitecture(engine::SceneObject& building, bool isEnemy);
   void RemoveArchitecture(const engine::SceneObject& building);
+  engine::SceneObject& ArchitectureRoot(bool isEnemy);
+  // Set when it falls.
+  bool playerMainTowerIsDestroy = false, enemyMainTowerIsDestroy = false;
+  // Wood that a side has won by destroying the other's buildings.
+  int playerCanGetWoodNum = 0, enemyCanGetWoodNum = 0;
+
+  // --- Units. Who they are tells the BattleRegistry.
+  engine::SceneObject& RoleRoot(bool isEnemy);
+  // Units that the player's barracks trained.
+  int playerRoleDebutCount = 0;
+  void RecordPlayerBarrackCreatRoleCount() { ++playerRoleDebutCount; }
+
+  // --- What goes with the battle
+  // Burning ground, for as long as it burns.
+  void AddHellfire(engine::SceneObject& hellfire) { allHellfires_.emplace_back(&hellfire); }
+  void AddOneNeedDestroyPoolPrefabOnEndGame(AssetsModule::Template prefab);
 
   // --- Special tiles that nobody has taken, and what stands on them.
   std::vector<engine::Vec3> specialHexPos;
@@ -68,12 +92,6 @@ class BattleGameSceneManager : public ToolModule::ManagerBase<BattleGameSceneMan
   int scenePLayerUseGoldMineCount = 0, sceneEnemyUseGoldMineCount = 0;
   void RecordUseGoldMine(bool isEnemy) { ++(isEnemy ? sceneEnemyUseGoldMineCount : scenePLayerUseGoldMineCount); }
 
-  // --- Main towers that have fallen, and the wood that each side wins by fallen buildings.
-  bool playerMainTowerIsDestroy = false, enemyMainTowerIsDestroy = false;
-  int playerCanGetWoodNum = 0, enemyCanGetWoodNum = 0;
-  // Units that the player's barracks have trained.
-  int playerRoleDebutCount = 0;
-
   // --- What the player opened
   int playerOpenHexCount = 0;
   std::array<int, 4> playerOpenQualityCount{};
@@ -86,7 +104,15 @@ class BattleGameSceneManager : public ToolModule::ManagerBase<BattleGameSceneMan
   void SetMirrorRecordForKey(HexMirrorInfo info);
 
   // A legendary tile on each half, far from the main towers, once a player knows the game.
+  static bool IsLegendaryTileV1EnabledThisBattle();
   void FinalizeLegendaryTiles();
+  // None before the board is made.
+  const HexBehaviour* MainTowerHex(bool isEnemy) const;
+
+  // --- Where an artifact would strike, while the player aims it.
+  void ShowSkillIndicator(engine::Vec3 worldPos, float radius, bool isValid);
+  void UpdateSkillIndicator(engine::Vec3 worldPos, bool isValid);
+  void HideSkillIndicator();
 
   void OnTick() override;
 
@@ -94,11 +120,17 @@ class BattleGameSceneManager : public ToolModule::ManagerBase<BattleGameSceneMan
   GenerateHexBehaviour& Generator();
   engine::SceneObject& Root(engine::Ref<engine::SceneObject>& root, const char* name);
   HexBehaviour* PickLegendary(bool enemyHalf, const HexBehaviour& mainTower);
+  void CheckComboWallCount();
+  engine::Task<> PlaySettlement(bool isVictory);
+  engine::Task<> HideAllRole();
+  engine::Task<> RefreshMainCity();
 
   Hexes stay_[2], has_[2];
   Objects architectures_[2];
   engine::Ref<GenerateHexBehaviour> generateHexObjRoot_;
-  engine::Ref<engine::SceneObject> architectureRoots_[2], specialHexRoot_;
+  engine::Ref<engine::SceneObject> architectureRoots_[2], roleRoots_[2], specialHexRoot_, skillIndicator_;
+  Objects allHellfires_;
+  std::vector<AssetsModule::Template> needDestroyPoolPrefabOnEndGame;
   std::map<std::pair<int, int>, HexMirrorInfo> mirrorMap_;
   BattleSchedule schedule_;
 };

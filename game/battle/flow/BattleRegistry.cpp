@@ -1,5 +1,7 @@
 #include "game/battle/flow/BattleRegistry.h"
 
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/PerBattle.h"
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/core/constants/Events.h"
@@ -23,11 +25,13 @@ void BattleRegistry::Add(RoleBehaviour& unit, const BattleSpawnOptions& options)
   byNumber_[unit._instanceID] = &unit;
   unit.originalCampIsEnemy = unit.isEnemy;
   RoleShadowManager::Instance().Bind(&unit);
+  unit.Object().SetParent(&BattleGameSceneManager::Instance().RoleRoot(unit.isEnemy));
   SpawnLimits::Instance().Take(unit, options);
   if (SpawnLimits::ignored) SpawnLimits::Instance().NotifyRoleCountChanged(unit.isEnemy);
   using StrConstants::Events;
   EventModule::EventManager::Instance().TriggerEvent(
       unit.isEnemy ? Events::HasEnemyRoleCreat : Events::HasPlayerRoleCreat, &unit);
+  BattleGameManager::Instance().TryApplyPauseToNewRole(unit);
 }
 
 void BattleRegistry::Remove(RoleBehaviour& unit, bool triggerTrySpawn) {

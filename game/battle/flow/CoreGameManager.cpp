@@ -1,47 +1,98 @@
 #include "game/battle/flow/CoreGameManager.h"
 
+#include "engine/base/Dice.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Log.h"
+#include "engine/base/Notices.h"
 #include "engine/input/Input.h"
 #include "engine/task/Waits.h"
+#include "engine/ui/Panels.h"
+#include "game/backend/services/HttpServerManager.h"
 #include "game/battle/ai/AIBehaviourManager.h"
+#include "game/battle/ai/GuidedOpponent.h"
+#include "game/battle/artifacts/PropManager.h"
+#include "game/battle/board/BoardMap.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleOrders.h"
+#include "game/battle/flow/GamePanelManager.h"
+#include "game/battle/flow/GoldCardAnimationPanelManager.h"
+#include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/battle/flow/PerBattle.h"
+#include "game/battle/flow/TrainingGroundManager.h"
+#include "game/battle/units/UnitSpawner.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/KDMKit.h"
+#include "game/core/tools/StringTool.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerGuideData.h"
+#include "game/data/tables/GlobalRoleInfo.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
+#include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
+#include "game/presentation/AssetsManager.h"
 #include "game/presentation/AudioManager.h"
 #include "game/presentation/BFGPUInstancerManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/HitArea.h"
-#include "game/presentation/RoleShadowManager.h"
 #include "game/presentation/SceneCamera.h"
+#include "game/publisher/ReportEventsManager.h"
+#include "game/ui/battle/UIHUDManager.h"
+#include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
 
 using EventModule::EventManager;
 using StrConstants::Events;
+using StrConstants::PanelPaths;
+using StrConstants::PathInArt;
+using UIFramework::UIManager;
 
 namespace {
 
-// Pixels between pressing and releasing; beyond them the player has moved the board.
-constexpr float kLongestTap = 50;
+// Units of the screen between pressing and releasing; beyond them the player has moved the board.
+constexpr float kLongestTap = 50, kScreenWidth = 1080;
 constexpr float kRayLength = 100;
 // For the board to come and its towers to rise.
 constexpr double kSecondsToBegin = 1.5;
+constexpr const char *kFirstArena = "1001", *kClashArena = "1008";
+
+bool IsFirstGame() {
+  return DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame;
+}
 
 }  // namespace
 
 engine::Task<> CoreGameManager::Init() {
+  using SDKModule::HttpServerManager;
   co_await BattleGameSceneManager::Instance().Init();
+  HttpServerManager::AddTimeLog("战斗场景管理器初始化完成_");
   co_await BattleGameManager::Instance().Init();
+  HttpServerManager::AddTimeLog("战斗管理器初始化完成_");
   co_await AIBehaviourManager::Instance().Init();
+  HttpServerManager::AddTimeLog("AI管理器初始化完成_");
+  co_await GoldCardAnimationPanelManager::Instance().Init();
+  HttpServerManager::AddTimeLog("局内金卡面板动画管理器初始化完成_");
   co_await EquipCardInfoManager::Instance().Init();
-  EventManager::Instance().StartListening(Events::OnGameOver, this, &CoreGameManager::OnGameOver);
+  HttpServerManager::AddTimeLog("玩家装备卡牌信息管理器初始化完成_");
+  co_await GamePanelManager::Instance().Init();
+  HttpServerManager::AddTimeLog("Game面板管理器初始化完成_");
+  PropManager::Instance().Init().Forget();
+
+  EventManager& events = EventManager::Instance();
+  events.StartListening(Events::GameEnd, this, &CoreGameManager::HideCurrentHexDescribesPanel);
+  events.StartListening(Events::OnGameOver, this, &CoreGameManager::TakeDown);
+  for (const char* shown : {"OnHexDescribesPanelChangeActive", "OnNewHexDescribesPanelChangeActive"}) {
+    events.StartListening(shown, this, &CoreGameManager::OnHexDescribesPanelChangeActive);
+  }
+  events.StartListening(Events::TutorShowHexDescribesAndQueueEnemyOpenHexSeq, this,
+                        &CoreGameManager::OnTutorShowHexDescribesAndQueueEnemyOpenHexSeq);
 }
 
 // The player may start the game again out of a battle.
@@ -50,65 +101,204 @@ void CoreGameManager::OnDestroyed() {
   BattleMemory::ForgetAll();
 }
 
+// --- The start
+
 engine::Task<> CoreGameManager::StartGame(BattleContext battleContext) {
-  const GameType gameType = battleContext.GameType;
-  if (battleContext.enemyDataCofig) {
-    EventManager::Instance().TriggerEvent(Events::CallRecordEnemyInfo, battleContext);
-  } else {
-    EventManager::Instance().TriggerEvent(Events::EnemyRandomBattleCardData);
+  bool failed = false;
+  try {
+    co_await Begin(std::move(battleContext));
+  } catch (const engine::Cancelled&) {
+    throw;
+  } catch (...) {
+    engine::Log::Exception(engine::Log::CurrentException(), "the start of a battle");
+    failed = true;
   }
-  BattleMemory::ForgetAll();
-  co_await BattleGameSceneManager::Instance().LoadMapGround(gameType);
-  AIBehaviourManager::Instance().StartGame();
-  BattleGameManager::Instance().StartGame(battleContext);
-  BattleGameSceneManager::Instance().StartGame(gameType);
-  EventManager::Instance().TriggerEvent(Events::CoinChangeUpdateGamePanel);
-  AudioManager::Instance().PlayBGM(StrConstants::AudioClipPath::Battle1);
-  co_await BFGPUInstancerManager::Instance().GameInit();
-  co_await engine::Seconds(kSecondsToBegin);
-  Gaming = true;
+  if (!failed) co_return;
+  BattleGameManager::Instance().isVictory = false;
+  TakeDown();
+  StartGameDefeat();
+  engine::Notices::Tell(ToolModule::StringTool::GetLocalization("Notice_BattleDidNotBegin"));
 }
 
-void CoreGameManager::OnGameOver() {
+double CoreGameManager::ChooseVariant(BattleContext& battleContext) {
+  auto& training = TrainingGroundManager::Instance();
+  auto& guide = OldPlayerFeatureGuideManager::Instance();
+  TrainingGroundManager::IsCurrentTrainingGame = false;
+  TrainingGroundManager::CurrentLayout.reset();
+  GuidedOpponent::Current().reset();
+  if (guide.HasCurrentGuideConfig()) {
+    NowPlayEdArenaID = kFirstArena;
+    battleContext.isOldPlayerFeatureGuideBattle = true;
+    guide.StartGuideGame();
+    return 0;
+  }
+  guide.ClearCurrentGuideRuntime();
+  if (training.GetCurrentTrainingConfig()) {
+    NowPlayEdArenaID = kFirstArena;
+    training.StartTrainingGame();
+    return 0;
+  }
+  if (battleContext.GameType == GameType::SeasonPVP) NowPlayEdArenaID = kClashArena;
+  if (battleContext.GameType != GameType::PVP || IsFirstGame()) return 0;
+  return engine::Dice::Seen().RangeInclusive(1, 3) + 0.6;
+}
+
+engine::Task<> CoreGameManager::Begin(BattleContext battleContext) {
+  const GameType gameType = battleContext.GameType;
+  EventManager& events = EventManager::Instance();
+  auto& battle = BattleGameManager::Instance();
+  auto& scene = BattleGameSceneManager::Instance();
+  BattleMemory::ForgetAll();
+  const double seeking = ChooseVariant(battleContext);
+  battle.Expect(battleContext);
+  if (!IsFirstGame()) {
+    if (auto* lobby = MetaGameManager::Existing()) {
+      lobby->HideMetaSwitchPanel();
+      lobby->HideCurrentMetaPanel();
+    }
+    UserResourcesManager::Instance().HideUserResourcesPanel();
+  }
+
+  if (battleContext.enemyDataCofig) {
+    events.TriggerEvent(Events::CallRecordEnemyInfo, battleContext);
+  } else {
+    events.TriggerEvent(Events::EnemyRandomBattleCardData);
+  }
+  events.TriggerEvent(Events::RandomEnemyMoraleNum);
+  if (gameType == GameType::SeasonPVP) {
+    events.TriggerEvent(Events::EnemyTopUIUpdate);
+  } else {
+    battle.ShowFoundEnemyPanel(gameType);
+    if (seeking > 0 && UIManager::IsShowing(battle.GetFoundEnemyPanelPath())) co_await engine::Seconds(seeking);
+  }
+  events.TriggerEvent(Events::WeeklyCardActivityTaskTrigger, WeeklyCardTask{DataModule::WeekLyTaskType::PlayGames});
+  events.TriggerEvent(Events::UpgradeMainTowerHexSetActive, false);
+  co_await scene.LoadMapGround(gameType);
+  events.TriggerEvent(Events::MatchSuccess);
+  events.TriggerEvent(Events::StartGame, battleContext);
+  SDKModule::ReportEventsManager::Instance().CardCollection();
+  SDKModule::ReportEventsManager::Instance().OnGameStart(gameType);
+
+  PropManager::Instance().StartGame();
+  AIBehaviourManager::Instance().StartGame();
+  scene.StartGame(gameType);
+  battle.StartGame();
+  events.TriggerEvent(Events::CoinChangeUpdateGamePanel);
+  co_await BFGPUInstancerManager::Instance().GameInit();
+  co_await UnitSpawner::LoadAllMissiles();
+  co_await engine::Seconds(kSecondsToBegin);
+  Gaming = true;
+  AudioManager::Instance().PlayBGM(StrConstants::AudioClipPath::Battle1);
+  if (gameType == GameType::SeasonPVP) NowPlayEdArenaID = kFirstArena;
+  // The match intro ends by itself; but where there are screens, and none of them is it, nobody else would do this.
+  const UIManager* screens = UIManager::Existing();
+  if (screens && screens->initcomplete && !UIManager::CanShow(battle.GetFoundEnemyPanelPath())) EndMatchIntro();
+}
+
+void CoreGameManager::EndMatchIntro() {
+  const auto& enemy = AIBehaviourManager::Instance().enemy;
+  GamePanelManager::Instance().ShowGamePanel(enemy.info, enemy.enemyPropId);
+  TrainingGroundManager::Instance().TriggerBeginTrainingGroundTutor().Forget();
+  OldPlayerFeatureGuideManager::Instance().TriggerBeginGuideTutor().Forget();
+  EventManager::Instance().TriggerEvent(Events::CloseMatchPanel);
+}
+
+void CoreGameManager::StartGameDefeat() {
+  BattleGameManager::Instance().HideFoundEnemyPanel();
+  EventManager::Instance().TriggerEvent(Events::UpgradeMainTowerHexSetActive, true);
+  constexpr int kBattleTab = 2;
+  if (auto* lobby = MetaGameManager::Existing()) lobby->ShowMetaSwitchPanel(kBattleTab);
+}
+
+void CoreGameManager::TakeDown() {
   // A battle that has not begun yet doesn't.
   BeginNextLife();
   Gaming = false;
   BattleGameSceneManager::Instance().EndGame();
-  BFGPUInstancerManager::Instance().DestroyCrowdManager();
-  RoleShadowManager::Instance().RecycleAll();
   BattleGameManager::Instance().EndGame();
   AIBehaviourManager::Instance().EndGame();
+  BFGPUInstancerManager::Instance().DestroyCrowdManager();
+  UIModule::UIHUDManager::Instance().Clear();
   AudioManager::Instance().PlayBGM(StrConstants::AudioClipPath::Bgm1);
 }
 
-void CoreGameManager::OnTick() {
-  using engine::Input;
-  if (!Gaming || !(Input::PointerPressed() || Input::PointerReleased())) return;
-  const engine::Vec2 pointer = Input::PointerPosition();
-  const bool overUi = ShowHexDesPanel || KDMTool::KDMKit::IsPointerOverUIObject(pointer);
-  if (Input::PointerPressed()) {
-    _mouseDownPos = pointer;
-    _pointerDownStartedOverUi = overUi;
-    return;
-  }
-  const bool startedOverUi = std::exchange(_pointerDownStartedOverUi, false);
-  const bool moved = Distance(pointer, _mouseDownPos) > kLongestTap &&
-                     Wayfinch::TutorialManager::Instance().IsStepComplete(StrConstants::TutorialIds::YinDaoStep8);
-  if (!overUi && !startedOverUi && !moved) TapBoard(pointer);
+engine::Task<AssetsModule::Template> CoreGameManager::LoadRoleAssets(const DataModule::GlobalRoleInfo* info,
+                                                                     int enemy) {
+  const AssetsModule::Template figure =
+      co_await AssetsModule::AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(
+          info->GetPrefabPath(enemy));
+  if (figure) BFGPUInstancerManager::Instance().AddInstance(figure);
+  co_return figure;
 }
 
-void CoreGameManager::TapBoard(engine::Vec2 pixel) {
+// --- What tiles may hold
+
+std::string CoreGameManager::GetHexDescribesPanelPath() {
+  return PathInArt(PanelPaths::HexDescribesPanel, PanelPaths::NewHexDescribesPanel);
+}
+
+engine::Task<> CoreGameManager::ShowHexDescribesPanel() {
+  const std::string path = GetHexDescribesPanelPath();
+  if (!UIManager::CanShow(path)) co_return;
+  if (!UIManager::IsShowing(path)) UIManager::Instance().ShowPanel(path).Forget();
+  co_await engine::Until([path] { return UIManager::IsShowing(path); });
+  co_await engine::Until([path] { return !UIManager::IsShowing(path); });
+}
+
+void CoreGameManager::HideCurrentHexDescribesPanel() {
+  UIManager::HideIfShowing(GetHexDescribesPanelPath());
+  ShowHexDesPanel = false;
+}
+
+// A tutorial lets the player read, and then the opponent open some tiles.
+engine::Task<> CoreGameManager::OnTutorShowHexDescribesAndQueueEnemyOpenHexSeq(std::string sequence) {
+  const auto places = BoardMap::ReadPositions(sequence);
+  if (!Gaming || places.empty()) co_return;
+  TrainingGroundManager::Instance().PauseGameAndEnemyAI();
+  co_await engine::NextFrame();
+  co_await ShowHexDescribesPanel();
+  for (std::size_t i = 0; i < places.size(); ++i) {
+    if (i > 0) co_await engine::Seconds(0.5);
+    if (!Gaming) break;
+    AIBehaviourManager::Instance().ForceGuideEnemyOpenHex(places[i]);
+  }
+  EventManager::Instance().TriggerEvent(Events::TutorPauseGameAndEnemyAI);
+  Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(StrConstants::TutorialIds::GoldMineRevampV1,
+                                                              [] { return true; });
+}
+
+// --- Taps on the board
+
+void CoreGameManager::OnTick() {
+  if (!Gaming) return;
+  ReadPointer();
+  BattleOrders::Tick();
+}
+
+void CoreGameManager::ReadPointer() {
+  using engine::Input;
+  const bool pressed = Input::PointerPressed();
+  if (!pressed && !Input::PointerReleased()) return;
+  const engine::Vec2 pointer = Input::PointerPosition();
+  const bool overUi = ShowHexDesPanel || KDMTool::KDMKit::IsPointerOverUIObject(pointer);
+  if (pressed) {
+    _mouseDownPos = pointer;
+    _pointerDownStartedOverUi = overUi;
+    if (!Input::PointerReleased()) return;
+  }
+  if (std::exchange(_pointerDownStartedOverUi, false) || overUi) return;
+  const float moved = Distance(pointer, _mouseDownPos) * kScreenWidth / engine::Panels::ScreenPixels().x;
+  if (moved > kLongestTap &&
+      Wayfinch::TutorialManager::Instance().IsStepComplete(StrConstants::TutorialIds::YinDaoStep8)) {
+    return;
+  }
   const SceneCamera* camera = CameraManager::Instance().MainCamera();
   if (!camera) return;
-  const RayHit hit = CastRay(camera->View().ScreenRay(pixel), kRayLength, "Hex");
-  auto* hex = hit ? hit.object->Get<HexBehaviour>() : nullptr;
-  if (!hex || hex->isEnemyHex || !hex->canOpen || hex->isOpened) return;
-  auto& battle = BattleGameManager::Instance();
-  const int price = hex->price;
-  if (battle.hasCoin < price) return hex->TextDoAni();
-  hex->OpenHex(false);
-  battle.RecordCoinCount(price);
-  battle.ChangeCoin(-price);
+  const RayHit hit = CastRay(camera->View().ScreenRay(pointer), kRayLength, "Hex");
+  const auto* hex = hit ? hit.object->Get<HexBehaviour>() : nullptr;
+  if (hex && !hex->isEnemyHex && hex->canOpen && !hex->isOpened) {
+    BattleOrders::Give({.what = "OpenHex", .place = hex->Center()});
+  }
 }
 
 }  // namespace GameModule

@@ -15,7 +15,6 @@
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "game/presentation/AssetsManager.h"
-#include "game/presentation/BFGPUInstancerManager.h"
 #include "game/presentation/ObjPoolManager.h"
 
 namespace GameModule {
@@ -101,13 +100,17 @@ engine::Task<bool> UnitSpawner::Load(std::string roleId, bool isEnemy) {
     engine::Log::Error("No unit has the id " + roleId);
     co_return false;
   }
-  const Template figure =
-      co_await AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(row->GetPrefabPath(isEnemy));
+  const Template figure = co_await CoreGameManager::LoadRoleAssets(row, isEnemy);
   if (!figure) co_return false;
-  BFGPUInstancerManager::Instance().AddInstance(figure);
   known->figures[key] = figure;
   co_await LoadMissile(roleId, isEnemy);
   co_return true;
+}
+
+engine::Task<> UnitSpawner::LoadAllMissiles() {
+  for (const Missile& kind : kMissiles) {
+    for (const bool isEnemy : {false, true}) co_await LoadMissile(std::string(kind.units.substr(0, 4)), isEnemy);
+  }
 }
 
 engine::Task<Template> UnitSpawner::LoadMissile(std::string roleId, bool isEnemy) {

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/task/Waits.h"
 #include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/config/AppRestartTool.h"
 #include "game/core/constants/AssetPaths.h"
@@ -11,6 +12,8 @@
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerGuideData.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/presentation/CameraManager.h"
@@ -41,24 +44,24 @@ engine::Task<> GameManager::Init() {
   co_return;
 }
 
-// Until there is a lobby, the way leads straight onto a board, and from each battle to the next. Nobody teaches the
-// game yet, and nothing earns coins.
+// Until the lobby leads into battles, the way leads straight onto a board, and from each battle to the next. Nobody
+// teaches the game yet, and nothing earns coins.
 engine::Task<> GameManager::PlayWithoutLobby() {
+  DataModule::PlayerGuideData& guide = *DataModule::DataManager::newUserData->playerGuideData;
+  guide.isFirstThroghGame = false;
+  guide.isTrainingComplete = true;
   Wayfinch::TutorialManager::Instance().completeSteps.emplace(StrConstants::TutorialIds::YinDaoStep8);
   co_await MetaGameManager::Instance().Init();
   co_await CoreGameManager::Instance().Init();
   RoleShadowManager::Instance().Init().Forget();
-  UIManager::Instance().ShowPanel(PathInArt(PanelPaths::GamePanel, PanelPaths::NewGamePanel)).Forget();
   for (;;) {
     co_await CoreGameManager::Instance().StartGame({});
     BattleGameManager::Instance().ChangeCoin(2000);
     SceneCamera* camera = CameraManager::Instance().MainCamera();
     auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
     if (mover) co_await mover->DoPullInAni(false);
-    EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::CloseMatchPanel);
-    co_await engine::Until([] { return !CoreGameManager::Gaming; });
+    co_await engine::Until([] { return BattleGameSceneManager::Instance().allHexObjBehaviour.empty(); });
     co_await engine::Seconds(1);
-    EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver);
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/startup/ManagerBase.h"
+#include "game/meta/progression/RewardConfig.h"
 
 namespace GameModule {
 
@@ -11,6 +12,7 @@ class GameReadyManager : public ToolModule::ManagerBase<GameReadyManager> {
 
   // While rewards fly to their counters.
   bool isAnimation = false;
+  void DoAnimation(RewardConfig cofig, bool isVictory) {}
 };
 
 }  // namespace GameModule

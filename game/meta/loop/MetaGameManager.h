@@ -17,6 +17,9 @@ class MetaGameManager : public ToolModule::ManagerBase<MetaGameManager> {
   // Starts what the lobby stands on. Fails when one of them does.
   engine::Task<> Init() override;
 
+  void ShowMetaSwitchPanel(int lastPanelIndex) {}
+  void HideMetaSwitchPanel() {}
+  void HideCurrentMetaPanel() {}
   // The tab that is shown; empty while there is none.
   const std::string& CurrentId() const { return _currentMetaId; }
   // The asset path of the panel that holds the tabs.

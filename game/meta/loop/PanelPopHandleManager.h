@@ -8,6 +8,8 @@ namespace GameModule {
 class PanelPopHandleManager : public ToolModule::ManagerBase<PanelPopHandleManager> {
  public:
   engine::Task<> Init() override { co_return; }
+  // Gathers what a battle of the arena has to tell.
+  void GameEndPanelPopHandle() {}
 };
 
 }  // namespace GameModule

@@ -21,6 +21,14 @@ class TutorialManager : public Singleton<TutorialManager> {
   }
   // By their ids.
   std::set<std::string, std::less<>> completeSteps;
+  void SetComplete(const std::string& tutorialId) { completeSteps.insert(tutorialId); }
+  // It is taken from the beginning.
+  void SetUnComplete(const std::string& tutorialId) { completeSteps.erase(tutorialId); }
+
+  // A tutorial runs.
+  bool tutorialing = false;
+  // Ends it.
+  void ForceResetRuntimeState() { tutorialing = false; }
 
   // A tutorial may begin as soon as its condition holds. The first condition of an id stays. Nothing asks them yet.
   void RegisterTutorialCheck(const std::string& tutorialId, std::function<bool()> canTutorial) {

@@ -14,6 +14,9 @@ class ArenaManager : public ToolModule::ManagerBase<ArenaManager> {
   bool IsFirstEntryArena(std::string_view arenaId);
   // Counts a battle of the arena that is played.
   void AddNowPlayArenaGameCount();
+  // By its id. It must exist.
+  bool GetArenaIsUnLock(std::string_view arenaId) const;
+  void UnLockArena(const std::string& arenaId);
 };
 
 }  // namespace GameModule

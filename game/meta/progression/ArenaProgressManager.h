@@ -10,6 +10,8 @@ class ArenaProgressManager : public ToolModule::ManagerBase<ArenaProgressManager
   engine::Task<> Init() override { co_return; }
 
   bool ArtifactsIsUnLock() const;
+  // The balance of trophies follows from the arenas.
+  void ArenaProgressPlayerTrophyRefreshSync();
 };
 
 }  // namespace GameModule

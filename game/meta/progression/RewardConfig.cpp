@@ -1,7 +1,9 @@
 #include "game/meta/progression/RewardConfig.h"
 
 #include "engine/base/Errors.h"
+#include "engine/base/Number.h"
 #include "engine/base/Text.h"
+#include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/meta/progression/RewardManager.h"
 
 namespace GameModule {
@@ -22,6 +24,17 @@ RewardConfig::RewardConfig(std::string_view text, CurrencyTransactionSceneType s
     for (const std::string_view arg : engine::Split(parts[1], ',')) args.emplace_back(arg);
     RewardAssetList.push_back(std::make_shared<RewardConfigSingle>(parts[0], std::move(args)));
   }
+}
+
+void RewardConfig::AddResources(std::string_view id, int count) {
+  for (Entry& entry : RewardAssetList) {
+    if (!entry->Info || entry->Info->Id() != id) continue;
+    const auto present = engine::ParseInt(entry->Num);
+    if (!present || !entry->MoreArgs.empty()) break;
+    entry = std::make_shared<RewardConfigSingle>(entry->Info, std::to_string(*present + count));
+    return;
+  }
+  RewardAssetList.push_back(std::make_shared<RewardConfigSingle>(id, std::vector{std::to_string(count)}));
 }
 
 }  // namespace GameModule

@@ -32,8 +32,13 @@ struct RewardConfig {
   // Entries are shared with the screens that show them.
   using Entry = std::shared_ptr<const RewardConfigSingle>;
 
+  // Of nothing yet.
+  explicit RewardConfig(CurrencyTransactionSceneType sceneType) : currencyTransactionSceneType(sceneType) {}
   // Raises an ArgumentError for an entry without a count.
   RewardConfig(std::string_view text, CurrencyTransactionSceneType sceneType);
+
+  // To the entry that there is of it, if that has a plain count.
+  void AddResources(std::string_view id, int count);
 
   std::vector<Entry> RewardAssetList;
   CurrencyTransactionSceneType currencyTransactionSceneType;

@@ -14,6 +14,10 @@ class RewardManager : public ToolModule::ManagerBase<RewardManager> {
   RewardConfig GetRewardConfig(std::string_view text, CurrencyTransactionSceneType sceneType) const {
     return {text, sceneType};
   }
+  // Gives it to the player: so far balances alone.
+  void RewardUser(const RewardConfig& config);
+  // A panel shows what was given.
+  static bool IsAnyRewardPanelShowing();
   // The row of whatever a player can own; the id's first digit tells its kind. None when there is no such row.
   static const DataModule::IGlobalAssetsInfo* TryFindAssetsInfo(std::string_view id);
 };

@@ -3,10 +3,17 @@
 #include <string_view>
 
 #include "game/core/startup/ManagerBase.h"
+#include "game/data/tables/Enums.h"
 
 namespace GameModule {
 
 class BattleDeck;
+
+// What the player has done for the activity; "WeeklyCardActivityTaskTrigger" brings it.
+struct WeeklyCardTask {
+  DataModule::WeekLyTaskType type;
+  int count = 1;
+};
 
 // The activity around a card that changes each week.
 class WeeklyCardActivityManager : public ToolModule::ManagerBase<WeeklyCardActivityManager> {

@@ -1,6 +1,5 @@
 #include "game/ui/battle/GamePanel.h"
 
-#include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/ui/framework/PanelCode.h"
 
@@ -26,13 +25,20 @@ void GamePanel::OnCreated() {
   EventManager& events = EventManager::Instance();
   events.StartListening(Events::BothHexCountChange, this, &GamePanel::UpdateTopFile);
   events.StartListening(Events::CraetHexEnd, this, &GamePanel::UpdateTopFile);
-  events.StartListening(Events::CoinChangeUpdateGamePanel, this, &GamePanel::UpdateCoins);
 }
 
 engine::Task<> GamePanel::Show(PanelArgs args) {
   co_await GamePanelComponents::Show(args);
   UpdateTopFile();
-  UpdateCoins();
+}
+
+void GamePanel::UpdateInfo(const PanelArgs& args) {
+  LabelTxtCoinNum()->SetText(std::to_string(args.Get<int>(0)));
+  LabelTxtTime()->SetText(args.Text(1));
+}
+
+void GamePanel::InvokeMethod(std::string_view methodName, const PanelArgs& args) {
+  if (methodName == "DoAni") LabelTxtTime()->SetText("00:00");
 }
 
 void GamePanel::UpdateTopFile() {
@@ -42,10 +48,6 @@ void GamePanel::UpdateTopFile() {
   LabelTxtRightNum()->SetText(std::to_string(right));
   SetWidth(*ObjectImgLeftProgress(), left, left + right);
   SetWidth(*ObjectImgRightProgress(), right, left + right);
-}
-
-void GamePanel::UpdateCoins() {
-  LabelTxtCoinNum()->SetText(std::to_string(GameModule::BattleGameManager::Instance().hasCoin));
 }
 
 }  // namespace UIModule

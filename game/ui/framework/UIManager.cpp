@@ -119,6 +119,20 @@ Ref<UIPanel> UIManager::Find(std::string_view path) const {
   return panel ? *panel : nullptr;
 }
 
+bool UIManager::CanShow(std::string_view panelPath) {
+  const UIManager* screens = Existing();
+  return screens && screens->initcomplete && engine::Layouts::Has(panelPath);
+}
+
+bool UIManager::IsShowing(std::string_view panelPath) {
+  const UIManager* screens = Existing();
+  return screens && screens->IsPanelShowing(panelPath);
+}
+
+void UIManager::HideIfShowing(std::string_view panelPath) {
+  if (IsShowing(panelPath)) Existing()->Find(panelPath)->Hide();
+}
+
 bool UIManager::IsPanelShowing(std::string_view panelPath, Ref<UIPanel>* showingPanel) const {
   const Ref<UIPanel> panel = Find(panelPath);
   if (showingPanel) *showingPanel = panel;

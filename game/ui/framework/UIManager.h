@@ -27,6 +27,11 @@ class UIManager : public ToolModule::ManagerBase<UIManager> {
   bool IsPanelShowing(std::string_view panelPath, engine::Ref<UIPanel>* showingPanel = nullptr) const;
   bool IsHavePanel(std::string_view path) const { return !!Find(path); }
 
+  // --- For what also runs where nothing is shown, or where a panel is not there yet.
+  static bool CanShow(std::string_view panelPath);
+  static bool IsShowing(std::string_view panelPath);
+  static void HideIfShowing(std::string_view panelPath);
+
   // For panels that were made elsewhere.
   void AddPanel(std::string_view panelPath, UIPanel& uiPanel);
   void UnloadPanel(std::string_view panelName);

@@ -115,22 +115,16 @@ TEST_F(Opponent, OpensATileWheneverItsTimeHasCome) {
 }
 
 TEST_F(Opponent, FollowsTheGuidedBattle) {
-  GuidedOpponent::Current() = {.deck = {"1001", "1002", "1003", "1004", "1005", "1011", "1013", "1014"},
-                               .coins = 0,
-                               .intervals = {4, 2, 3},
-                               .isTraining = true};
+  DataManager::newUserData->playerGuideData->isTrainingComplete = false;
+  DataManager::newUserData->playerGuideData->trainingGameIndex = 2;
   StartBattle();
-  for (const auto& hex : Board().StayHexes(true)) {
-    if (hex->canOpen) GuidedOpponent::Current()->places.push_back(hex->Center());
-  }
-  ASSERT_GE(GuidedOpponent::Current()->places.size(), 2u);
-  const engine::Vec3 wanted = GuidedOpponent::Current()->places.front();
+  Ai().hasCoin = 0;
   CloseIntro();
   EXPECT_NEAR(UntilNextTile(), 4, 1);
-  EXPECT_TRUE(HexManager::TryGetHexAt(wanted)->isOpened);
-  EXPECT_NEAR(UntilNextTile(), 2, 0.5);
+  EXPECT_TRUE(At(1.73f, 9).isOpened);
+  EXPECT_NEAR(UntilNextTile(), 10, 0.5);
   EXPECT_EQ(Ai().Deck().Cards().size(), 8u);
-  EXPECT_TRUE(Ai().ForceGuideEnemyOpenHex(GuidedOpponent::Current()->places.front()));
+  EXPECT_TRUE(Ai().ForceGuideEnemyOpenHex({0, 0, 8}));
   EXPECT_FALSE(Ai().ForceGuideEnemyOpenHex({500, 0, 0}));
 }
 
@@ -140,6 +134,7 @@ TEST_F(Opponent, ChatsUnlessThePlayerWantsQuiet) {
     EventManager::Instance().StartListening(event, [&] { ++messages; });
   StartBattle();
   CloseIntro();
+  SampleScenes::StopBuildings();
   Ai().hasCoin = 0;
   const auto annoy = [] {
     for (int i = 0; i < 20; ++i) {

@@ -16,6 +16,7 @@
 #include "game/battle/pathfinding/HexPathRuntimeService.h"
 #include "game/battle/pathfinding/grid/PathGrid.h"
 #include "game/battle/units/UnitSpawner.h"
+#include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PositionKey.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/data/tables/GlobalArenaInfo.h"
@@ -144,7 +145,10 @@ TEST_F(Generation, AFixedLayoutPrescribesSomeTiles) {
       .mainTowerPos = "0,0,-6;0,0,6",
       .hexes = DataModule::TrainingHexConfig::Parse(
           "0,0,-4:defense:TwoStar:1014:17001;0,0,4:LegendaryTile:ThreeStar;1.73,0,-5:barracks:OneStar:1002")};
-  StartBattle();
+  AIBehaviourManager::Instance().StartGame();
+  Board().LoadMapGround(GameType::PVP).Forget();
+  Board().StartGame(GameType::PVP);
+  Seconds(1);
   HexBehaviour& locked = At(0, -4);
   EXPECT_EQ(locked._id, "1014");
   EXPECT_EQ(locked.price, 100);
@@ -160,11 +164,14 @@ TEST_F(Generation, AFixedLayoutPrescribesSomeTiles) {
 }
 
 TEST_F(Generation, TheTrainingBattlesHaveTheBoardsOfTheirRows) {
-  auto& layout = TrainingGroundManager::CurrentLayout;
+  const auto& layout = TrainingGroundManager::CurrentLayout;
+  auto& guide = *DataModule::DataManager::newUserData->playerGuideData;
+  guide.isTrainingComplete = false;
+  guide.trainingGameIndex = 0;
   for (const auto& row : DataModule::DataManager::GlobalInfo->trainingMapInfos) {
-    layout = FixedHexLayout::Read(row, row.hexConfigs);
-    ASSERT_GT(layout->hexes.size(), 5u);
     StartBattle();
+    ASSERT_TRUE(layout);
+    ASSERT_GT(layout->hexes.size(), 5u);
     for (const auto& hex : layout->hexes) {
       const HexBehaviour& tile = At(hex.position.x, hex.position.z);
       EXPECT_TRUE(tile._isInitFixed) << row.id << " " << tile.key;
@@ -181,6 +188,7 @@ TEST_F(Generation, TheTrainingBattlesHaveTheBoardsOfTheirRows) {
     CoreGameManager::Gaming = false;
     Board().EndGame();
     Step();
+    ++guide.trainingGameIndex;
   }
 }
 

@@ -1,0 +1,229 @@
+// What a battle brings: the part of BattleGameManager that comes after its end.
+#include "engine/base/Errors.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "game/battle/ai/AIBehaviourManager.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/config/GameConfigManager.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/core/time/TimeManager.h"
+#include "game/core/tools/DebugExtend.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/EnemyBattleDataCofig.h"
+#include "game/data/records/PlayerCoreData.h"
+#include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/data/tables/GlobalRoleInfo.h"
+#include "game/meta/loop/GameReadyManager.h"
+#include "game/meta/loop/PanelPopHandleManager.h"
+#include "game/meta/loop/TutorialManager.h"
+#include "game/meta/progression/ArenaProgressManager.h"
+#include "game/meta/progression/RewardManager.h"
+#include "game/publisher/BFSDKManager.h"
+#include "game/publisher/UserLableManager.h"
+#include "game/ui/framework/UIManager.h"
+
+namespace GameModule {
+
+using DataModule::DataManager;
+using engine::Format;
+using EventModule::EventManager;
+using SDKModule::ABTestManager;
+using SDKModule::BFSDKManager;
+using StrConstants::Events;
+using StrConstants::PanelPaths;
+using StrConstants::PathInArt;
+using ToolModule::DebugExtend;
+using UIFramework::UIManager;
+
+namespace {
+
+constexpr std::string_view kNobodysPicture = "1012";
+
+// The lobby lets rewards fly to their counters once its first steps were taught.
+bool LobbyShowsRewards() {
+  const auto& tutorials = Wayfinch::TutorialManager::Instance();
+  using StrConstants::TutorialIds;
+  return tutorials.IsStepComplete(TutorialIds::YinDaoStep8) && tutorials.IsStepComplete(TutorialIds::YinDaoStep9);
+}
+
+// Whatever fails after a battle takes nothing else along: the player sees the result and keeps what was won.
+template <class Step>
+void Try(Step step) {
+  try {
+    step();
+  } catch (...) {
+    engine::Log::Exception(engine::Log::CurrentException(), "after the battle");
+  }
+}
+
+}  // namespace
+
+// --- Rewards
+
+int BattleGameManager::GetBattleExpReward(GameModule::GameType gameType, bool isVictory) {
+  const bool clash = gameType == GameType::SeasonPVP;
+  return GameConfigModule::GameConfigManager::Instance().GetConfigInt(
+      isVictory ? (clash ? "SeasonPVPWinExp" : "NormalPVPWinExp") : (clash ? "SeasonPVPLoseExp" : "NormalPVPLoseExp"));
+}
+
+int BattleGameManager::GameSuccessGetTrophyNumber() {
+  return DataManager::GlobalInfo->arenaInfos.Get(CoreGameManager::ArenaId()).trophyReward;
+}
+
+engine::Task<> BattleGameManager::SettlementAnimationEnd() {
+  Try([this] { SettleRewards(); });
+  Try([this] { RecordGameResult(); });
+  Try([this] {
+    if (_battleContext.gameEndApplyRewardCallBack) _battleContext.gameEndApplyRewardCallBack(isVictory);
+  });
+  Try([this] { EventManager::Instance().TriggerEvent(Events::Battle_RewardCalculated_PreDisplay, battleResult); });
+  Try([] { SDKModule::CloudSaveManager::Instance().ForceSaveAllPendingData(); });
+
+  const std::string panel = GetBattleResultPanelPath();
+  const bool shown = UIManager::CanShow(panel);
+  if (shown) co_await UIManager::Instance().ShowPanel(panel, {battleResult});
+  Try([this] { AfterResult(); });
+  if (shown) co_return;
+  // Nobody can confirm a result that nothing shows.
+  co_await engine::Seconds(1, battle_.Token());
+  EventManager::Instance().TriggerEvent(Events::OnGameOver, battleResult);
+}
+
+void BattleGameManager::SettleRewards() {
+  const bool guide = _battleContext.isOldPlayerFeatureGuideBattle;
+  if (GameType == GameType::PVP && !guide) {
+    PanelPopHandleManager::Instance().GameEndPanelPopHandle();
+    if (LobbyShowsRewards()) GameReadyManager::Instance().isAnimation = true;
+  }
+  tempConfig.reset();
+  _battleContext.SetReward(isVictory);
+  if (guide) return tempConfig.reset();
+  RewardConfig& rewards = *_battleContext.GetRewardConfig();
+  rewards.AddResources(StrConstants::ResourcesId::Wood,
+                       isVictory ? BattleGameSceneManager::Instance().playerCanGetWoodNum : 0);
+  tempConfig = rewards;
+  RewardManager::Instance().RewardUser(rewards);
+  if (GameType == GameType::PVP) ArenaProgressManager::Instance().ArenaProgressPlayerTrophyRefreshSync();
+}
+
+void BattleGameManager::RecordGameResult() {
+  _battleContext.showFoundEnemyPageOne = GameType != GameType::PVE;
+  _battleContext.rewardConfig = tempConfig;
+  _battleContext.enemyDataCofig =
+      std::make_shared<DataModule::EnemyBattleDataCofig>(AIBehaviourManager::Instance().enemy);
+  battleResult = {_battleContext, isVictory};
+}
+
+// What the next opponents, the shop and the lobby make of it.
+void BattleGameManager::AfterResult() {
+  if (_battleContext.isOldPlayerFeatureGuideBattle || GameType == GameType::PVE) return;
+  if (UserLableManager::UserLableIsOpen()) UserLableManager::Instance().RecordBattle(isVictory);
+  if (GameType != GameType::PVP) return;
+  if (LobbyShowsRewards() && tempConfig) GameReadyManager::Instance().DoAnimation(*tempConfig, isVictory);
+  DataManager::Instance().CheckDanChange(false);
+}
+
+// --- The result's screen
+
+std::string BattleGameManager::GetBattleResultPanelPath() {
+  return PathInArt(PanelPaths::BattleResultPanel, PanelPaths::NewBattleResultPanel);
+}
+
+std::string BattleGameManager::GetDamageMaxPath() const {
+  const auto first = [](const Counts& counts) {
+    const Counts::value_type* most = nullptr;
+    for (const auto& entry : counts) {
+      if (!entry.first.empty() && entry.second > (most ? most->second : 0)) most = &entry;
+    }
+    return most;
+  };
+  const auto *unit = first(roleAllDamageDic), *building = first(towerAllDamageDic);
+  const auto& tables = *DataManager::GlobalInfo;
+  if (building && (!unit || building->second > unit->second)) return tables.heroCardInfos.Get(building->first).iconPath;
+  return tables.roleInfos.Get(unit ? std::string_view(unit->first) : kNobodysPicture).showModelPath;
+}
+
+// --- Interstitial
+
+namespace {
+
+// Long enough where it is not known.
+double GetMinutesSinceInstall() {
+  const auto& records = DataManager::newUserData;
+  if (!records || records->playerCoreData->firstEnterGameTime.IsMin()) return std::numeric_limits<double>::max();
+  return (TimeModule::TimeManager::Instance().GetNetworkTime() - records->playerCoreData->firstEnterGameTime)
+      .TotalMinutes();
+}
+
+void RequestInterstitial() {
+  if (!BFSDKManager::Instance().InterstitialCanBeShown()) {
+    return DebugExtend::Log("[Interstitial] 跳过: 2秒后再次预检，插屏已不满足展示条件");
+  }
+  if (!ABTestManager::Instance().NewInterstitialAbIsOn()) return;
+  DebugExtend::Log("[Interstitial] 调用 BFSDKManager.ShowInterstitial");
+  BFSDKManager::Instance().ShowInterstitial(
+      [](bool complete) {
+        DebugExtend::Log(Format("[Interstitial] ShowInterstitial 回调, showComplete={0}", complete));
+      },
+      false, "");
+}
+
+// It goes on while the battle is taken down.
+engine::Task<> BreakForInterstitial() {
+  const std::string panel = PathInArt(PanelPaths::ADSBreakPanel, StrConstants::NewPanelPaths::NewADSBreakPanel);
+  UIManager::Instance().ShowPanel(panel).Forget();
+  co_await engine::Seconds(2);
+  RequestInterstitial();
+  UIManager::Instance().HidePanel(panel).Forget();
+}
+
+}  // namespace
+
+void BattleGameManager::ShowInterstitial(const engine::EventArgument& result) {
+  if (!BFSDKManager::Instance().InterstitialCanBeShown()) {
+    return DebugExtend::Log("[Interstitial] 跳过: 插屏不满足展示条件，提前退出");
+  }
+  const auto& info = ABTestManager::Instance().GetInterstitialInfoV1();
+  const auto* battle = result.As<BattleResult>();
+  const bool isWin = battle && battle->isVictory;
+  const double minutes = GetMinutesSinceInstall();
+  if (info.MinutesSinceInstall > 0 && minutes < info.MinutesSinceInstall) {
+    return DebugExtend::Log(Format("[Interstitial] 跳过: 安装时间不足, minutesSinceInstall={0:F1}, 需要>={1}", minutes,
+                                   info.MinutesSinceInstall));
+  }
+  if (!(isWin ? info.TriggerWinEnabled : info.TriggerLoseEnabled)) {
+    return DebugExtend::Log(
+        Format("[Interstitial] 跳过: 触发条件不满足, isWin={0}, TriggerWinEnabled={1}, TriggerLoseEnabled={2}", isWin,
+               info.TriggerWinEnabled, info.TriggerLoseEnabled));
+  }
+  DebugExtend::Log(info.IsAdBreakEnabled ? "[Interstitial] 展示 ADSBreakPanel, 2秒后播插屏"
+                                         : "[Interstitial] 直接播插屏(无AdBreak)");
+  if (info.IsAdBreakEnabled) {
+    BreakForInterstitial().Forget();
+  } else {
+    RequestInterstitial();
+  }
+}
+
+void BattleGameManager::LogInterstitialDebugInfo() {
+  if (!Existing()) return DebugExtend::Log("[Interstitial] BattleGameManager 未初始化");
+  const auto& info = ABTestManager::Instance().GetInterstitialInfoV1();
+  const double minutes = GetMinutesSinceInstall();
+  DebugExtend::Log(
+      Format("[Interstitial] InterstitialCanBeShown={0}, NewInterstitialAbIsOn={1}, "
+             "MinutesSinceInstall={2}, TriggerWinEnabled={3}, TriggerLoseEnabled={4}, "
+             "IsAdBreakEnabled={5}, minutesSinceInstall={6:F1}, installed long enough={7}",
+             BFSDKManager::Instance().InterstitialCanBeShown(), ABTestManager::Instance().NewInterstitialAbIsOn(),
+             info.MinutesSinceInstall, info.TriggerWinEnabled, info.TriggerLoseEnabled, info.IsAdBreakEnabled, minutes,
+             minutes >= info.MinutesSinceInstall));
+}
+
+}  // namespace GameModule
