@@ -69,13 +69,19 @@ void Dropdown::Open() {
       }
     }
   }
+  TurnArrow();
   // On top of the blocker, wherever the drop-down itself stands.
   auto* canvas = list->GetOrAdd<Canvas>();
   canvas->SetOverrides(true);
   canvas->SetOrder(panel ? panel->Order() + 1 : 1);
 }
 
+void Dropdown::TurnArrow() const {
+  if (SceneObject* arrow = Object().Find("Arrow")) arrow->Rotate({0, 0, 1}, 180);
+}
+
 void Dropdown::Close() {
+  if (IsOpen()) TurnArrow();
   Destroy(list_.Get());
   list_ = nullptr;
   if (blocker_) DestroyBlocker();

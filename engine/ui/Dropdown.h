@@ -41,6 +41,8 @@ class Dropdown : public UiPart, public ClickHandler {
 
  private:
   void ShowValue();
+  // The child "Arrow" points the other way while the list is open.
+  void TurnArrow() const;
 
   std::vector<std::string> options_;
   int value_ = 0;

@@ -101,7 +101,8 @@ void InputField::SetSecret(bool secret) {
 void InputField::Type(std::string_view text) {
   std::string typed;
   for (std::size_t at = 0; at < text.size(); ++at) {
-    if (static_cast<unsigned char>(text[at]) >= 32 && text[at] != 127) typed += text[at];
+    const bool control = static_cast<unsigned char>(text[at]) < 32 || text[at] == 127;
+    if (!control || (lines_ && text[at] == '\n')) typed += text[at];
   }
   while (!typed.empty() && limit_ > 0 && Characters(text_) + Characters(typed) > limit_) {
     typed.resize(Previous(typed, typed.size()));
@@ -137,6 +138,12 @@ void InputField::Press(Key key) {
     case Key::Right:
       caret_ = Next(text_, caret_);
       break;
+    case Key::Up:
+      MoveCaretBy(-1);
+      break;
+    case Key::Down:
+      MoveCaretBy(1);
+      break;
     case Key::Home:
       caret_ = 0;
       break;
@@ -147,6 +154,7 @@ void InputField::Press(Key key) {
       if (Input::KeyHeld(Key::Control)) Type(Desktop::Shared().clipboard());
       return;
     case Key::Return:
+      if (lines_) return Type("\n");
       Blur();
       onSubmit_(text_);
       return;
@@ -166,9 +174,25 @@ void InputField::OnPointerDown(const PointerEvent& pointer) {
   if (!label || !HasFocus()) return;
   const Rect area = label->Object().LocalRect();
   const Vec3 at = label->Object().ToLocal(pointer.world);
-  label->Letters().SetBox(area.Size());
+  MoveCaretTo({at.x - area.x, at.y - area.y});
+}
+
+void InputField::MoveCaretTo(Vec2 point) {
+  Label* label = TextLabel();
+  if (!label) return;
+  label->Letters().SetBox(label->Object().LocalRect().Size());
   caret_ = 0;
-  for (int i = label->Letters().CharacterAt({at.x - area.x, at.y - area.y}); i > 0; --i) caret_ = Next(text_, caret_);
+  for (int i = label->Letters().CharacterAt(point); i > 0; --i) caret_ = Next(text_, caret_);
+}
+
+// To the line above or below.
+void InputField::MoveCaretBy(int lines) {
+  Label* label = TextLabel();
+  if (!label || !lines_) return;
+  label->Letters().SetBox(label->Object().LocalRect().Size());
+  const float height = label->Letters().ShownSize();
+  const Vec2 at = label->Letters().CaretAt(Characters(std::string_view(text_).substr(0, caret_)));
+  MoveCaretTo(at + Vec2{0, height / 2 - height * 1.2f * static_cast<float>(lines)});
 }
 
 void InputField::OnPaintEnd(Painter& painter) {

@@ -10,12 +10,15 @@ namespace engine {
 
 class Label;
 
-// A line to type in. Its text stands in the child "Text"; the child "Placeholder" is shown while there is none.
+// A line to type in, or several. Its text stands in the child "Text"; the child "Placeholder" is shown while there is
+// none.
 class InputField : public UiPart, public PressHandler {
  public:
   const std::string& GetText() const { return text_; }
   void SetText(std::string_view text);
   void SetPlaceholder(const std::string& text);
+  // Whether Return begins a new line, and does not end the typing.
+  void SetLines(bool lines) { lines_ = lines; }
   // The most characters it takes; 0 is any number.
   void SetLimit(int characters) { limit_ = characters; }
   // Shows dots.
@@ -45,6 +48,9 @@ class InputField : public UiPart, public PressHandler {
 
  private:
   Label* TextLabel() const;
+  // In the text's box, from its lower left corner.
+  void MoveCaretTo(Vec2 point);
+  void MoveCaretBy(int lines);
   void Show();
   void Told(std::string text);
 
@@ -52,7 +58,7 @@ class InputField : public UiPart, public PressHandler {
   // In bytes.
   std::size_t caret_ = 0;
   int limit_ = 0;
-  bool secret_ = false, interactable_ = true;
+  bool secret_ = false, interactable_ = true, lines_ = false;
   Callbacks<const std::string&> onChange_, onSubmit_;
 };
 

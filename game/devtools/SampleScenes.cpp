@@ -18,18 +18,19 @@
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/devtools/IdlePlayer.h"
+#include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/devtools/UnitMarch.h"
 #include "game/devtools/WidgetSamples.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
+#include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/MainCamera.h"
 #include "game/presentation/MaterialsManager.h"
 #include "game/presentation/RoleShadowManager.h"
 #include "game/presentation/SeasonIntroAnimation.h"
-#include "game/ui/framework/PanelInterfaces.h"
 #include "game/ui/framework/UIManager.h"
-#include "game/ui/framework/UIPanel.h"
 
 namespace GameModule {
 
@@ -78,15 +79,30 @@ Result<> Lobby() {
   DataModule::NewUserData& player = *DataManager::newUserData;
   player.playerCustomizationData->playerName = "Aria";
   player.playerGuideData->isTrainingComplete = true;
+  player.playerArenaData->DanNum = 4;
+  for (const auto& feature : DataManager::GlobalInfo->globalFeatureUnlockInfos) {
+    auto open = std::make_shared<DataModule::UserFeatureUnlockData>();
+    open->isUnlock = true;
+    player.playerGuideData->UserUnlockFeatureList[feature.id] = open;
+  }
+  for (std::size_t i = 0; i < 4; ++i) {
+    auto& arena = *player.playerArenaData->userArenaDataList[i];
+    arena.isUnLock = true;
+    arena.trophyNum = DataManager::GlobalInfo->arenaInfos[i].completeTrophyRequire - (i == 3 ? 60 : 0);
+  }
+  const auto chest = [&](int box, bool opening, bool open) {
+    auto made = std::make_shared<DataModule::UserBoxData>();
+    made->arenaID = "1001";
+    made->boxID = box;
+    made->isUnlockIng = opening;
+    made->isUnlockEd = open;
+    return made;
+  };
+  player.playerChestData->userBoxData = {chest(3, false, true), chest(2, false, false), chest(4, false, false),
+                                         nullptr};
   UIManager::Instance().Init().Forget();
-  const std::string path = StrConstants::PathInArt(PanelPaths::MetaSwitchPanel, PanelPaths::NewMetaSwitchPanel);
-  const auto panel = UIManager::Instance().GetPanel(path).Take();
-  panel->Show({}).Forget();
-  auto* shell = dynamic_cast<UIFramework::IMetaSwitchPanel*>(panel.Get());
-  panel->UpdateInfo({"10003"});
-  shell->ShowChildPanel(StrConstants::Events::ShowMainPanel, {&player.playerArenaData->userArenaDataList});
-  shell->JumpToPage("10003", false);
-  UserResourcesManager::Instance().ShowUserResourcesPanel().Forget();
+  MetaGameManager::Instance().Init().Forget();
+  MetaGameManager::Instance().ShowMetaSwitchPanel(2);
   return {};
 }
 

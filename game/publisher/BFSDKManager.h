@@ -25,6 +25,7 @@ class BFSDKManager : public ToolModule::ManagerBase<BFSDKManager> {
   }
   // Reports go with the player's rank from then on.
   void AddZELDanNumSessionContextParameter() {}
+  void AddZELCurrentArenaIndexSessionContextParameter() {}
 };
 
 }  // namespace SDKModule

@@ -17,6 +17,8 @@ struct GameGlobalConfig {
   STORED(OpenUploadDataLogic, bool) = true;
   STORED(enableReduceArena12EnemyDifficulty, bool) = true;
   STORED(enableLowTierPipelineDowngrade, bool) = true;
+  // Opens the developers' panel from the settings, in their own builds; an empty one opens nothing.
+  STORED(developerAccessCode, std::string);
 };
 
 }  // namespace GameConfigModule

@@ -166,6 +166,7 @@ struct PanelPaths : NewPanelPaths {
       MainCityEventPanel = "04MetaGameBundle/Prefabs/UI/Panels/MainCityEventPanel.prefab",
       MainCityIdleRewardPanel = "04MetaGameBundle/Prefabs/UI/Panels/MainCityIdleRewardPanel.prefab",
       MainCityLevelUpPanel = "04MetaGameBundle/Prefabs/UI/Panels/MainCityLevelUpPanel.prefab",
+      LegalPanel = "Prefabs/UI/Panels/LegalPanel.prefab",
       MainReadyPanel = "01FirstBundle/Prefabs/UI/Panels/MainReadyPanel.prefab",
       MaskPanel = "Prefabs/UI/Panels/MaskPanel.prefab",
       MetaSwitchPanel = "01FirstBundle/Prefabs/UI/Panels/MetaSwitchPanel.prefab",

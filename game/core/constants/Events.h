@@ -104,7 +104,8 @@ struct Events {
 struct OtherUIEvents {
   CONSTANTS(OnAlliancePanelChangeActive = "OnRankPanelChangeActive",
             OnAlliancePanelScrollViewValueChanged = "OnRankPanelScrollViewValueChanged",
-            NAMED(OnCoreUpgradePanelUpgradeBtnClick), NAMED(OnMainReadyPanelStartBtnBtnClick), NAMED(BetStartGame),
+            NAMED(OnCoreUpgradePanelUpgradeBtnClick), NAMED(OnMainReadyPanelStartBtnBtnClick),
+            NAMED(OnClimbRankPanelBtnCloseClicked), NAMED(OnImgHeadShotItemImgHeadShotItemClicked), NAMED(BetStartGame),
             NAMED(BetNum), NAMED(EmojisUIChange), NAMED(RefreshNewArtifactViewUI));
 };
 

@@ -32,6 +32,7 @@ void LanguageDropdownExtend::OnCreated() {
   }
   SetOptions(std::move(names));
   OnChange().Add(this, &LanguageDropdownExtend::HandleValueChanged);
+  if (words.Languages().empty()) return;
   SetValueSilently(words.CurrentIndex());
   HandleValueChanged(words.CurrentIndex());
 }

@@ -3,7 +3,6 @@
 #include "engine/base/Clock.h"
 #include "engine/task/Waits.h"
 #include "game/battle/flow/BattleGameManager.h"
-#include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/config/AppRestartTool.h"
 #include "game/core/constants/AssetPaths.h"
@@ -14,12 +13,16 @@
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
+#include "game/meta/loop/BattleRewards.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/loop/PanelPopHandleManager.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/CameraMoveBehaviour.h"
 #include "game/presentation/RoleShadowManager.h"
 #include "game/presentation/SceneCamera.h"
+#include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/CollectTweenManager.h"
 #include "game/ui/framework/UIManager.h"
@@ -30,9 +33,11 @@ using StrConstants::PanelPaths;
 using StrConstants::PathInArt;
 using UIFramework::UIManager;
 
+static constexpr int kBattleTab = 2;
+
 engine::Task<> GameManager::Init() {
   EventModule::EventManager::Instance().StartListeningOnce(StrConstants::Events::LoadEnd, this,
-                                                           &GameManager::PlayWithoutLobby);
+                                                           &GameManager::OpenLobby);
   Pipwork::BadgeManager::Instance().Init().Forget();
   ToolModule::CollectTweenManager::Instance().Init().Forget();
   auto& events = EventModule::EventManager::Instance();
@@ -44,25 +49,36 @@ engine::Task<> GameManager::Init() {
   co_return;
 }
 
-// Until the lobby leads into battles, the way leads straight onto a board, and from each battle to the next. Nobody
-// teaches the game yet, and nothing earns coins.
-engine::Task<> GameManager::PlayWithoutLobby() {
+// Nobody teaches the game yet; battles begin with coins.
+engine::Task<> GameManager::OpenLobby() {
   DataModule::PlayerGuideData& guide = *DataModule::DataManager::newUserData->playerGuideData;
   guide.isFirstThroghGame = false;
   guide.isTrainingComplete = true;
-  Wayfinch::TutorialManager::Instance().completeSteps.emplace(StrConstants::TutorialIds::YinDaoStep8);
+  for (const std::string_view step : {StrConstants::TutorialIds::YinDaoStep8, StrConstants::TutorialIds::YinDaoStep9}) {
+    Wayfinch::TutorialManager::Instance().completeSteps.emplace(step);
+  }
   co_await MetaGameManager::Instance().Init();
   co_await CoreGameManager::Instance().Init();
   RoleShadowManager::Instance().Init().Forget();
-  for (;;) {
-    co_await CoreGameManager::Instance().StartGame({});
-    BattleGameManager::Instance().ChangeCoin(2000);
-    SceneCamera* camera = CameraManager::Instance().MainCamera();
-    auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
-    if (mover) co_await mover->DoPullInAni(false);
-    co_await engine::Until([] { return BattleGameSceneManager::Instance().allHexObjBehaviour.empty(); });
-    co_await engine::Seconds(1);
-  }
+  auto& events = EventModule::EventManager::Instance();
+  events.StartListening(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked, this, &GameManager::StartCoreGame);
+  events.StartListening(StrConstants::Events::OnGameOver, this, &GameManager::EnterMeta);
+  MetaGameManager::Instance().ShowMetaSwitchPanel(kBattleTab);
+}
+
+engine::Task<> GameManager::StartCoreGame() {
+  co_await CoreGameManager::Instance().StartGame({.rewardConfigCallBack = BattleRewards});
+  BattleGameManager::Instance().ChangeCoin(2000);
+  SceneCamera* camera = CameraManager::Instance().MainCamera();
+  auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
+  if (mover) co_await mover->DoPullInAni(false);
+}
+
+void GameManager::EnterMeta() {
+  constexpr int kCityTab = 3;
+  const bool city = BattleGameManager::Instance().GameType == GameType::PVE;
+  MetaGameManager::Instance().ShowMetaSwitchPanel(city ? kCityTab : kBattleTab);
+  if (BattleGameManager::Instance().GameType == GameType::PVP) PanelPopHandleManager::Instance().PanelPopPlay();
 }
 
 void GameManager::AskToStartAnew() {

@@ -31,8 +31,10 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
   void OnTick() override;
 
  private:
+  engine::Task<> OpenLobby();
+  engine::Task<> StartCoreGame();
+  void EnterMeta();
   void AskToStartAnew();
-  engine::Task<> PlayWithoutLobby();
 
   engine::Callbacks<> onInitComplete_;
 };

@@ -10,6 +10,8 @@ class PanelPopHandleManager : public ToolModule::ManagerBase<PanelPopHandleManag
   engine::Task<> Init() override { co_return; }
   // Gathers what a battle of the arena has to tell.
   void GameEndPanelPopHandle() {}
+  // The player is back in the lobby: the battle's rewards fly to their counters.
+  void PanelPopPlay();
 };
 
 }  // namespace GameModule

@@ -1,6 +1,15 @@
 #pragma once
 
+#include <memory>
+#include <string>
+#include <string_view>
+
 #include "game/core/startup/ManagerBase.h"
+
+namespace DataModule {
+struct GlobalArenaInfo;
+struct UserArenaData;
+}  // namespace DataModule
 
 namespace GameModule {
 
@@ -8,15 +17,29 @@ class ArenaManager : public ToolModule::ManagerBase<ArenaManager> {
  public:
   engine::Task<> Init() override { co_return; }
 
-  static constexpr int MaxDanNumber = 15;
+  static constexpr int ArenaCount = 15, MaxDanNumber = 15;
   int GetUnLockArenaCount() const;
   // True once for each arena.
   bool IsFirstEntryArena(std::string_view arenaId);
   // Counts a battle of the arena that is played.
   void AddNowPlayArenaGameCount();
-  // By its id. It must exist.
+
+  // --- One arena, by its id. It must exist.
   bool GetArenaIsUnLock(std::string_view arenaId) const;
+  bool GetArenaIsCollectAllTrophy(std::string_view arenaId) const;
+  // Whatever the arenas before it are like.
   void UnLockArena(const std::string& arenaId);
+  int GetArenaTrophyNumber(std::string_view arenaId) const;
+  // Never below 0; a complete arena keeps its trophies.
+  void ChangeArenaTrophy(const std::string& arenaId, int change, bool isCheat);
+
+  // --- Battles cost nothing, and a win pays coins up to a daily limit.
+  // What is shown as the stake.
+  int GetNoBetBetAmount(std::string_view arenaId) const;
+  int GetNoBetVictoryGold(std::string_view arenaId) const;
+  // What can still be won today.
+  std::string GetDailyNoBetGoldString(std::string_view arenaId) const;
+  void ApplyNoBetVictoryGold(int amount);
 };
 
 }  // namespace GameModule

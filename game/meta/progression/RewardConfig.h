@@ -32,6 +32,7 @@ struct RewardConfig {
   // Entries are shared with the screens that show them.
   using Entry = std::shared_ptr<const RewardConfigSingle>;
 
+  RewardConfig() = default;
   // Of nothing yet.
   explicit RewardConfig(CurrencyTransactionSceneType sceneType) : currencyTransactionSceneType(sceneType) {}
   // Raises an ArgumentError for an entry without a count.
@@ -41,7 +42,7 @@ struct RewardConfig {
   void AddResources(std::string_view id, int count);
 
   std::vector<Entry> RewardAssetList;
-  CurrencyTransactionSceneType currencyTransactionSceneType;
+  CurrencyTransactionSceneType currencyTransactionSceneType{};
 };
 
 }  // namespace GameModule

@@ -8,6 +8,7 @@
 #include "game/core/tools/BigIntegerTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerResourceData.h"
+#include "game/data/tables/UserLevelInfo.h"
 #include "game/ui/framework/UIManager.h"
 #include "game/ui/framework/UIPanel.h"
 
@@ -46,6 +47,17 @@ engine::BigInt UserResourcesManager::AbilityStone() const {
 }
 engine::BigInt UserResourcesManager::Crystal() const {
   return Balance(ResourcesId::Crystal);
+}
+engine::BigInt UserResourcesManager::Exp() const {
+  return Balance(ResourcesId::Exp);
+}
+
+int UserResourcesManager::GetExpLEvel(const engine::BigInt& exp) const {
+  int level = -1;
+  for (const DataModule::UserLevelInfo& row : DataModule::DataManager::GlobalInfo->UserLevelInfos) {
+    if (engine::BigInt(row.exp) <= exp) level = std::max(level, row.level);
+  }
+  return level;
 }
 
 std::vector<std::string> UserResourcesManager::GetResourcesCountList() const {

@@ -27,6 +27,10 @@ class UserResourcesManager : public ToolModule::ManagerBase<UserResourcesManager
   engine::BigInt AbilityStone() const;
   // Divine crystals.
   engine::BigInt Crystal() const;
+  engine::BigInt Exp() const;
+  // The player's level, and that of so much experience: the highest one that it reaches, -1 below the first.
+  int ExpLevel() const { return GetExpLEvel(Exp()); }
+  int GetExpLEvel(const engine::BigInt& exp) const;
 
   // Both pass over an id without a balance, with a warning.
   void AddResourceCount(std::string_view id, const engine::BigInt& count, bool isCheat,

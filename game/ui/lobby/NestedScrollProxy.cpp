@@ -8,7 +8,9 @@
 
 namespace UIModule {
 
-void NestedScrollProxy::OnCreated() {
+void NestedScrollProxy::OnBeginDrag(const engine::PointerEvent& pointer) {
+  passToParent = false;
+  if (parentScrollRect) return;
   childScrollRect = Object().Get<engine::ScrollRect>();
   if (const engine::SceneObject* parent = Object().Parent()) parentScrollRect = parent->GetAbove<engine::ScrollRect>();
   if (!childScrollRect || !parentScrollRect) {

@@ -15,8 +15,7 @@ class MeatScrollRectPageController;
 // pages this turns the page.
 class NestedScrollProxy : public engine::Component, public engine::DragHandler {
  public:
-  void OnCreated() override;
-  void OnBeginDrag(const engine::PointerEvent& pointer) override { passToParent = false; }
+  void OnBeginDrag(const engine::PointerEvent& pointer) override;
   void OnDrag(const engine::PointerEvent& pointer) override;
   void OnEndDrag(const engine::PointerEvent& pointer) override;
 

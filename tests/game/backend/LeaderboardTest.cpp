@@ -98,7 +98,7 @@ TEST_F(Leaderboards, NamesOfOthersAreTakenApart) {
     return data.name + "|" + data.headShotId;
   };
   EXPECT_EQ(shown("Aria_1005"), "Aria|1005");
-  EXPECT_EQ(shown("a_b_c"), "a|1003");
+  EXPECT_EQ(shown("a_b_c"), "a_b|1003");
   EXPECT_EQ(shown("plain"), "|");
   EXPECT_TRUE(BFLeaderboardManager::IsSeasonLeaderboard("Season3B"));
   EXPECT_FALSE(BFLeaderboardManager::IsSeasonLeaderboard(kBoard));

@@ -2,8 +2,10 @@
 #include "engine/scene/Scene.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/board/HexManager.h"
+#include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
 #include "tests/kit/GameRun.h"
@@ -15,7 +17,13 @@ using namespace GameModule;
 TEST(Play, TheWayLeadsFromTheLoadingScreenOntoABoard) {
   GameRun run;
   run.Play();
-  ASSERT_TRUE(run.Until([] { return CoreGameManager::Gaming; }));
+  const auto start = [&] {
+    ASSERT_TRUE(run.Until([&] { return run.Shows("NewMainReadyPanel/PvP/StartBtn"); }));
+    run.Seconds(1);
+    run.Tap("NewMainReadyPanel/PvP/StartBtn");
+    ASSERT_TRUE(run.Until([] { return CoreGameManager::Gaming; }));
+  };
+  start();
   run.Seconds(1);
 
   const auto coins = [&] { return std::stoi(run.Text("CoinBG/TxtCoinNum")); };
@@ -32,11 +40,32 @@ TEST(Play, TheWayLeadsFromTheLoadingScreenOntoABoard) {
   engine::Scene::Load();
   run.Frames(2);
   EXPECT_TRUE(run.Shows("LoadingPanel"));
-  ASSERT_TRUE(run.Until([] { return CoreGameManager::Gaming; }));
+  start();
   hex = HexManager::TryGetHexAt({1.73f, 0, -7});
   ASSERT_TRUE(hex && hex->canOpen);
   const auto& board = BattleGameSceneManager::Instance();
   EXPECT_EQ(board.HexCount(false), board.HexCount(true));
+}
+
+TEST(Play, TheLobbyShowsWhatABattleBrought) {
+  GameRun run;
+  run.Play();
+  ASSERT_TRUE(run.Until([&] { return run.Shows("NewMainReadyPanel/PvP/StartBtn"); }));
+  run.Seconds(1);
+  const auto coins = [] { return UserResourcesManager::Instance().OutSideCoin(); };
+  const engine::BigInt before = coins();
+  EXPECT_EQ(run.Text("ArenaInfoProgress/TrophyBG/TxtProgress"), "0/100");
+  for (const char* trophies : {"20/100", "40/100"}) {
+    run.Tap("NewMainReadyPanel/PvP/StartBtn");
+    ASSERT_TRUE(run.Until([] { return CoreGameManager::Gaming; }));
+    EXPECT_FALSE(run.Shows("NewMainReadyPanel/PvP/StartBtn"));
+    run.Seconds(1);
+    BattleGameManager::Instance().GameEnd(true, false);
+    ASSERT_TRUE(run.Until([&] { return run.Shows("NewMainReadyPanel/PvP/StartBtn"); }));
+    run.Seconds(4);
+    EXPECT_EQ(run.Text("ArenaInfoProgress/TrophyBG/TxtProgress"), trophies);
+  }
+  EXPECT_GT(coins(), before);
 }
 
 }  // namespace

@@ -129,8 +129,9 @@ TEST_F(CollectTest, EveryFlightFindsItsCounter) {
     for (const auto* flight : engine::Layouts::Make(panel)->AllBelow<CollectTweenContent>(true)) {
       const std::string& path = flight->targetPath;
       const std::string counters = path.substr(0, path.find('/'));
-      // Some of these panels are still to come, and so are the battle's wood counters.
-      if (!engine::Layouts::Has(counters) || flight->resourceId.starts_with("InBattleWood")) continue;
+      // Some of these panels are still to come, and so are the battle's wood counters; morale is never won.
+      const std::string& what = flight->resourceId;
+      if (!engine::Layouts::Has(counters) || what.starts_with("InBattleWood") || what == "Morale") continue;
       if (!Manager().FindRectTrans(counters)) {
         auto* made = engine::Layouts::Make(counters, Manager().panelsParent.Get())->Get<UIFramework::UIPanel>();
         if (counters.ends_with("MetaSwitchPanel")) made->Show({}).Forget();

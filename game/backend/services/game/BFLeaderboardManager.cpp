@@ -192,12 +192,14 @@ void BFLeaderboardManager::GetPlayerProfile(std::function<void(const NakamaHttp:
 
 BFLeaderboardManager::LeaderboardDisplayData BFLeaderboardManager::GetLeaderboardDisplayData(
     const std::string& displayName) {
-  const std::vector<std::string> parts = ToolModule::StringTool::ToList(displayName, '_');
-  if (parts.size() < 2) return {};
+  // Names may have such signs of their own.
+  const std::size_t end = displayName.rfind('_');
+  if (end == displayName.npos) return {};
+  const std::string portrait = displayName.substr(end + 1);
   // Ids come from other players' programs.
   const auto& tables = DataModule::DataManager::GlobalInfo;
-  const bool known = !tables || std::ranges::find(tables->HeadShotIDS, parts[1]) != tables->HeadShotIDS.end();
-  return {parts[0], known ? parts[1] : kPlainPortrait};
+  const bool known = !tables || std::ranges::find(tables->HeadShotIDS, portrait) != tables->HeadShotIDS.end();
+  return {displayName.substr(0, end), known ? portrait : kPlainPortrait};
 }
 
 }  // namespace GameModule

@@ -1,0 +1,70 @@
+#include "game/meta/loop/BattleRewards.h"
+
+#include <algorithm>
+
+#include "engine/base/Number.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/OldPlayerFeatureGuideManager.h"
+#include "game/battle/flow/TrainingGroundManager.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/data/DataManager.h"
+#include "game/data/tables/GlobalArenaInfo.h"
+#include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+
+namespace GameModule {
+
+using StrConstants::ResourcesId;
+
+static void AddWon(RewardConfig& rewards) {
+  BattleGameManager& battle = BattleGameManager::Instance();
+  ArenaManager& arenas = ArenaManager::Instance();
+  const std::string arena = CoreGameManager::ArenaId();
+  const int coins = engine::ParseInt(battle.BetRewardNum).value_or(0);
+  rewards.AddResources(ResourcesId::OutSideCoin, coins);
+  arenas.ApplyNoBetVictoryGold(coins);
+  rewards.AddResources(ResourcesId::Exp, battle.GetBattleExpReward(GameType::PVP, true));
+  if (arenas.GetArenaIsCollectAllTrophy(arena)) return;
+  const int trophies = battle.GameSuccessGetTrophyNumber();
+  const int all = DataModule::DataManager::GlobalInfo->arenaInfos.Get(arena).completeTrophyRequire;
+  // The player's trophies grow by what the arena can still take.
+  if (const int over = trophies + arenas.GetArenaTrophyNumber(arena) - all; over > 0) {
+    UserResourcesManager::Instance().LoseResourceCount(ResourcesId::Trophy, over, false,
+                                                       CurrencyTransactionSceneType::none);
+  }
+  rewards.AddResources(ResourcesId::Trophy, trophies);
+  arenas.ChangeArenaTrophy(arena, trophies, false);
+}
+
+static void AddLost(RewardConfig& rewards) {
+  constexpr int kShortBattle = 10;
+  BattleGameManager& battle = BattleGameManager::Instance();
+  ArenaManager& arenas = ArenaManager::Instance();
+  const std::string arena = CoreGameManager::ArenaId();
+  rewards.AddResources(ResourcesId::Exp, battle.GetBattleExpReward(GameType::PVP, false));
+  const int trophies = arenas.GetArenaTrophyNumber(arena);
+  if (arenas.GetArenaIsCollectAllTrophy(arena) || battle.ElapseTime() <= kShortBattle || trophies < 1) return;
+  const int lost = DataModule::DataManager::GlobalInfo->arenaInfos.Get(arena).trophyPunish;
+  rewards.AddResources(ResourcesId::Trophy, -std::min(trophies, lost));
+  arenas.ChangeArenaTrophy(arena, -lost, false);
+}
+
+std::optional<RewardConfig> BattleRewards(bool isVictory) {
+  if (OldPlayerFeatureGuideManager::IsCurrentGuideGame) {
+    OldPlayerFeatureGuideManager::Instance().OnGuideGameComplete();
+    return std::nullopt;
+  }
+  RewardConfig rewards(CurrencyTransactionSceneType::game_finish);
+  if (TrainingGroundManager::IsInGuidedGame()) {
+    rewards.AddResources(ResourcesId::Exp, BattleGameManager::Instance().GetBattleExpReward(GameType::PVP, isVictory));
+    TrainingGroundManager::Instance().OnTrainingGameComplete();
+  } else if (isVictory) {
+    AddWon(rewards);
+  } else {
+    AddLost(rewards);
+  }
+  return rewards;
+}
+
+}  // namespace GameModule

@@ -1,0 +1,60 @@
+#include "game/meta/loop/GameReadyManager.h"
+
+#include "game/core/constants/Events.h"
+#include "game/core/constants/Keys.h"
+#include "game/core/startup/EventManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerArenaData.h"
+#include "game/data/records/PlayerChestData.h"
+#include "game/data/tables/UserLevelInfo.h"
+#include "game/meta/loop/MaskManager.h"
+#include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+
+namespace GameModule {
+
+using DataModule::DataManager;
+using EventModule::EventManager;
+using StrConstants::Events;
+
+engine::Task<> GameReadyManager::Init() {
+  EventManager::Instance().StartListening(Events::ShowMainPanel, this, &GameReadyManager::ShowMainPanel);
+  EventManager::Instance().StartListening(Events::HideMainPanel, this, &GameReadyManager::HideMainPanel);
+  co_return;
+}
+
+void GameReadyManager::ShowMainPanel() {
+  auto& records = *DataManager::newUserData;
+  MetaGameManager::Instance().ShowCurrentMetaChildPanel(
+      Events::ShowMainPanel, {&records.playerArenaData->userArenaDataList, &records.playerChestData->userBoxData});
+}
+
+void GameReadyManager::HideMainPanel() {
+  MetaGameManager::Instance().HideCurrentMetaChildPanel(Events::HideMainPanel);
+}
+
+void GameReadyManager::DoAnimation(RewardConfig cofig, bool isVictory) {
+  rewardCofig = std::move(cofig);
+  this->isVictory = isVictory;
+  isAnimation = true;
+  EventManager::Instance().TriggerEvent(Events::RewardAnimationBegin);
+}
+
+void GameReadyManager::EndAnimation() {
+  MaskManager::Instance().HideMask(StrConstants::MaskPanelKeys::BattGameEndShowMask);
+  if (!isAnimation) return;
+  rewardCofig.reset();
+  isAnimation = isCompleteReward = false;
+  EventManager::Instance().TriggerEvent(Events::RewardAnimationEnd);
+}
+
+std::pair<int, int> GameReadyManager::GetBTestExpNumber() const {
+  constexpr int kHighest = 100;
+  const auto& levels = DataManager::GlobalInfo->UserLevelDic;
+  const UserResourcesManager& resources = UserResourcesManager::Instance();
+  const int level = resources.ExpLevel(), exp = resources.Exp().ToInt(), begin = levels.Get(level).exp;
+  if (level >= kHighest) return {exp, begin};
+  return {exp - begin, levels.Get(level + 1).exp - begin};
+}
+
+}  // namespace GameModule

@@ -1,0 +1,194 @@
+#include "game/ui/lobby/ArenaUIBGItem.h"
+
+#include <cmath>
+
+#include "engine/base/Text.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/LocTermKeys.h"
+#include "game/core/time/TimeManager.h"
+#include "game/core/tools/DebugExtend.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerArenaData.h"
+#include "game/data/records/PlayerGuideData.h"
+#include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalTrainingMapInfo.h"
+#include "game/meta/loop/FeatureUnlockManager.h"
+#include "game/meta/loop/GameReadyManager.h"
+#include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/SeasonManager.h"
+#include "game/publisher/BFSDKManager.h"
+#include "game/ui/bindings/UIEvents.h"
+#include "game/ui/framework/PanelCode.h"
+#include "game/ui/lobby/OpenScreen.h"
+
+PANEL_CLASS(UIModule, ArenaUIBGItem);
+
+namespace UIModule {
+
+using DataModule::DataManager;
+using GameModule::ArenaManager;
+using GameModule::GameReadyManager;
+using StrConstants::LocTermKeys;
+using StrConstants::UIEvents;
+
+namespace {
+
+constexpr int kFirstArena = 1001;
+
+const DataModule::PlayerGuideData& Guide() {
+  return *DataManager::newUserData->playerGuideData;
+}
+
+}  // namespace
+
+void ArenaUIBGItem::OnCreated() {
+  startBtn_ = ObjectStartBtn();
+  iconPlace_ = ObjectImgIconRoot()->RectPosition();
+  EventManager& events = EventManager::Instance();
+  events.StartListening(Events::ArenaTrophyCountChange, this, &ArenaUIBGItem::UpdateTrophyProgressUI);
+  events.StartListening(Events::CheckStayUnLocakArena, this, &ArenaUIBGItem::CheckStayUnLocakArena);
+  events.StartListening(Events::BeginBanClick, this, [this] { banClick = true; });
+  events.StartListening(Events::EndBanClick, this, [this] { banClick = false; });
+  events.StartListening(Events::TrainingGroundComplete, this, &ArenaUIBGItem::OnTrainingGroundComplete);
+  TimeModule::TimeManager::Instance().RegisterOnTimeToZero(this, &ArenaUIBGItem::UpdatePvpTextUI);
+}
+
+void ArenaUIBGItem::InitInfo(std::shared_ptr<const DataModule::UserArenaData> arena) {
+  data = std::move(arena);
+  arenaInfo = data ? DataManager::GlobalInfo->arenaInfoDic.Find(data->arenaID) : nullptr;
+  if (!data) return;
+  if (!arenaInfo) {
+    return ToolModule::DebugExtend::LogWarning("NewMainReadyPanel InitArenaInfo: arenaID=" + data->arenaID +
+                                               " 竞技场配置为空");
+  }
+  if (!data->isUnLock) ArenaManager::Instance().UnLockArena(data->arenaID);
+  UpdateUI();
+}
+
+void ArenaUIBGItem::UpdateUI() {
+  if (!arenaInfo) return;
+  const bool training = !Guide().isTrainingComplete;
+  ButtonExtendBtnButtonArena()->SetInteractable(!training);
+  ObjectImgTrainBG()->SetActive(training);
+  for (auto* part : {ObjectImgTitleBg(), ObjectArenaInfoProgress(), ObjectImgAvailableBG()}) part->SetActive(!training);
+  if (training) {
+    ShowTraining();
+  } else {
+    ShowArena();
+  }
+  MoveGently();
+}
+
+void ArenaUIBGItem::ShowTraining() {
+  const auto lessons = static_cast<int>(DataManager::GlobalInfo->trainingMapInfos.size());
+  const int done = Guide().trainingGameIndex;
+  ImageImgTrainProcess()->SetFill(lessons < 1 ? 0 : static_cast<float>(done) / static_cast<float>(lessons));
+  LabelTxtTrainProcess()->SetText(engine::Format("{0}/{1}", done, lessons));
+  ShowPicture(ImageImgFrontIcon(), "SpritesBundleNew/Dynamic/Arena/arena_0.png").Forget();
+}
+
+void ArenaUIBGItem::ShowArena() {
+  ShowPicture(ImageImgFrontIcon(), arenaInfo->arenaPath()).Forget();
+  LabelTxtTitle()->SetTerm("ArenaName_" + arenaInfo->id);
+  LabelTxtArena()->SetText(GetLocalization(LocTermKeys::MainReadyPanel_Arena) +
+                           std::to_string(ToInt(arenaInfo->id) - kFirstArena + 1));
+  LabelTxtWin()->SetTerm(LocTermKeys::MainPanel_Win);
+  LabelTxtWinCount()->SetText("+" + std::to_string(arenaInfo->trophyReward));
+  UpdatePvpTextUI();
+  // Before the rewards have flown, the old count stands.
+  if (!GameReadyManager::Instance().isAnimation || shownArena_ != data->arenaID) ShowTrophies(data->trophyNum);
+  shownArena_ = data->arenaID;
+}
+
+void ArenaUIBGItem::ShowTrophies(int trophies) {
+  const int all = arenaInfo->completeTrophyRequire;
+  LabelTxtProgress()->SetText(engine::Format("{0}/{1}", trophies, all));
+  ImageCompleteProgress()->SetFill(all < 1 ? 0 : static_cast<float>(trophies) / static_cast<float>(all));
+}
+
+void ArenaUIBGItem::TrophyProcessDoAni() {
+  if (!arenaInfo) return;
+  constexpr float kSeconds = 0.5f;
+  _tween.Kill();
+  const int shown = ToInt(engine::Split(LabelTxtProgress()->GetText(), '/').front());
+  const auto show = [this](float value) { ShowTrophies(static_cast<int>(value)); };
+  _tween = engine::Tween::Value(static_cast<float>(shown), static_cast<float>(data->trophyNum), kSeconds, show, this);
+  _tween.OnComplete([this] { ShowTrophies(data->trophyNum); });
+}
+
+void ArenaUIBGItem::UpdatePvpTextUI() {
+  if (!arenaInfo || !Guide().isTrainingComplete) return;
+  LabelTxtCoinLimit()->SetText(ArenaManager::Instance().GetDailyNoBetGoldString(data->arenaID));
+  const bool season = GameModule::FeatureUnlockManager::Instance().IsUnlock(StrConstants::FeatureId::Season, false);
+  for (auto* part : {ObjectImgSeasonScore(), ObjectTxtSeasonScoreLimit()}) part->SetActive(season);
+  if (!season) return;
+  const std::string score = GameModule::SeasonManager::Instance().GetDailySeasonPassScoreString();
+  LabelTxtSeasonScoreLimit()->SetText(engine::Trim(engine::Split(score, '/').front()));
+}
+
+// The picture floats and the button breathes: a little at a time, so that most frames need not be drawn.
+void ArenaUIBGItem::MoveGently() {
+  constexpr float kSeconds = 2, kFloat = 10, kBreath = 0.05f, kSteps = 20;
+  gentle_.Kill();
+  if (resting_) return;
+  const auto show = [this](float value) {
+    const float step = std::round(value * kSteps) / kSteps;
+    ObjectImgIconRoot()->SetRectPosition({iconPlace_.x, iconPlace_.y - std::round(step * kFloat)});
+    if (startBtn_) startBtn_->SetLocalScale(1 - step * kBreath);
+  };
+  gentle_ = engine::Tween::Value(0, 1, kSeconds, show, this);
+  gentle_.SetEase(engine::Ease::InOutSine).SetLoops(-1, engine::TweenLoop::Yoyo);
+}
+
+void ArenaUIBGItem::SetResting(bool resting) {
+  resting_ = resting;
+  MoveGently();
+}
+
+void ArenaUIBGItem::StartBattle(const std::function<void()>& clicked) {
+  if (GameReadyManager::Instance().isAnimation || banClick || !arenaInfo) return;
+  clicked();
+  const std::string id = data->arenaID;
+  GameModule::CoreGameManager::NowPlayEdArenaID = id;
+  SDKModule::BFSDKManager::Instance().AddZELCurrentArenaIndexSessionContextParameter();
+  const ArenaManager& arenas = ArenaManager::Instance();
+  EventManager& events = EventManager::Instance();
+  events.TriggerEvent(UIEvents::BetNum, arenas.GetNoBetBetAmount(id));
+  events.TriggerEvent(UIEvents::BetStartGame, std::to_string(arenas.GetNoBetVictoryGold(id)));
+  events.TriggerEvent(UIEvents::OnArenaUIBGItemStartBtnClicked, id);
+}
+
+// The event of the old art's button is that of the battle itself.
+void ArenaUIBGItem::OnButtonExtendStartBtnClicked() {
+  StartBattle([] {});
+}
+
+void ArenaUIBGItem::OpenTrophyRoad() {
+  OpenScreen(PathInArt(PanelPaths::TrophyProgressPanel, PanelPaths::NewTrophyProgressPanel));
+}
+
+void ArenaUIBGItem::OnButtonExtendBtnButtonArenaClicked() {
+  ArenaUIBGItemComponents::OnButtonExtendBtnButtonArenaClicked();
+  OpenTrophyRoad();
+}
+
+void ArenaUIBGItem::OnTrainingGroundComplete() {
+  UpdateUI();
+}
+
+void ArenaUIBGItem::UpdateTrophyProgressUI(const std::string& arenaId) {
+  if (!arenaInfo || arenaId != data->arenaID) return;
+  if (data->trophyNum == arenaInfo->completeTrophyRequire && !data->isGetCompleteReward) {
+    GameReadyManager::Instance().isCompleteReward = true;
+  }
+}
+
+void ArenaUIBGItem::CheckStayUnLocakArena() {
+  if (!arenaInfo || data->trophyNum < arenaInfo->completeTrophyRequire) return;
+  const auto next = static_cast<std::size_t>(ToInt(data->arenaID) - kFirstArena + 1);
+  const auto& arenas = DataManager::newUserData->playerArenaData->userArenaDataList;
+  if (next < arenas.size()) EventManager::Instance().TriggerEvent(Events::HasArenaStayUnLock, arenas[next]->arenaID);
+}
+
+}  // namespace UIModule

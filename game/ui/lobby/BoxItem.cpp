@@ -1,0 +1,75 @@
+#include "game/ui/lobby/BoxItem.h"
+
+#include "game/core/time/TimeManager.h"
+#include "game/core/time/TimeSpanExtend.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/records/PlayerChestData.h"
+#include "game/data/tables/GlobalBoxInfo.h"
+#include "game/meta/loop/GameManager.h"
+#include "game/meta/loop/GameReadyManager.h"
+#include "game/meta/progression/BoxManager.h"
+#include "game/ui/framework/PanelCode.h"
+#include "game/ui/lobby/OpenScreen.h"
+
+PANEL_CLASS(UIModule, BoxItem);
+
+namespace UIModule {
+
+namespace {
+
+constexpr engine::Colour kRunning = engine::Colour::Rgb(0x4f9be0), kWaiting = engine::Colour::Rgb(0x9c8a78);
+
+}  // namespace
+
+void BoxItem::OnCreated() {
+  constexpr float kSecond = 1;
+  GameModule::GameManager::Instance().updateController.RegisterOneAction(kSecond, this, &BoxItem::RefreshUI);
+  EventManager& events = EventManager::Instance();
+  events.StartListening(Events::HasBoxBeginUnLock, this, &BoxItem::RefreshUI);
+  events.StartListening(Events::BoxPanelWatchAdEnd, this, &BoxItem::RefreshUI);
+  events.StartListening(Events::BeginBanClick, this, [this] { banClick = true; });
+  events.StartListening(Events::EndBanClick, this, [this] { banClick = false; });
+}
+
+void BoxItem::InItInfo(std::shared_ptr<DataModule::UserBoxData> chest) {
+  _data = std::move(chest);
+  const auto* row = _data ? _data->GetInfo() : nullptr;
+  if (row) ShowPicture(ImageBox(), row->iconPath).Forget();
+  RefreshUI();
+}
+
+int BoxItem::UnlockTime() const {
+  constexpr int kFirstArena = 1001, kMore = 10;
+  const auto* row = _data->GetInfo();
+  return (row ? row->unLockTime : 0) + kMore * (ToInt(_data->arenaID) - kFirstArena);
+}
+
+void BoxItem::Unlocked() {
+  _data->isUnlockIng = false;
+  _data->isUnlockEd = true;
+  SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerChestData>();
+  EventManager::Instance().TriggerEvent(Events::HasBoxUnLock, _data);
+}
+
+void BoxItem::RefreshUI() {
+  if (!_data) return;
+  const auto timer = TimeModule::TimeManager::Instance().GetTimer(_data->UnlockKey);
+  // One whose timer is lost has waited long enough.
+  if (_data->isUnlockIng && (!timer || timer->IsCompleted())) Unlocked();
+  ObjectImgTapToUnOpenBG()->SetActive(_data->isUnlockEd);
+  ObjectTimerBg()->SetActive(!_data->isUnlockEd);
+  constexpr int kStyle = 3;
+  if (_data->isUnlockEd) return;
+  LabelTxtUnlockTime()->SetText(_data->isUnlockIng ? timer->GetFormattedRemainingTime(kStyle)
+                                                   : TimeUtili::GetTimeLocalizationStringByMinutes(UnlockTime()));
+  ImageTimerBg()->SetColour(_data->isUnlockIng ? kRunning : kWaiting);
+}
+
+void BoxItem::OnButtonExtendBoxItemClicked() {
+  if (!_data || banClick || GameModule::GameReadyManager::Instance().isAnimation) return;
+  BoxItemComponents::OnButtonExtendBoxItemClicked();
+  if (_data->isUnlockEd) return GameModule::BoxManager::Instance().OpenBoxComplete(_data);
+  OpenScreen(PathInArt(PanelPaths::OpenBoxPanel, PanelPaths::NewOpenBoxPanel), {_data});
+}
+
+}  // namespace UIModule

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/ui/bindings/BoxItemComponents.h"
+
+namespace DataModule {
+struct UserBoxData;
+}
+
+namespace UIModule {
+
+// A chest in one of the lobby's places: how long it takes, how long it still takes, or that it can be opened.
+class BoxItem : public BoxItemComponents {
+ public:
+  // None for a place that is free.
+  void InItInfo(std::shared_ptr<DataModule::UserBoxData> chest);
+
+  void OnCreated() override;
+  void OnButtonExtendBoxItemClicked() override;
+
+ private:
+  void RefreshUI();
+  void Unlocked();
+  // In minutes; later arenas take longer.
+  int UnlockTime() const;
+
+  std::shared_ptr<DataModule::UserBoxData> _data;
+  bool banClick = false;
+};
+
+}  // namespace UIModule

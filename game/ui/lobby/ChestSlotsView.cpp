@@ -1,0 +1,75 @@
+#include "game/ui/lobby/ChestSlotsView.h"
+
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/LocTermKeys.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerChestData.h"
+#include "game/ui/framework/PanelCode.h"
+#include "game/ui/lobby/BoxItem.h"
+#include "game/ui/lobby/OpenScreen.h"
+
+PANEL_CLASS(UIModule, ChestSlotsView);
+
+namespace UIModule {
+
+using DataModule::DataManager;
+
+void ChestSlotsView::OnCreated() {
+  slots_ = {ObjectImgBoxBg1(), ObjectImgBoxBg2(), ObjectImgBoxBg3(), ObjectImgBoxBg4()};
+  EventManager::Instance().StartListening(Events::GetBox, this, &ChestSlotsView::RefreshUI);
+  EventManager::Instance().StartListening(Events::HasBoxIsUnLockOpen, this, &ChestSlotsView::RefreshUI);
+}
+
+void ChestSlotsView::RefreshUI() {
+  const auto& chests = DataManager::newUserData->playerChestData->userBoxData;
+  for (std::size_t i = 0; i < slots_.size(); ++i) {
+    engine::SceneObject* slot = slots_[i];
+    const auto chest = i < chests.size() ? chests[i] : nullptr;
+    auto* cell = slot->GetBelow<BoxItem>(true);
+    if (chest && !cell) {
+      engine::SceneObject* made = engine::Layouts::Make(Here("BoxItem", "NewBoxItem"), slot);
+      cell = made ? made->Get<BoxItem>() : nullptr;
+      if (cell) cell->Object().Get<Pipwork::BadgeButton>()->UpdateBadgeName("Cheast_" + std::to_string(i + 1));
+    }
+    if (cell) {
+      cell->Object().SetActive(chest != nullptr);
+      cell->InItInfo(chest);
+    }
+    const bool locked = IsLocked(static_cast<int>(i));
+    slot->Get<UIAnim::ButtonExtend>()->SetEnabled(!chest);
+    slot->Find("TxtEmpty")->SetActive(!chest && !locked);
+    slot->Find("ImgLock")->SetActive(!chest && locked);
+  }
+}
+
+// The second place opens later in the game.
+bool ChestSlotsView::IsLocked(int slot) {
+  const int* status = DataManager::newUserData->playerChestData->chestSlotUnlockData.unlockStatus.Find(slot + 1);
+  return slot == 1 && status && *status == 0 && SDKModule::ABTestManager::Instance().ChestImprove01IsBTest();
+}
+
+void ChestSlotsView::ChooseChest(int slot) {
+  constexpr int kArena = 4;
+  if (!SDKModule::ABTestManager::Instance().ChestImprove01IsBTest()) return;
+  if (IsLocked(slot)) return TipManager::ShowTip(GetLocalization("TipPanel_UnlockByArena", kArena));
+  OpenScreen(PanelPaths::ChooseBoxToUnlockPanel, {slot});
+}
+
+void ChestSlotsView::OnButtonExtendImgBoxBg1Clicked() {
+  ChestSlotsViewComponents::OnButtonExtendImgBoxBg1Clicked();
+  ChooseChest(0);
+}
+void ChestSlotsView::OnButtonExtendImgBoxBg2Clicked() {
+  ChestSlotsViewComponents::OnButtonExtendImgBoxBg2Clicked();
+  ChooseChest(1);
+}
+void ChestSlotsView::OnButtonExtendImgBoxBg3Clicked() {
+  ChestSlotsViewComponents::OnButtonExtendImgBoxBg3Clicked();
+  ChooseChest(2);
+}
+void ChestSlotsView::OnButtonExtendImgBoxBg4Clicked() {
+  ChestSlotsViewComponents::OnButtonExtendImgBoxBg4Clicked();
+  ChooseChest(3);
+}
+
+}  // namespace UIModule

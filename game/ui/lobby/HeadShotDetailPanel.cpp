@@ -1,0 +1,112 @@
+#include "game/ui/lobby/HeadShotDetailPanel.h"
+
+#include <algorithm>
+
+#include "engine/base/Text.h"
+#include "game/backend/services/game/PlayerCustomizationManager.h"
+#include "game/core/constants/LocTermKeys.h"
+#include "game/core/tools/FontTool.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalDanInfo.h"
+#include "game/meta/cards/HeroCardManager.h"
+#include "game/meta/progression/SkinManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/bindings/UIEvents.h"
+#include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/widgets/AvatarItem.h"
+#include "game/ui/lobby/DecorationSwitchPanel.h"
+
+PANEL_CLASS(UIModule, HeadShotDetailPanel);
+
+namespace UIModule {
+
+using DataModule::DataManager;
+using StrConstants::LocTermKeys;
+using StrConstants::UIEvents;
+
+void HeadShotDetailPanel::OnCreated() {
+  SetTweenRoot(ObjectImgBg());
+  EventManager& events = EventManager::Instance();
+  events.StartListening(UIEvents::OnImgHeadShotItemImgHeadShotItemClicked, this,
+                        &HeadShotDetailPanel::RefreshAvatarByPlayerData);
+  events.StartListening(Events::ChangeBannerEvent, this, &HeadShotDetailPanel::RefreshBannerByPlayerData);
+}
+
+engine::Task<> HeadShotDetailPanel::Show(PanelArgs args) {
+  co_await HeadShotDetailPanelComponents::Show(std::move(args));
+  ToolModule::FontTool::SetSystemFontFallbackForInputField(*InputFieldNameInput());
+  InputFieldNameInput()->SetText(DataManager::newUserData->playerCustomizationData->playerName);
+  ShowRank();
+  RefreshAvatarByPlayerData();
+  RefreshBannerByPlayerData();
+  UpdateBasicDataText();
+}
+
+void HeadShotDetailPanel::RefreshAvatarByPlayerData() {
+  const std::string& id = DataManager::newUserData->playerCustomizationData->HeadShotID;
+  if (!id.empty()) AvatarItemAvatarItem()->InitAvatarItem(id, false);
+}
+
+void HeadShotDetailPanel::RefreshBannerByPlayerData() {
+  GameModule::SkinManager::Instance().LoadBanner(ImageBanner());
+}
+
+void HeadShotDetailPanel::ShowRank() {
+  const auto& ranks = DataManager::GlobalInfo->danInfos;
+  const int last = static_cast<int>(ranks.size()) - 1;
+  const int next = std::clamp(DataManager::newUserData->playerArenaData->DanNum, 1, last + 1);
+  const auto& rank = ranks[static_cast<std::size_t>(next - 1)];
+  const int needed = ranks[static_cast<std::size_t>(std::min(next, last))].trophyRequire;
+  const engine::BigInt trophies = GameModule::UserResourcesManager::Instance().Trophy();
+  ShowPicture(ImageImgDanIcon(), rank.iconPath()).Forget();
+  LabelRank()->SetTerm(rank.danName);
+  LabelTxtTrophyNum()->SetText(engine::Format("{0}/{1}", trophies.ToString(), needed));
+  ImageImgProgress()->SetFill(needed < 1 ? 0 : static_cast<float>(trophies.ToInt()) / static_cast<float>(needed));
+}
+
+void HeadShotDetailPanel::UpdateBasicDataText() {
+  const DataModule::PlayerCoreData& core = *DataManager::newUserData->playerCoreData;
+  const int games = core.PlayerGameCount, won = core.WonGameCount;
+  const float rate = games == 0 ? 0 : static_cast<float>(won) / static_cast<float>(games) * 100;
+  const auto& cards = GameModule::HeroCardManager::Instance();
+  const std::pair<std::string_view, std::string> facts[] = {
+      {LocTermKeys::HeadShotDetailPanel_Victoriest, std::to_string(won)},
+      {LocTermKeys::HeadShotDetailPanel_Failures, std::to_string(games - won)},
+      {LocTermKeys::HeadShotDetailPanel_TotalSessions, std::to_string(games)},
+      {LocTermKeys::HeadShotDetailPanel_WinRate, std::to_string(static_cast<int>(rate)) + "%"},
+      {LocTermKeys::HeadShotDetailPanel_TheHighestTrophy, core.TheHighestTrophy.ToString()},
+      {LocTermKeys::HeadShotDetailPanel_CollectedCards,
+       engine::Format("{0}/{1}", cards.GetAllUnlockCardCount(), cards.GetAllCardCount())}};
+  const auto rows = UIFramework::ShowChildren(ObjectBasicDataBg(), std::size(facts));
+  for (std::size_t i = 0; i < rows.size(); ++i) {
+    rows[i]->Find("Name")->Get<engine::Label>()->SetTerm(std::string(facts[i].first));
+    rows[i]->Find("Value")->Get<engine::Label>()->SetText(facts[i].second);
+  }
+}
+
+void HeadShotDetailPanel::OnHideAnimationComplete() {
+  const std::string& name = InputFieldNameInput()->GetText();
+  if (engine::IsBlank(name)) return TipManager::ShowTip(GetLocalization(LocTermKeys::TipPanel_NameNoEmpty));
+  if (name != DataManager::newUserData->playerCustomizationData->playerName) {
+    GameModule::PlayerCustomizationManager::Instance().ChangeName(name);
+  }
+  EventManager::Instance().TriggerEvent(Events::UpdatePlayerNameUI);
+}
+
+void HeadShotDetailPanel::OnButtonExtendChangeAvatarClicked() {
+  HeadShotDetailPanelComponents::OnButtonExtendChangeAvatarClicked();
+  UIManager::Instance()
+      .ShowPanel(PanelPaths::DecorationSwitchPanel, {static_cast<int>(DecorationSwitchPanelType::Avatar)})
+      .Forget();
+}
+
+void HeadShotDetailPanel::OnButtonExtendChangeBannerClicked() {
+  HeadShotDetailPanelComponents::OnButtonExtendChangeBannerClicked();
+  UIManager::Instance()
+      .ShowPanel(PathInArt(PanelPaths::BannerPanel, PanelPaths::DecorationSwitchPanel),
+                 {static_cast<int>(DecorationSwitchPanelType::BattleFlag)})
+      .Forget();
+}
+
+}  // namespace UIModule

@@ -1,0 +1,335 @@
+#include "game/ui/lobby/MainReadyPanel.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "game/core/config/GameConfigManager.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Keys.h"
+#include "game/core/time/TimeSpanExtend.h"
+#include "game/core/tools/DebugExtend.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalDanInfo.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/data/tables/UserLevelInfo.h"
+#include "game/meta/loop/FeatureUnlockManager.h"
+#include "game/meta/loop/GameManager.h"
+#include "game/meta/loop/GameReadyManager.h"
+#include "game/meta/loop/MaskManager.h"
+#include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/ArenaProgressManager.h"
+#include "game/meta/progression/SeasonManager.h"
+#include "game/meta/progression/SkinManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/bindings/UIEvents.h"
+#include "game/ui/framework/CollectTweenManager.h"
+#include "game/ui/framework/PanelCode.h"
+#include "game/ui/lobby/ArenaUIBGItem.h"
+#include "game/ui/lobby/ChestSlotsView.h"
+#include "game/ui/lobby/OfferColumn.h"
+#include "game/ui/lobby/OpenScreen.h"
+
+PANEL_CLASS(UIModule, MainReadyPanel);
+
+namespace UIModule {
+
+using DataModule::DataManager;
+using GameModule::ArenaManager;
+using GameModule::GameReadyManager;
+using GameModule::SeasonManager;
+using GameModule::UserResourcesManager;
+using StrConstants::FeatureId;
+using StrConstants::ResourcesId;
+using StrConstants::UIEvents;
+using ToolModule::CollectTweenManager;
+
+namespace {
+
+constexpr int kHighestLevel = 100;
+
+bool IsInTraining() {
+  return !DataManager::newUserData->playerGuideData->isTrainingComplete;
+}
+
+bool IsSeasonOpen() {
+  return !IsInTraining() && GameModule::FeatureUnlockManager::Instance().IsUnlock(FeatureId::Season, false) &&
+         SeasonManager::Instance().GetCurrentSeasonStatus() != DataModule::SeasonStatus::NoSeason;
+}
+
+int CountOf(const GameModule::RewardConfig& rewards, std::string_view id) {
+  int count = 0;
+  for (const auto& entry : rewards.RewardAssetList) {
+    if (entry->Info && entry->Info->Id() == id) count += ToInt(entry->Num);
+  }
+  return count;
+}
+
+}  // namespace
+
+void MainReadyPanel::OnCreated() {
+  card_ = Object().GetBelow<ArenaUIBGItem>(true);
+  if (auto* button = ObjectStartBtn()) card_->SetStartButton(button);
+  chests_ = Object().GetBelow<ChestSlotsView>(true);
+  offers_ = Object().AllBelow<OfferColumn>(true);
+  seasonPass_ = Object().FindDeep(Here("SeasonPassEntranceBtn", "NewSeasonPassEntranceBtn"));
+  EventManager& events = EventManager::Instance();
+  events.StartListening(Events::ChangeBannerEvent, this, &MainReadyPanel::ChangeBanner);
+  events.StartListening(Events::UpdatePlayerNameUI, this, &MainReadyPanel::UpdatePlayerNameUI);
+  events.StartListening(UIEvents::OnImgHeadShotItemImgHeadShotItemClicked, this, &MainReadyPanel::HeadShotClick);
+  events.StartListening(UIEvents::OnClimbRankPanelBtnCloseClicked, this, &MainReadyPanel::DoAnimation);
+  events.StartListening(Events::GetNewCardPanelEnd, this, &MainReadyPanel::GetNewCardPanelEnd);
+  events.StartListening(Events::RewardAnimationBegin, this, [this] { isAnimationIng = true; });
+  events.StartListening(Events::RewardAnimationEnd, this, [this] { isAnimationIng = !stayUnLoadArenaID.empty(); });
+  events.StartListening(Events::HasArenaStayUnLock, this, [this](const std::string& id) { stayUnLoadArenaID = id; });
+  events.StartListening(Events::BeginBanClick, this, [this] { banClick = true; });
+  events.StartListening(Events::EndBanClick, this, [this] { banClick = false; });
+  for (std::string_view changed :
+       {std::string_view(Events::RefreshMainPanelWeeklyClashBtn),
+        std::string_view(Events::UpdateSeasonPassEntranceBtnActive), std::string_view(FeatureId::Season)}) {
+    events.StartListening(changed, this, &MainReadyPanel::UpdateWeeklyClashActive);
+    events.StartListening(changed, this, &MainReadyPanel::UpdateSeasonPassEntranceBtnActive);
+  }
+  events.StartListening(Events::OnLanguageChanged, this, [this] { Show({}).Forget(); });
+  PanelOnOnSecondClickInit();
+  constexpr float kSecond = 1;
+  GameModule::GameManager::Instance().updateController.RegisterOneAction(kSecond, this,
+                                                                         &MainReadyPanel::UpdateCountdown);
+}
+
+// The page is always there, so nothing grows or shrinks.
+engine::Task<> MainReadyPanel::Show(PanelArgs args) {
+  card_->SetResting(false);
+  RefreshTrainingLockUI();
+  UpdateWeeklyClashActive();
+  UpdateSeasonPassEntranceBtnActive();
+  chests_->RefreshUI();
+  HeadShotClick(DataManager::newUserData->playerCustomizationData->HeadShotID);
+  ChangeBanner();
+  UpdatePlayerNameUI();
+  ShowRank();
+  if (!isAnimationIng) UpdateProgressBuUI();
+  UpdateArenaInfo();
+  co_return;
+}
+
+void MainReadyPanel::Hide() {
+  card_->SetResting(true);
+}
+
+void MainReadyPanel::PanelOnOnSecondClickInit() {
+  EventManager::Instance().StartListening(Events::MainOnSecondClick, this, &MainReadyPanel::OnSecondClick);
+}
+
+void MainReadyPanel::OnSecondClick() {
+  if (!IsInTraining()) ArenaUIBGItem::OpenTrophyRoad();
+}
+
+// --- Who the player is
+
+void MainReadyPanel::HeadShotClick(std::string id) {
+  const auto& cards = DataManager::GlobalInfo->heroCardDic;
+  const auto* card = cards.Find(id);
+  if (!card) {
+    ToolModule::DebugExtend::LogWarning("AvatarItem Init: roleId=" + id + " 角色信息为空,使用骷髅兵的头像");
+    card = &cards.Get(StrConstants::HeroCardIds::KuLouBing);
+  }
+  ShowPicture(ImageImgPlayerIcon(), card->IconSpritePath(-2)).Forget();
+}
+
+void MainReadyPanel::UpdatePlayerNameUI() {
+  LabelTxtPlayerName()->SetText(DataManager::newUserData->playerCustomizationData->playerName);
+}
+
+void MainReadyPanel::ChangeBanner() {
+  GameModule::SkinManager::Instance().LoadBanner(ImagePlayerBanner());
+}
+
+void MainReadyPanel::ShowRank() {
+  const auto& ranks = DataManager::GlobalInfo->danInfos;
+  const int number = DataManager::newUserData->playerArenaData->DanNum;
+  const auto& rank = ranks[std::clamp(number - 1, 0, static_cast<int>(ranks.size()) - 1)];
+  ShowPicture(ImageImgProgressIcon(), rank.iconPath()).Forget();
+  LabelTxtProgressDes()->SetTerm(rank.danName);
+  LabelTxtTrophyProgress()->SetText(UserResourcesManager::Instance().Trophy().ToString());
+}
+
+void MainReadyPanel::OnButtonExtendSettingsBtnClicked() {
+  if (!MayLeave()) return;
+  MainReadyPanelComponents::OnButtonExtendSettingsBtnClicked();
+  OpenScreen(PathInArt(PanelPaths::SettingsPanel, PanelPaths::NewSettingsPanel));
+}
+
+void MainReadyPanel::OnButtonExtendBtnClickClicked() {
+  if (!MayLeave()) return;
+  MainReadyPanelComponents::OnButtonExtendBtnClickClicked();
+  OpenScreen(PathInArt(PanelPaths::HeadShotDetailPanel, PanelPaths::NewHeadShotDetailPanel));
+}
+
+void MainReadyPanel::OnButtonExtendOpenUpgradeRewardsPreviewClicked() {
+  MainReadyPanelComponents::OnButtonExtendOpenUpgradeRewardsPreviewClicked();
+  OpenScreen(PathInArt(PanelPaths::UpgradeRewardsPreviewPanel, PanelPaths::NewUpgradeRewardsPreviewPanel), {false});
+}
+
+// --- The arena
+
+void MainReadyPanel::UpdateArenaInfo() {
+  const auto& arenas = DataManager::newUserData->playerArenaData->userArenaDataList;
+  if (arenas.empty()) return;
+  RefreshArenaUnlockState();
+  // The arena that was just completed stays until its trophies are counted.
+  if (isAnimationIng && !stayUnLoadArenaID.empty()) return card_->UpdateUI();
+  const int last = static_cast<int>(arenas.size()) - 1;
+  const int current = std::clamp(ArenaManager::Instance().GetUnLockArenaCount() - 1, 0, last);
+  card_->InitInfo(arenas[static_cast<std::size_t>(current)]);
+}
+
+void MainReadyPanel::RefreshArenaUnlockState() {
+  ArenaManager& manager = ArenaManager::Instance();
+  const auto& arenas = DataManager::newUserData->playerArenaData->userArenaDataList;
+  std::shared_ptr<DataModule::UserArenaData> next;
+  for (auto arena = arenas.rbegin(); arena != arenas.rend(); next = *arena++) {
+    if (!manager.GetArenaIsCollectAllTrophy((*arena)->arenaID)) continue;
+    if (!(*arena)->isUnLock) manager.UnLockArena((*arena)->arenaID);
+    if (next && !next->isUnLock) manager.UnLockArena(next->arenaID);
+  }
+}
+
+void MainReadyPanel::OnButtonExtendStartBtnClicked() {
+  card_->StartBattle([this] { MainReadyPanelComponents::OnButtonExtendStartBtnClicked(); });
+}
+
+// --- What opens in the course of the game
+
+void MainReadyPanel::RefreshTrainingLockUI() {
+  for (OfferColumn* column : offers_) {
+    if (IsInTraining()) {
+      column->Hide();
+    } else {
+      column->Show({}).Forget();
+    }
+  }
+}
+
+void MainReadyPanel::UpdateWeeklyClashActive() {
+  ObjectWeeklyClashBtn()->SetActive(IsSeasonOpen() && SeasonManager::Instance().IsShowWeeklyClashEnterBtn());
+  UpdateCountdown();
+}
+
+void MainReadyPanel::UpdateCountdown() {
+  if (!ObjectWeeklyClashBtn()->ActiveSelf()) return;
+  constexpr int kStyle = 5;
+  LabelCutDowmText()->SetText(ToolModule::TimeSpanExtend::GetFormattedRemainingTime(
+      SeasonManager::Instance().GetCurrentWeeklyClashPhaseRemainingTime(), kStyle));
+}
+
+void MainReadyPanel::OnButtonExtendWeeklyClashBtnClicked() {
+  MainReadyPanelComponents::OnButtonExtendWeeklyClashBtnClicked();
+  OpenScreen(PathInArt(PanelPaths::WeeklyClashPanel, PanelPaths::NewWeeklyClashPanel));
+}
+
+void MainReadyPanel::OnButtonExtendImgBgClicked() {
+  MainReadyPanelComponents::OnButtonExtendImgBgClicked();
+  OpenScreen(PanelPaths::WeeklyClashPanel);
+}
+
+void MainReadyPanel::UpdateSeasonPassEntranceBtnActive() {
+  const auto& funds = DataManager::newUserData->playerShopData->fundData;
+  seasonPass_->SetActive(IsSeasonOpen() && funds.Get(DataModule::FundType::SeasonPass));
+}
+
+// --- After a battle
+
+engine::Task<> MainReadyPanel::DoAnimation() {
+  const GameReadyManager& ready = GameReadyManager::Instance();
+  if (!ready.isAnimation || !ready.rewardCofig) co_return;
+  GameModule::MaskManager::Instance().ShowMask(StrConstants::MaskPanelKeys::BattGameEndShowMask, false);
+  // Whatever happens on the way, the mask goes in the end.
+  try {
+    co_await PlayRewards();
+  } catch (const std::exception& error) {
+    engine::Log::Error(std::string("The battle's rewards cannot be shown: ") + error.what());
+  }
+  EndAnimation();
+}
+
+engine::Task<> MainReadyPanel::PlayRewards() {
+  const GameReadyManager& ready = GameReadyManager::Instance();
+  const GameModule::RewardConfig rewards = *ready.rewardCofig;
+  const bool isVictory = ready.isVictory, isComplete = ready.isCompleteReward;
+  if (isVictory) FlyRewards(rewards);
+  if (isVictory ? CountOf(rewards, ResourcesId::Trophy) != 0 : rewards.RewardAssetList.size() > 1) {
+    constexpr float kTrophies = 0.5f;
+    card_->TrophyProcessDoAni();
+    if (!isComplete) co_await engine::Seconds(kTrophies);
+  }
+  co_await ExpCollectAni(isVictory);
+}
+
+void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
+  constexpr int kPoints = 5;
+  CollectTweenManager& flights = CollectTweenManager::Instance();
+  for (std::string_view id : {std::string_view(ResourcesId::OutSideCoin), std::string_view(ResourcesId::Diamond)}) {
+    if (const int count = CountOf(rewards, id); count > 0) {
+      flights.ShowCollectTween(id, card_->Object().Position(), count);
+    }
+  }
+  if (IsSeasonOpen() && CountOf(rewards, ResourcesId::SeasonPassScore) > 0) {
+    flights.ShowCollectTween(ResourcesId::SeasonPassScore, engine::Vec2(), kPoints);
+  }
+}
+
+engine::Task<> MainReadyPanel::ExpCollectAni(bool isVictory) {
+  constexpr float kFlight = 0.5f, kCount = 0.5f;
+  using StrConstants::GameSettingConfigId;
+  const int gained = GameConfigModule::GameConfigManager::Instance().GetConfigInt(
+      isVictory ? GameSettingConfigId::NormalPVPWinExp : GameSettingConfigId::NormalPVPLoseExp);
+  CollectTweenManager::Instance().ShowCollectTween(ResourcesId::Exp, card_->Object().Position(), gained);
+  co_await engine::Seconds(kFlight);
+  // The bar still shows what there was before the battle. It fills, and a new level begins when it is full.
+  const UserResourcesManager& resources = UserResourcesManager::Instance();
+  const int level = ToInt(LabelTxtLevel()->GetText());
+  const auto shown = engine::Split(LabelTxtExpProgress()->GetText(), '/');
+  if (level < kHighestLevel && shown.size() > 1) {
+    const int from = ToInt(shown[0]), all = ToInt(shown[1]);
+    const int to = resources.ExpLevel() > level ? all : std::min(from + gained, all);
+    _tween.Kill();
+    _tween = engine::Tween::Value(
+        static_cast<float>(from), static_cast<float>(to), kCount,
+        [this, all](float value) { ShowExp(static_cast<int>(value), all); }, this);
+    co_await _tween;
+  }
+  UpdateProgressBuUI();
+}
+
+void MainReadyPanel::EndAnimation() {
+  GameReadyManager::Instance().EndAnimation();
+  if (stayUnLoadArenaID.empty()) return;
+  stayUnLoadArenaID.clear();
+  isAnimationIng = false;
+  GameModule::ArenaProgressManager::Instance().BeginAnimation();
+  UpdateArenaInfo();
+}
+
+void MainReadyPanel::GetNewCardPanelEnd() {
+  UpdateProgressBuUI();
+  EndAnimation();
+}
+
+// --- The player's level
+
+void MainReadyPanel::UpdateProgressBuUI() {
+  const auto [exp, all] = GameReadyManager::Instance().GetBTestExpNumber();
+  LabelTxtLevel()->SetText(std::to_string(UserResourcesManager::Instance().ExpLevel()));
+  ShowExp(exp, all);
+}
+
+void MainReadyPanel::ShowExp(int exp, int all) {
+  LabelTxtExpProgress()->SetText(engine::Format("{0}/{1}", exp, all));
+  ImageImgExpProgress()->SetFill(all < 1 ? 0 : static_cast<float>(exp) / static_cast<float>(all));
+}
+
+}  // namespace UIModule

@@ -1,0 +1,124 @@
+#include "game/ui/lobby/SettingsPanel.h"
+
+#include "engine/base/Log.h"
+#include "engine/text/Localisation.h"
+#include "game/backend/services/session/NakamaManager.h"
+#include "game/core/config/AppRestartTool.h"
+#include "game/core/config/GameConfigManager.h"
+#include "game/core/constants/Keys.h"
+#include "game/core/constants/LocTermKeys.h"
+#include "game/core/tools/DebugExtend.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/meta/loop/GameManager.h"
+#include "game/meta/loop/MaskManager.h"
+#include "game/ui/framework/PanelCode.h"
+#include "game/ui/lobby/OpenScreen.h"
+
+PANEL_CLASS(UIModule, SettingsPanel);
+
+namespace UIModule {
+
+using GameModule::MaskManager;
+using SDKModule::CloudSaveManager;
+using StrConstants::LocTermKeys;
+using StrConstants::MaskPanelKeys;
+
+void SettingsPanel::OnCreated() {
+  SetTweenRoot(ObjectPopUp());
+  EventManager::Instance().StartListening(Events::ShowCheatPassword, this, [this] {
+    ObjectCheatRect()->SetActive(ToolModule::DebugExtend::IsEnableDebugOnOther);
+  });
+  CloudSaveManager::Instance().OnLoginStatusChanged.Add(this, [this](bool) { UpdateLoginBtn(); });
+}
+
+engine::Task<> SettingsPanel::Show(PanelArgs args) {
+  co_await SettingsPanelComponents::Show(std::move(args));
+  ObjectLoginBtns()->SetActive(!CloudSaveManager::Instance().GetSupportedLoginTypes().empty());
+  UpdateLoginBtn();
+  UpdatePlayerID();
+}
+
+void SettingsPanel::OnLanguageDropdownLanguageValueChanged(int index) {
+  SettingsPanelComponents::OnLanguageDropdownLanguageValueChanged(index);
+  engine::Log::Info("设置语言：" + std::to_string(index));
+  engine::Localisation& words = engine::Localisation::Shared();
+  const std::string language = words.Languages().at(static_cast<std::size_t>(index)).name;
+  words.SetCurrent(language);
+  UpdateLoginBtn();
+  UpdatePlayerID();
+  EventManager::Instance().TriggerEvent(Events::OnLanguageChanged, language);
+}
+
+void SettingsPanel::UpdateLoginBtn() {
+  const auto* backend = Zandor::Nakama::Managers::NakamaManager::Instance();
+  const bool linked = backend && backend->IsLoggedIn();
+  LabelLoginBtnText_Google()->SetTerm(linked ? LocTermKeys::Connected : LocTermKeys::SignInWithGoogle);
+  ButtonExtendLoginBtn_Google()->SetInteractable(!linked);
+}
+
+void SettingsPanel::UpdatePlayerID() {
+  const CloudSaveManager& account = CloudSaveManager::Instance();
+  ObjectPlayerIDText()->SetActive(account.IsLoggedIn());
+  if (account.IsLoggedIn()) {
+    LabelPlayerIDText()->SetText(GetLocalization(LocTermKeys::PlayerID, account.GetUserZandorId()));
+  }
+}
+
+void SettingsPanel::OnButtonExtendPrivacyBtnClicked() {
+  SettingsPanelComponents::OnButtonExtendPrivacyBtnClicked();
+  OpenScreen(PanelPaths::LegalPanel);
+}
+
+void SettingsPanel::OnButtonExtendPlayerFeedbackBtnClicked() {
+  SettingsPanelComponents::OnButtonExtendPlayerFeedbackBtnClicked();
+  OpenScreen(PathInArt(PanelPaths::PlayerFeedbackPanel, PanelPaths::NewPlayerFeedbackPanel));
+}
+
+void SettingsPanel::OnGoogleClicked() {
+  SettingsPanelComponents::OnGoogleClicked();
+  Once([this] { return SignIn(); });
+}
+
+engine::Task<> SettingsPanel::SignIn() {
+  MaskManager::Instance().ShowMask(MaskPanelKeys::Login, true);
+  CloudSaveManager::Instance().HideLoginRedDot();
+  try {
+    co_await CloudSaveManager::Instance().AutoLogIn();
+  } catch (const std::exception& error) {
+    engine::Log::Error(std::string("The sign-in failed: ") + error.what());
+  }
+  MaskManager::Instance().HideMask(MaskPanelKeys::Login);
+}
+
+void SettingsPanel::OnButtonExtendDeleteAccountClicked() {
+  SettingsPanelComponents::OnButtonExtendDeleteAccountClicked();
+  GameModule::GameManager::Instance().ShowConfirmPanel(GetLocalization(LocTermKeys::SettingsPanel_DeleteAccount),
+                                                       GetLocalization(LocTermKeys::SettingsPanel_DeleteAccountConfirm),
+                                                       GetLocalization(LocTermKeys::Common_Confirm), true,
+                                                       &SettingsPanel::DeleteAccount);
+}
+
+void SettingsPanel::DeleteAccount(bool confirmed) {
+  if (!confirmed) return;
+  MaskManager::Instance().ShowMask(MaskPanelKeys::DefaultMaskKey, true);
+  CloudSaveManager::Instance().DeleteAccount(
+      [] {
+        MaskManager::Instance().HideMask(MaskPanelKeys::DefaultMaskKey);
+        ToolModule::AppRestartTool::RestartApp();
+      },
+      [](const std::string& error) {
+        MaskManager::Instance().HideMask(MaskPanelKeys::DefaultMaskKey);
+        if (error.empty()) return ToolModule::AppRestartTool::RestartApp();
+        TipManager::ShowTip(GetLocalization("Settings_DeleteFailed", error));
+      });
+}
+
+void SettingsPanel::OnButtonExtendCheatDoneBtnClicked() {
+  SettingsPanelComponents::OnButtonExtendCheatDoneBtnClicked();
+  const auto* settings = GameConfigModule::GameConfigManager::GameGlobalConfig();
+  const std::string& typed = InputFieldCheatPasswordInput()->GetText();
+  if (!ToolModule::DebugExtend::IsEnableDebugOnOther || !settings || typed.empty()) return;
+  if (typed == settings->developerAccessCode) OpenScreen(PanelPaths::CheatPanel);
+}
+
+}  // namespace UIModule
