@@ -2,6 +2,7 @@
 
 #include "engine/base/Number.h"
 #include "engine/render/Material.h"
+#include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/presentation/AssetsManager.h"
 
@@ -44,7 +45,10 @@ engine::Task<> MaterialsManager::Init() {
 }
 
 MaterialsManager::Material MaterialsManager::OfArena(const ByArena& materials) {
-  auto found = materials.find(GameModule::CoreGameManager::NowPlayEdArenaID);
+  // The weekly clash looks like the first arena, whichever it takes its figures from.
+  const auto* battle = GameModule::BattleGameManager::Existing();
+  const bool clash = battle && battle->GameType == GameModule::GameType::SeasonPVP;
+  auto found = materials.find(clash ? kFirstArena : GameModule::CoreGameManager::NowPlayEdArenaID);
   if (found == materials.end()) found = materials.find(kFirstArena);
   return found == materials.end() ? nullptr : found->second;
 }

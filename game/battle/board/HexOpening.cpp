@@ -12,6 +12,7 @@
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleOrders.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/GoldCardAnimationPanelManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
@@ -180,6 +181,8 @@ engine::Task<> HexBehaviour::HandleOnComplete() {
   if (rareLevel == RareLevel::SSSR) {
     EventManager& events = EventManager::Instance();
     events.TriggerEvent(isEnemyHex ? Events::LableSystemEnemyRefreshHex : Events::LableSystemPlayerRefreshHex, this);
+    constexpr int kOdds[] = {1, 2, 5, 5};
+    GoldCardAnimationPanelManager::Instance().AddQuene({isEnemyHex, kOdds[static_cast<int>(quality)], _id});
     if (isEnemyHex) {
       AIBehaviourManager::Instance().enemyNowGameOpenGoldCardEd = true;
     } else {
@@ -351,6 +354,7 @@ engine::Task<> HexBehaviour::SpecialHexLogic() {
   const Template building = co_await LoadTemplate(_info->GetPath(!isEnemyHex, 0));
   PlaceBuilding(building->Instantiate());
   EventManager::Instance().TriggerEvent(Events::HasBuildCreat);
+  GoldCardAnimationPanelManager::Instance().AddQuene({isEnemyHex, 1, _id});
   AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::BuildComplete, &Object());
 }
 

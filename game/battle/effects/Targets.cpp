@@ -76,7 +76,7 @@ Targets Targets::Along(Vec3 from, Vec3 to, float radius, bool ownerIsEnemy, Batt
   return found;
 }
 
-Targets&& Targets::Nearest(Vec3 centre, int most) && {
+Targets Targets::Nearest(Vec3 centre, int most) && {
   const auto distance = [&](const EntityBase* entity) { return (entity->Place() - centre).SquaredLength(); };
   std::stable_sort(list_->begin(), list_->end(),
                    [&](const EntityBase* a, const EntityBase* b) { return distance(a) < distance(b); });
@@ -84,12 +84,12 @@ Targets&& Targets::Nearest(Vec3 centre, int most) && {
   return std::move(*this);
 }
 
-Targets&& Targets::Without(const EntityBase* entity) && {
+Targets Targets::Without(const EntityBase* entity) && {
   std::erase(*list_, entity);
   return std::move(*this);
 }
 
-Targets&& Targets::Seen() && {
+Targets Targets::Seen() && {
   std::erase_if(*list_, [](EntityBase* entity) {
     const RoleBehaviour* unit = entity->AsRole();
     return unit && unit->StealthIng;

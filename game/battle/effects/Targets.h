@@ -24,10 +24,10 @@ class Targets {
                        BattleSpatialTargetMask mask = BattleSpatialTargetMask::AllEnemyEntities);
 
   // Keeps the nearest; of equal ones those that came first.
-  Targets&& Nearest(engine::Vec3 centre, int most) &&;
-  Targets&& Without(const EntityBase* entity) &&;
+  Targets Nearest(engine::Vec3 centre, int most) &&;
+  Targets Without(const EntityBase* entity) &&;
   // Who can be aimed at: hidden units cannot.
-  Targets&& Seen() &&;
+  Targets Seen() &&;
 
   // How many there were.
   int Count() const { return static_cast<int>(list_->size()); }

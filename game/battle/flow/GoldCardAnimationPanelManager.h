@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "game/battle/flow/PanelQueue.h"
 #include "game/core/startup/ManagerBase.h"
+#include "game/meta/progression/PanelQueue.h"
 
 namespace GameModule {
 

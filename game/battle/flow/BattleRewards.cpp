@@ -1,4 +1,4 @@
-#include "game/meta/loop/BattleRewards.h"
+#include "game/battle/flow/BattleRewards.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/battle/flow/PanelQueue.h"
+#include "game/meta/progression/PanelQueue.h"
 
 #include "game/ui/framework/UIManager.h"
 
