@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <optional>
 
 namespace engine {
@@ -17,7 +18,9 @@ Clock::State Clock::now_;
 void Clock::Advance(double seconds) {
   now_.realDelta = static_cast<float>(seconds);
   now_.realTime += seconds;
-  const double step = std::min(seconds, 1.0 / 3) * now_.scale;
+  // In parts that doubles add up exactly: the time between two moments must not depend on when they are.
+  constexpr double kParts = 1 << 30;
+  const double step = std::round(std::min(seconds, 1.0 / 3) * now_.scale * kParts) / kParts;
   now_.delta = static_cast<float>(step);
   now_.gameTime += step;
   ++now_.frame;

@@ -6,13 +6,18 @@
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/SceneTemplate.h"
 #include "engine/ui/Layouts.h"
+#include "game/battle/effects/EntityBase.h"
+#include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/units/RoleBehaviour.h"
+#include "game/battle/units/UnitSpawner.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/devtools/IdlePlayer.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/devtools/UnitMarch.h"
@@ -34,6 +39,8 @@ namespace GameModule {
 using AssetsModule::AssetsManager;
 using DataModule::DataManager;
 using engine::Result;
+using engine::SceneObject;
+using StrConstants::PanelPaths;
 using UIFramework::PanelArgs;
 using UIFramework::UIManager;
 
@@ -52,10 +59,18 @@ Result<> March() {
   return march ? Result<>() : engine::Failure{march.Error()};
 }
 
+// Two opponents of the same kind: one plays the player's side, and spends what that earns.
+Result<> Battle() {
+  if (auto started = SampleScenes::StartBattle(); !started) return started;
+  SceneObject::Create("PlayingForThePlayer")->Add<IdlePlayer>();
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::CloseMatchPanel);
+  return {};
+}
+
 Result<> SeasonIntro() {
   if (auto started = SampleScenes::StartBattle(); !started) return started;
   const auto set = AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>("SeasonIntro").Take();
-  engine::SceneObject* monuments = set->Instantiate();
+  SceneObject* monuments = set->Instantiate();
   monuments->Add<SeasonIntroAnimation>()->PlayIntroAnimation(monuments).Forget();
   return {};
 }
@@ -100,8 +115,11 @@ struct Sample {
   Result<> (*begin)();
   double seconds;
 };
-constexpr Sample kSamples[] = {
-    {"March", March, 6}, {"SeasonIntro", SeasonIntro, 5.5}, {"Widgets", ShowWidgets, 1}, {"Lobby", Lobby, 1}};
+constexpr Sample kSamples[] = {{"Battle", Battle, 60},
+                               {"March", March, 6},
+                               {"SeasonIntro", SeasonIntro, 5.5},
+                               {"Widgets", ShowWidgets, 1},
+                               {"Lobby", Lobby, 1}};
 
 // "ConfirmPanel" of ConfirmPanel["Really?"]; empty for anything else.
 std::string_view PanelOf(std::string_view view) {
@@ -171,6 +189,20 @@ Result<> SampleScenes::StartBattle() {
   if (!StepUntil([] { return CoreGameManager::Gaming; })) return engine::Failure{"The battle does not begin."};
   CoreGameManager::Instance().EndMatchIntro();
   return {};
+}
+
+void SampleScenes::StopBuildings() {
+  BattleRegistry& registry = BattleRegistry::Instance();
+  for (const bool isEnemy : {false, true}) {
+    auto& buildings = registry.Architectures(isEnemy);
+    while (buildings.Count() > 0) {
+      EntityBase* building = buildings.Get(0);
+      buildings.Remove(*building);
+      engine::Destroy(building);
+    }
+    auto& units = registry.Roles(isEnemy);
+    while (units.Count() > 0) UnitSpawner::Recycle(*units[0]);
+  }
 }
 
 bool SampleScenes::Has(std::string_view name) {

@@ -80,6 +80,9 @@ engine::Result<UnitMarch*> UnitMarch::Begin(int count) {
   if (const auto started = SampleScenes::StartBattle(); !started) return engine::Failure{started.Error()};
   auto* march = SceneObject::Create("Units")->Add<UnitMarch>();
   march->Settle();
+  SampleScenes::StopBuildings();
+  // Until the fallen are gone.
+  for (int frame = 0; frame < 120; ++frame) engine::MainLoop::SteppedFrame(kStep);
   if (const auto spawned = march->Spawn(count); !spawned) return engine::Failure{spawned.Error()};
   return march;
 }

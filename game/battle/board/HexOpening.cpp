@@ -7,6 +7,7 @@
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/board/HexSides.h"
 #include "game/battle/board/StoneWallBehaviour.h"
+#include "game/battle/effects/ArchitectureBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleOrders.h"
@@ -19,9 +20,11 @@
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/DebugExtend.h"
+#include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalMainCityTitleInfo.h"
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
@@ -200,6 +203,18 @@ void HexBehaviour::PlaceBuilding(SceneObject* building, float behind) {
   BattleGameSceneManager::Instance().AddArchitecture(*building, isEnemyHex);
   const engine::Vec3 centre = Center();
   building->SetPosition({centre.x, 0, centre.z - behind});
+  BuildOrder order{.hex = this, .info = _info, .isEnemy = isEnemyHex};
+  if (_info) {
+    const auto* card = DataModule::DataManager::GlobalInfo->heroCardInfos.Find(_id);
+    order.cardId = _id;
+    order.cardLevel = std::max(CardLevel(isEnemyHex, _id), 1);
+    order.rareLevel = rareLevel;
+    if (card) {
+      order.fetterType = ToolModule::StringTool::ToEnum<DataModule::CardFettersType>(card->cardFetters);
+      order.atkWayType = ToolModule::StringTool::ToEnum<DataModule::AtkWayType>(card->atkType);
+    }
+  }
+  ArchitectureBehaviour::Start(*building, order);
 }
 
 engine::Task<> HexBehaviour::CreatMainTower() {

@@ -1,6 +1,5 @@
 #include "game/battle/board/StoneWallBehaviour.h"
 
-#include "engine/base/Number.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/board/BoardPaths.h"
 #include "game/battle/board/HexBehaviour.h"
@@ -31,7 +30,7 @@ void StoneWallBehaviour::InitInfo(int hp, GameModule::WallType type, bool isEnem
 
 void StoneWallBehaviour::Wound(const Hit& hit) {
   if (isDead) return;
-  Reflect(hit);
+  reflection.Apply(hit);
   hp -= hit.damage;
   if (isEnemy) BattleGameManager::Instance().RecordDamage(hit.id, hit.damage, hit.isBuild);
   auto& texts = FloatingTextManager::Instance();
@@ -47,29 +46,6 @@ void StoneWallBehaviour::Wound(const Hit& hit) {
   AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::StoneWallDestroy, &Object());
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::HasWallDestroy, parentHex.Get());
   NotifyHexPathfindingV1WallChanged();
-}
-
-void StoneWallBehaviour::Reflect(const Hit& hit) {
-  // Only units are hurt by what they do.
-  if (!hit.attacker || hit.isBuild || hit.attacker->isDead) return;
-  const int damage = _tempDamageReflectFixedValue > 0
-                         ? _tempDamageReflectFixedValue
-                         : engine::TruncateToInt(_tempDamageReflectRatio * static_cast<float>(hit.damage));
-  if (damage >= 1) hit.attacker->Wound({.damage = damage});
-}
-
-void StoneWallBehaviour::AddTempDamageReflect(float ratio) {
-  if (ratio < 0) {
-    _tempDamageReflectRatio = 0;
-    AddTempDamageReflectFixed(-1, 0);
-  } else {
-    _tempDamageReflectRatio = ratio;
-  }
-}
-
-void StoneWallBehaviour::AddTempDamageReflectFixed(int fixedDamage, float stunDuration) {
-  _tempDamageReflectFixedValue = std::max(fixedDamage, 0);
-  _tempDamageReflectStunDuration = fixedDamage < 0 ? 0 : std::max(stunDuration, 0.f);
 }
 
 void StoneWallBehaviour::ChangeIsEnemy(bool isEnemy) {

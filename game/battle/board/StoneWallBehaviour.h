@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/battle/board/HexCoord.h"
+#include "game/battle/effects/DamageReflection.h"
 #include "game/battle/effects/EntityBase.h"
 
 namespace GameModule {
@@ -17,10 +18,8 @@ class StoneWallBehaviour final : public EntityBase {
   void InitInfo(int hp, GameModule::WallType type, bool isEnemy, HexBehaviour& parentHex);
   void Wound(const Hit& hit) override;
 
-  // Gives back a share of each hit to the unit that dealt it; below 0 no more.
-  void AddTempDamageReflect(float ratio);
-  // The same with a fixed number, which comes before the share, and a stun.
-  void AddTempDamageReflectFixed(int fixedDamage, float stunDuration);
+  // Hits that come back to whoever deals them.
+  DamageReflection reflection;
 
   // At the end of a battle: nothing hurts it any more.
   void UIHide();
@@ -32,12 +31,7 @@ class StoneWallBehaviour final : public EntityBase {
   void OnDestroyed() override;
 
  private:
-  void Reflect(const Hit& hit);
   void NotifyHexPathfindingV1WallChanged();
-
-  float _tempDamageReflectRatio = 0;
-  int _tempDamageReflectFixedValue = 0;
-  float _tempDamageReflectStunDuration = 0;
 };
 
 }  // namespace GameModule

@@ -36,16 +36,30 @@ void BulletBehaviour::Begin(const Shot& shot) {
   fireObj_ = shot.fireObj;
   callbacks_.clear();
   atkWayType_ = DataModule::AtkWayType::Remote;
-  aimed_ = shot.target != nullptr;
+  aimed_ = shot.target || shot.point;
   if (aimed_) {
-    endPos_ = shot.target->Place();
+    endPos_ = shot.target ? shot.target->Place() : *shot.point;
     Object().LookAt(endPos_);
   }
+  flying_ = true;
   OnLaunched();
 }
 
 void BulletBehaviour::OnTick() {
-  if (!BattleGameManager::IsGamePaused) BulletLogic();
+  if (flying_ && !BattleGameManager::IsGamePaused) BulletLogic();
+}
+
+float BulletBehaviour::Speed() const {
+  return shot_.isEffBullet ? kMagicSpeed : kSpeed;
+}
+
+void BulletBehaviour::Explode(float radius, float critObb) {
+  for (EntityBase* target : Targets::Around(Object().Position(), radius, shot_.isEnemy)) {
+    Hit hit = Blow();
+    if (critObb > 0 && critObb * 100 > static_cast<float>(engine::Dice::Shared().Range(0, 100))) hit.damage *= 2;
+    target->Wound(hit);
+    for (const auto& callBack : std::vector(callbacks_)) callBack();
+  }
 }
 
 void BulletBehaviour::BulletLogic() {
@@ -57,7 +71,7 @@ void BulletBehaviour::BulletLogic() {
     return End();
   }
   const Vec3 from = Object().Position();
-  FlyTo(endPos_, shot_.isEffBullet ? kMagicSpeed : kSpeed);
+  FlyTo(endPos_, Speed());
   if (HitsWall(from)) return End();
   if ((endPos_ - Object().Position()).SquaredLength() > kArrived * kArrived) return;
   if (target && Rebound(*target)) return;
@@ -106,7 +120,7 @@ Hit BulletBehaviour::Blow() const {
 }
 
 void BulletBehaviour::RunCallBacks() {
-  for (const auto& callBack : std::exchange(callbacks_, {})) callBack();
+  for (const auto& callBack : std::vector(callbacks_)) callBack();
 }
 
 bool BulletBehaviour::Rebound(EntityBase& target) {
@@ -127,6 +141,7 @@ bool BulletBehaviour::Rebound(EntityBase& target) {
 }
 
 void BulletBehaviour::End() {
+  if (!std::exchange(flying_, false)) return;
   callbacks_.clear();
   AssetsModule::ObjPoolManager::Instance().Recycle(&Object());
 }

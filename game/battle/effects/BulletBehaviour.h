@@ -11,6 +11,8 @@ namespace GameModule {
 // What every projectile is launched with.
 struct Shot {
   EntityBase* target = nullptr;
+  // Where it flies without a target.
+  std::optional<engine::Vec3> point = {};
   // Dealt to whom it meets.
   int attack = 0;
   bool isEnemy = false;
@@ -32,17 +34,30 @@ class BulletBehaviour : public engine::Component {
  public:
   // Of the template's own kind; none without a template.
   static BulletBehaviour* Launch(const AssetsModule::Template& missile, engine::Vec3 from, const Shot& shot);
+  // Of another kind than the plain one.
   template <class T>
   static T* LaunchAs(const AssetsModule::Template& missile, engine::Vec3 from, const Shot& shot) {
     engine::SceneObject* object = Take(missile, from);
     if (!object) return nullptr;
-    T* bullet = object->GetOrAdd<T>();
+    T* bullet = nullptr;
+    // One template may serve several kinds; only one of them flies it.
+    for (engine::Component* component : object->Components()) {
+      auto* known = dynamic_cast<BulletBehaviour*>(component);
+      if (!known) continue;
+      const bool wanted = typeid(*known) == typeid(T);
+      known->SetEnabled(wanted);
+      if (wanted) bullet = static_cast<T*>(known);
+    }
+    if (!bullet) bullet = object->Add<T>();
     bullet->Begin(shot);
     return bullet;
   }
 
   // Called when it hits, while it still stands where it did; not for one that a swordsman turned back.
-  void AddCallBack(std::function<void()> callBack) { callbacks_.push_back(std::move(callBack)); }
+  // Nothing for one that is back already.
+  void AddCallBack(std::function<void()> callBack) {
+    if (flying_) callbacks_.push_back(std::move(callBack));
+  }
 
   void OnTick() override;
 
@@ -58,7 +73,11 @@ class BulletBehaviour : public engine::Component {
   Hit Blow() const;
   // Towards a point, so far as one frame brings it; true when it is there.
   bool FlyTo(engine::Vec3 point, float speed);
+  float Speed() const;
+  // Hits all within the radius, each twice as hard by this chance. The callbacks run for each of them.
+  void Explode(float radius, float critObb = 0);
   void RunCallBacks();
+  bool IsFlying() const { return flying_; }
 
   Shot shot_;
   engine::Life<EntityBase> target_, fireObj_;
@@ -74,6 +93,7 @@ class BulletBehaviour : public engine::Component {
   bool HitsWall(engine::Vec3 from);
 
   std::vector<std::function<void()>> callbacks_;
+  bool flying_ = false;
 };
 
 }  // namespace GameModule

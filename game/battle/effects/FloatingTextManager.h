@@ -1,25 +1,79 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 #include "engine/base/Colour.h"
+#include "engine/base/Ref.h"
+#include "engine/base/Vec.h"
 #include "game/core/startup/ManagerBase.h"
 
 namespace GameModule {
 
 class EntityBase;
 
-// The numbers that fly up where something is hit, and the rings that show what is left of it.
+// The numbers that fly up where something is hit, the bars that show what is left of it, and the rings of the player's
+// buildings at work. All of them are plain records, drawn over the board in one go by a FloatingTextLayer.
 class FloatingTextManager : public ToolModule::ManagerBase<FloatingTextManager> {
  public:
-  engine::Task<> Init() override { co_return; }
+  engine::Task<> Init() override;
 
-  void ShowDamageText(const EntityBase& target, int damage) {}
-  void ShowHealText(const EntityBase& target, int number) {}
-  void ShowText(const EntityBase& target, std::string_view text, engine::Colour colour) {}
-  void UpdateHp(const EntityBase& target, int hp, int maxHp) {}
-  void RemoveTextByTarget(const EntityBase& target) {}
-  void CleanAllDamageText() {}
+  void ShowDamageText(const EntityBase& target, int damage);
+  void ShowHealText(const EntityBase& target, int number);
+  // Digits and the letters of "miss".
+  void ShowText(const EntityBase& target, std::string_view text, engine::Colour colour);
+  void UpdateHp(const EntityBase& target, int hp, int maxHp);
+  // Its bar fades away, as when it falls.
+  void RemoveTextByTarget(const EntityBase& target);
+  // At once.
+  void HideHpImmediately(const EntityBase& target);
+  // The ring over a building at work, from 0 to 1.
+  void UpdateBuildingProgress(const EntityBase& building, float progress);
+  void RemoveBuildingProgress(const EntityBase& building);
+  void CleanAllDamageText();
+
+  static engine::Colour GetDamageTextColor(bool isEnemy, bool isHeal);
+
+  void OnTick() override;
+
+  // --- What is shown now, for the layer
+  struct Number {
+    char text[12];
+    engine::Colour colour;
+    engine::Vec3 place, drift;
+    float age = 0;
+    bool isHeal = false;
+    // At this age.
+    float Alpha() const;
+    float Scale() const;
+    engine::Vec3 Offset() const;
+  };
+  struct Bar {
+    const EntityBase* owner = nullptr;
+    engine::Ref<const EntityBase> target;
+    engine::Vec3 place;
+    bool isEnemy = false;
+    float progress = 1, ghost = 1;
+    // Since the last change, and since its owner fell; below 0 while that stands.
+    float age = 0, dying = -1;
+    float Alpha() const;
+  };
+  struct Ring {
+    const EntityBase* owner = nullptr;
+    engine::Ref<const EntityBase> target;
+    float progress = 0;
+  };
+  const std::vector<Number>& Numbers() const { return numbers_; }
+  const std::vector<Bar>& Bars() const { return bars_; }
+  const std::vector<Ring>& Rings() const { return rings_; }
+
+ private:
+  Bar* BarOf(const EntityBase& target);
+  void Add(const EntityBase& target, std::string_view text, engine::Colour colour, bool isHeal);
+
+  std::vector<Number> numbers_;
+  std::vector<Bar> bars_;
+  std::vector<Ring> rings_;
 };
 
 }  // namespace GameModule

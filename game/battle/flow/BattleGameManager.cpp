@@ -238,6 +238,7 @@ void BattleGameManager::TryApplyPauseToNewRole(RoleBehaviour& unit) {
 
 // Figures return to their pools and may come back within the same pause: each is remembered once.
 void BattleGameManager::Freeze(RoleBehaviour& unit) {
+  unit.SetAiCanMove(false);
   for (auto* figure : unit.Object().AllBelow<GPUInstanceAnimationBehaviour>(true)) {
     const auto is = [&](const PausedFigure& each) { return each.figure == figure; };
     if (std::none_of(paused_.begin(), paused_.end(), is)) {

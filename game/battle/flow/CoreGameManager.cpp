@@ -21,6 +21,7 @@
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/battle/flow/PerBattle.h"
 #include "game/battle/flow/TrainingGroundManager.h"
+#include "game/battle/units/UnitSpawner.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
@@ -184,6 +185,7 @@ engine::Task<> CoreGameManager::Begin(BattleContext battleContext) {
   battle.StartGame();
   events.TriggerEvent(Events::CoinChangeUpdateGamePanel);
   co_await BFGPUInstancerManager::Instance().GameInit();
+  co_await UnitSpawner::LoadAllMissiles();
   co_await engine::Seconds(kSecondsToBegin);
   Gaming = true;
   AudioManager::Instance().PlayBGM(StrConstants::AudioClipPath::Battle1);

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "engine/base/Log.h"
-#include "game/battle/effects/BulletBehaviour.h"
+#include "game/battle/effects/CatapultsBulletBehaviour.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/PerBattle.h"
@@ -107,6 +107,12 @@ engine::Task<bool> UnitSpawner::Load(std::string roleId, bool isEnemy) {
   co_return true;
 }
 
+engine::Task<> UnitSpawner::LoadAllMissiles() {
+  for (const Missile& kind : kMissiles) {
+    for (const bool isEnemy : {false, true}) co_await LoadMissile(std::string(kind.units.substr(0, 4)), isEnemy);
+  }
+}
+
 engine::Task<Template> UnitSpawner::LoadMissile(std::string roleId, bool isEnemy) {
   const auto kind = std::find_if(std::begin(kMissiles), std::end(kMissiles), [&](const Missile& missile) {
     return missile.units.find(roleId) != std::string_view::npos;
@@ -157,15 +163,19 @@ void UnitSpawner::Recycle(RoleBehaviour& unit) {
 }
 
 BulletBehaviour* UnitSpawner::Shoot(RoleBehaviour& unit, const Template& missile, EntityBase* target, int damage) {
-  return BulletBehaviour::Launch(missile, unit.Place(),
-                                 {.target = target,
-                                  .attack = damage,
-                                  .isEnemy = unit.isEnemy,
-                                  .isEffBullet = kMagicians.find(unit.UnitId()) != std::string_view::npos,
-                                  .fireObj = &unit,
-                                  .isLand = unit.IsLandRole(),
-                                  .fettersType = unit.fetterType,
-                                  .id = unit.DamageOwnerId()});
+  const Shot shot{.target = target,
+                  .attack = damage,
+                  .isEnemy = unit.isEnemy,
+                  .isEffBullet = kMagicians.find(unit.UnitId()) != std::string_view::npos,
+                  .fireObj = &unit,
+                  .isLand = unit.IsLandRole(),
+                  .fettersType = unit.fetterType,
+                  .id = unit.DamageOwnerId()};
+  constexpr std::string_view kCatapult = "1008";
+  if (unit.UnitId() == kCatapult) {
+    return BulletBehaviour::LaunchAs<CatapultsBulletBehaviour>(missile, unit.Place(), shot);
+  }
+  return BulletBehaviour::Launch(missile, unit.Place(), shot);
 }
 
 }  // namespace GameModule

@@ -19,6 +19,8 @@ namespace UnitSpawner {
 // What a unit needs before it can come, by the id of its row. Inline once it is known in this battle; false, with a
 // line in the log, when it cannot be loaded.
 engine::Task<bool> Load(std::string roleId, bool isEnemy);
+// All missiles there are, before a battle begins: who shoots first must not depend on how fast a file is read.
+engine::Task<> LoadAllMissiles();
 // None for units that shoot nothing.
 engine::Task<AssetsModule::Template> LoadMissile(std::string roleId, bool isEnemy);
 

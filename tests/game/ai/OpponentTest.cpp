@@ -93,6 +93,7 @@ TEST_F(Opponent, HasEveryStrengthThatTheGameAsksFor) {
 
 TEST_F(Opponent, OpensATileWheneverItsTimeHasCome) {
   StartBattle();
+  SampleScenes::StopBuildings();
   Seconds(3);
   EXPECT_EQ(Board().HasHexes(true).size(), 1u);
   Ai().hasCoin = 5000;
@@ -107,6 +108,7 @@ TEST_F(Opponent, OpensATileWheneverItsTimeHasCome) {
   Seconds(10);
   Ai().SetGamePaused(false);
   EXPECT_NEAR(UntilNextTile(), interval, 0.5);
+  SampleScenes::StopBuildings();
   Ai().hasCoin = 10;
   EXPECT_GE(UntilNextTile(40), 40);
   EXPECT_EQ(Ai().hasCoin, 10);
@@ -132,6 +134,7 @@ TEST_F(Opponent, ChatsUnlessThePlayerWantsQuiet) {
     EventManager::Instance().StartListening(event, [&] { ++messages; });
   StartBattle();
   CloseIntro();
+  SampleScenes::StopBuildings();
   Ai().hasCoin = 0;
   const auto annoy = [] {
     for (int i = 0; i < 20; ++i) {

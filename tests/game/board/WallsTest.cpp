@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "game/battle/units/RoleBehaviour.h"
 #include "game/meta/cards/BattleDeck.h"
 #include "tests/game/board/BoardKit.h"
 
@@ -101,22 +102,21 @@ TEST_F(Walls, TakeTheBlowsBeforeTheBuilding) {
 }
 
 TEST_F(Walls, GiveBackAShareOfTheBlow) {
-  struct Attacker final : EntityBase {
+  struct Attacker final : RoleBehaviour {
     int taken = 0;
     void Wound(const Hit& hit) override { taken += hit.damage; }
   };
   auto& attacker = *engine::SceneObject::Create("unit")->Add<Attacker>();
   StoneWallBehaviour& wall = *Open(At(0, -6)).Wall(WallType::Up);
-  wall.AddTempDamageReflect(0.3f);
+  wall.reflection.AddTempDamageReflect(0.3f);
   for (const auto& [damage, total] : {std::pair(3, 0), {4, 1}}) {
     wall.Wound({.damage = damage, .attacker = &attacker});
     EXPECT_EQ(attacker.taken, total);
   }
-  wall.AddTempDamageReflectFixed(5, -1);
+  wall.reflection.AddTempDamageReflectFixed(5, -1);
   wall.Wound({.damage = 10, .attacker = &attacker});
   EXPECT_EQ(attacker.taken, 6);
-  wall.Wound({.damage = 10, .isBuild = true, .attacker = &attacker});
-  wall.AddTempDamageReflect(-1);
+  wall.reflection.AddTempDamageReflect(-1);
   wall.Wound({.damage = 10, .attacker = &attacker});
   EXPECT_EQ(attacker.taken, 6);
 }

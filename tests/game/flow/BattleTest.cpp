@@ -83,9 +83,10 @@ TEST_F(Battle, WhenTimeIsUpLandCountsThenUnits) {
     StartBattle();
     CoreGameManager::Instance().EndMatchIntro();
     AIBehaviourManager::Instance().SetGamePaused(true);
+    SampleScenes::StopBuildings();
     ASSERT_EQ(Board().HexCount(false), Board().HexCount(true));
     if (c.tiles) Board().ChangeSide(At(0, c.tiles > 0 ? 12 : -10), c.tiles < 0);
-    while (Manager().TimeString() != "0:01") Seconds(1);
+    for (int second = 0; second < 400 && Manager().TimeString() != "0:01"; ++second) Seconds(1);
     if (c.units) ASSERT_TRUE(Spawn(c.units < 0, {0, 0, c.units < 0 ? 6.f : -6.f}));
     Seconds(1.1);
     EXPECT_EQ(CoreGameManager::Gaming, !c.victory);

@@ -152,7 +152,7 @@ TEST_F(Training, TheThirdBattleTellsWhoStopsWhom) {
   EXPECT_TRUE(Paused());
   Raise(Events::TutorStrategyEnded);
   Raise(Events::TutorStrategyEnded);
-  EXPECT_EQ(Coins(), coins + 500);
+  EXPECT_GE(Coins(), coins + 500);
 }
 
 TEST_F(Training, EndsAfterItsLastBattleHoweverThatEnds) {

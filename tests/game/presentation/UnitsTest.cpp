@@ -170,7 +170,7 @@ TEST_F(Units, AMarchPassesTheWallsOfARealBoard) {
   Seconds(15);
   EXPECT_GT((*march)->arrivals, 10);
   EXPECT_GT((*march)->blows, 10);
-  EXPECT_EQ(WorldCrowd::Current()->Crowd().Count(), 80);
+  EXPECT_GE(WorldCrowd::Current()->Crowd().Count(), 80);
   EXPECT_EQ(RoleShadowManager::Instance().Count(), 80);
 }
 

@@ -24,6 +24,7 @@ class UnitWorld : public BoardWorld {
   // A battle with a post of each side, as far apart as their distance says.
   explicit UnitWorld(float distance = 16) {
     if (!StartBattle()) throw std::runtime_error("The battle does not begin.");
+    SampleScenes::StopBuildings();
     for (const bool isEnemy : {false, true}) {
       posts_[isEnemy] = engine::SceneObject::Create("Post")->Add<Post>();
       posts_[isEnemy]->Object().SetPosition({0, 0, (isEnemy ? 0.5f : -0.5f) * distance});

@@ -1,0 +1,200 @@
+#include "game/battle/effects/DefenseArchitectureBehaviour.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Dice.h"
+#include "engine/task/Waits.h"
+#include "engine/tween/SceneTweens.h"
+#include "game/battle/effects/CatapultsBulletBehaviour.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleSearch.h"
+#include "game/battle/flow/SynergyEffectManager.h"
+#include "game/battle/talents/EntityTalents.h"
+#include "game/battle/units/RoleBehaviour.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/presentation/AssetsManager.h"
+#include "game/presentation/AudioManager.h"
+
+namespace GameModule {
+
+using engine::Dice;
+using engine::Vec3;
+
+namespace {
+
+constexpr float kSecondsToDraw = 0.5f, kSecondsToLookAgain = 0.5f;
+
+const ArchitectureTypes::Entry towers("defense", AddArchitecture<DefenseArchitectureBehaviour>);
+
+bool Rolls(float chance) {
+  return chance * 100 > static_cast<float>(Dice::Shared().Range(0, 100));
+}
+
+}  // namespace
+
+void DefenseArchitectureBehaviour::Init(const BuildOrder& order) {
+  ArchitectureBehaviour::Init(order);
+  catapultExploseRange_ = CatapultsBulletBehaviour::kRange;
+  const char* missile = IsCatapult() ? "StoneBall" : isEnemy ? "RedArrow" : "BlueArrow";
+  LoadMissile(std::string("02CoreGameBundle/Prefabs/CoreGame/Bullet/") + missile).Forget();
+  if (!PropertyTemp) return;
+  talents = EntityTalents::Attach(*this);
+  auto& figures = *PropertyTemp;
+  figures.attack = SynergyEffectManager::MachineFetter4(figures.attack, isEnemy);
+  figures.attack = SynergyEffectManager::RemoteFetter5(figures.attack, isEnemy);
+  figures.range = SynergyEffectManager::RemoteFetter7(figures.range, isEnemy);
+  if (fetterType == DataModule::CardFettersType::Machine) {
+    figures.range = SynergyEffectManager::MachineFetter2_Range(figures.range, isEnemy);
+  }
+}
+
+engine::Task<> DefenseArchitectureBehaviour::LoadMissile(std::string path) {
+  BulletRes = co_await AssetsModule::AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(std::move(path));
+}
+
+void DefenseArchitectureBehaviour::MyUpdate() {
+  ArchitectureBehaviour::MyUpdate();
+  if (isDead || BattleGameManager::IsGamePaused || !PropertyTemp) return;
+  if (talents && talents->HearsTicks()) {
+    CombatEvent tick{.type = CombatEventType::OnTick, .deltaTime = engine::Clock::DeltaTime()};
+    talents->Publish(tick);
+  }
+  if (std::exchange(idle_, false)) BeginPeriod(kSecondsToLookAgain);
+  DropFarTarget(PropertyTemp->range);
+}
+
+void DefenseArchitectureBehaviour::DropFarTarget(float range) {
+  const EntityBase* target = target_.Get();
+  if (target && (target->isDead || Distance(target->Place(), Place()) > range)) target_ = nullptr;
+}
+
+void DefenseArchitectureBehaviour::FindTarget(float range) {
+  target_ = BattleSearch::GetNearestRoleTarget(Place(), isEnemy, range);
+}
+
+void DefenseArchitectureBehaviour::PerformLogic() {
+  if (!target_ || target_->isDead) FindTarget(PropertyTemp->range);
+  idle_ = !target_;
+  if (target_) AtkLogic().Forget();
+}
+
+int DefenseArchitectureBehaviour::ShotDamage() {
+  int damage = PropertyTemp->attack;
+  if (talents) {
+    CombatEvent event{.type = CombatEventType::BeforeAttack,
+                      .target = target_.Get(),
+                      .originalDamage = damage,
+                      .damage = damage,
+                      .isBuildDamage = true};
+    talents->Publish(event);
+    damage = std::max(event.damage, 0);
+  }
+  return Rolls(PropertyTemp->critObb) ? damage * 2 : damage;
+}
+
+engine::Task<> DefenseArchitectureBehaviour::AtkLogic() {
+  const int damage = ShotDamage();
+  const Vec3 aim = target_->Place();
+  engine::PunchScale(&Object(), Object().LocalScale() * 0.06f, kSecondsToDraw, 2, 0.5f);
+  co_await engine::Seconds(kSecondsToDraw);
+  if (isDead) co_return;
+  if (!target_ || target_->isDead) {
+    if (!IsCatapult()) co_return;
+    FindTarget(PropertyTemp->range);
+  }
+  if (target_) co_return Fire(target_.Get(), damage);
+  // Where the last one stood.
+  auto* stone = BulletBehaviour::LaunchAs<CatapultsBulletBehaviour>(BulletRes, Place() + Vec3{0, 1, 0},
+                                                                    {.point = aim,
+                                                                     .attack = damage,
+                                                                     .isEnemy = isEnemy,
+                                                                     .fireObj = this,
+                                                                     .isLand = true,
+                                                                     .fettersType = fetterType,
+                                                                     .id = std::string(UnitId()),
+                                                                     .isBuild = true,
+                                                                     .excludeWall = true});
+  if (stone) stone->exploseRange = catapultExploseRange_;
+}
+
+void DefenseArchitectureBehaviour::Fire(EntityBase* target, int damage) {
+  const Vec3 from = Place() + Vec3{0, 1, 0};
+  const Shot shot{.target = target,
+                  .attack = damage,
+                  .isEnemy = isEnemy,
+                  .fireObj = this,
+                  .isLand = true,
+                  .fettersType = fetterType,
+                  .id = std::string(UnitId()),
+                  .isBuild = true,
+                  .excludeWall = true};
+  BulletBehaviour* bullet = nullptr;
+  if (IsCatapult()) {
+    auto* stone = BulletBehaviour::LaunchAs<CatapultsBulletBehaviour>(BulletRes, from, shot);
+    if (stone) stone->exploseRange = catapultExploseRange_;
+    bullet = stone;
+  } else {
+    bullet = BulletBehaviour::Launch(BulletRes, from, shot);
+  }
+  if (!bullet) return;
+  if (PropertyTemp && PropertyTemp->vampireObb > 0) {
+    bullet->AddCallBack([tower = engine::Ref<DefenseArchitectureBehaviour>(this)] {
+      if (tower) tower->Vampire();
+    });
+  }
+  if (talents) {
+    CombatEvent event{.type = CombatEventType::AfterAttack,
+                      .target = target,
+                      .originalDamage = damage,
+                      .damage = damage,
+                      .isBuildDamage = true};
+    talents->Publish(event);
+  }
+  AudioManager::Instance().PlaySFX("AudiosBundle/SFX/Shoot1.mp3", &Object());
+}
+
+void DefenseArchitectureBehaviour::Vampire() {
+  if (isDead || Hp() == MaxHp()) return;
+  AddHp(static_cast<int>(PropertyTemp->vampireObb * static_cast<float>(PropertyTemp->attack)));
+}
+
+void DefenseArchitectureBehaviour::Wound(const Hit& hit) {
+  if (isDead || !PropertyTemp) return ArchitectureBehaviour::Wound(hit);
+  attacker_ = hit.attacker;
+  Hit taken = hit;
+  if (talents) {
+    CombatEvent event{.type = CombatEventType::BeforeHurt,
+                      .target = hit.attacker,
+                      .originalDamage = hit.damage,
+                      .damage = hit.damage,
+                      .isBuildDamage = true};
+    talents->Publish(event);
+    taken.damage = std::max(event.damage, 0);
+  }
+  taken.damage = SynergyEffectManager::MachineFetter6_RemoteDamageReduction(taken.damage, *this, hit.atkWayType);
+  if (talents && taken.damage > 0) taken.damage -= talents->RedirectDamage(taken, taken.damage);
+  if (taken.damage < 1) return;
+  if (Rolls(PropertyTemp->missObb)) return ShowText("miss", {0, 0, 1, 1});
+  taken.damage -= static_cast<int>(PropertyTemp->damageReduceObb * static_cast<float>(taken.damage));
+  ArchitectureBehaviour::Wound(taken);
+  if (isDead || !talents) return;
+  CombatEvent event{.type = CombatEventType::AfterHurt,
+                    .target = hit.attacker,
+                    .originalDamage = taken.damage,
+                    .damage = taken.damage,
+                    .isBuildDamage = true};
+  talents->Publish(event);
+}
+
+std::optional<float> DefenseArchitectureBehaviour::GetStat(Stat stat) const {
+  if (stat != Stat::ExplosionRadius) return ArchitectureBehaviour::GetStat(stat);
+  return IsCatapult() && !isDead ? std::optional(catapultExploseRange_) : std::nullopt;
+}
+
+bool DefenseArchitectureBehaviour::SetStat(Stat stat, float value) {
+  if (stat != Stat::ExplosionRadius) return ArchitectureBehaviour::SetStat(stat, value);
+  if (!IsCatapult() || isDead) return false;
+  catapultExploseRange_ = std::max(value, CatapultsBulletBehaviour::kRange);
+  return true;
+}
+
+}  // namespace GameModule

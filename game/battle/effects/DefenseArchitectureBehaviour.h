@@ -1,0 +1,43 @@
+#pragma once
+
+#include "game/battle/effects/ArchitectureBehaviour.h"
+#include "game/presentation/SceneTemplates.h"
+
+namespace GameModule {
+
+// A tower that shoots the nearest enemy unit in reach.
+class DefenseArchitectureBehaviour : public ArchitectureBehaviour {
+ public:
+  void Init(const BuildOrder& order) override;
+  void MyUpdate() override;
+  void Wound(const Hit& hit) override;
+  void FindTarget(float range) override;
+  EntityBase* CurrentTarget() const override { return target_.Get(); }
+
+  std::optional<float> GetStat(Stat stat) const override;
+  bool SetStat(Stat stat, float value) override;
+
+ protected:
+  void PerformLogic() override;
+  // Draws, and shoots half a second later.
+  engine::Task<> AtkLogic();
+  void Fire(EntityBase* target, int damage);
+  // Of the next shot.
+  virtual int ShotDamage();
+  void DropFarTarget(float range);
+
+  engine::Life<EntityBase> target_, attacker_;
+  AssetsModule::Template BulletRes;
+
+ private:
+  bool IsCatapult() const { return UnitId() == "1015"; }
+  void Vampire();
+  engine::Task<> LoadMissile(std::string path);
+
+  // Of the stones that it throws.
+  float catapultExploseRange_ = 0;
+  // Nobody was there: it looks again soon.
+  bool idle_ = false;
+};
+
+}  // namespace GameModule
