@@ -6,6 +6,7 @@
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/SceneTemplate.h"
 #include "engine/ui/Layouts.h"
+#include "game/battle/artifacts/PropManager.h"
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
@@ -17,9 +18,9 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
-#include "game/devtools/IdlePlayer.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
+#include "game/devtools/IdlePlayer.h"
 #include "game/devtools/UnitMarch.h"
 #include "game/devtools/WidgetSamples.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
@@ -64,6 +65,27 @@ Result<> Battle() {
   if (auto started = SampleScenes::StartBattle(); !started) return started;
   SceneObject::Create("PlayingForThePlayer")->Add<IdlePlayer>();
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::CloseMatchPanel);
+  return {};
+}
+
+// Two small armies meet, and the player fires the artifact with this id.
+Result<> Artifact(std::string_view id) {
+  if (auto started = SampleScenes::StartBattle(); !started) return started;
+  constexpr std::string_view kArmy[] = {"1003", "1002", "1012", "1005", "1003", "1004", "1002", "1003"};
+  std::vector<engine::Task<engine::Life<RoleBehaviour>>> coming;
+  for (const bool isEnemy : {false, true}) {
+    float x = -3.5f;
+    for (const std::string_view card : kArmy) {
+      SpawnOrder order = SpawnOrder::OfCard(card, isEnemy);
+      order.place = {x++, 0, isEnemy ? 2.5f : -2.5f};
+      coming.push_back(UnitSpawner::SpawnLater(order));
+    }
+  }
+  DataManager::newUserData->playerArtifactData->userEquipPropID = id;
+  PropManager::Instance().StartGame();
+  StepUntil([&] { return std::ranges::all_of(coming, [](const auto& unit) { return unit.Done(); }); });
+  for (int frame = 0; frame < 30; ++frame) engine::MainLoop::SteppedFrame(kStep);
+  PropManager::Instance().PlayerTriggerProp(id);
   return {};
 }
 
@@ -206,12 +228,13 @@ void SampleScenes::StopBuildings() {
 }
 
 bool SampleScenes::Has(std::string_view name) {
-  return Find(name) || !PanelOf(name).empty();
+  return Find(name) || PropTypes::Find(name) || !PanelOf(name).empty();
 }
 
 Result<> SampleScenes::Show(std::string_view name, std::optional<double> seconds) {
   const Sample* sample = Find(name);
-  if (auto begun = sample ? sample->begin() : OpenPanel(name); !begun) return begun;
+  const bool isArtifact = PropTypes::Find(name);
+  if (auto begun = sample ? sample->begin() : isArtifact ? Artifact(name) : OpenPanel(name); !begun) return begun;
   const double until = seconds.value_or(sample ? sample->seconds : 1);
   for (double passed = 0; passed < until; passed += kStep) engine::MainLoop::SteppedFrame(kStep);
   return {};

@@ -108,7 +108,7 @@ engine::Task<> BFGPUInstancerManager::GameInit() {
   std::vector<engine::Task<Template>> loads;
   for (const std::string& path :
        UnitPaths(EquipCardInfoManager::Instance().Deck(), AIBehaviourManager::Instance().Deck(),
-                 props.playerHasNecroBook, props.enemyHasNecroBook)) {
+                 props.playerHasNecroBook(), props.enemyHasNecroBook())) {
     loads.push_back(AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(path));
   }
   std::vector<Template> units = added_;

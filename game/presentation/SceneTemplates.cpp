@@ -10,6 +10,7 @@
 #include "engine/ui/ParticleGraphic.h"
 #include "game/presentation/HitArea.h"
 #include "game/presentation/WorldFigure.h"
+#include "game/presentation/WorldLine.h"
 #include "game/presentation/WorldMissile.h"
 #include "game/presentation/WorldParticles.h"
 #include "game/presentation/WorldPicture.h"
@@ -106,6 +107,8 @@ void Build(SceneObject& root, const Asset& asset, const Pictures& pictures,
     AddSparks(root, asset, pictures);
   } else if (kind == "missile") {
     root.Add<WorldMissile>(picture);
+  } else if (kind == "lightning") {
+    root.Add<WorldLine>();
   } else if (kind == "sign") {
     AddPicture(root, "Icon", picture, WorldOrder::Sign);
     SceneObject::Create("TextRenderer", &root)->Add<WorldText>();

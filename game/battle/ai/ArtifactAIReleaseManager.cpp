@@ -67,9 +67,9 @@ int RadiusOf(const Row& row) {
   return artifact && artifact->releaseRange >= 1 ? static_cast<int>(artifact->releaseRange) : kUsual;
 }
 
-// The second value of the opponent's own artifact.
-int ValueOf(const Row& row) {
-  return std::max(1, engine::RoundToInt(PropManager::Instance().GetEnemyPropValue2(row.id)));
+// How many units the opponent's own artifact calls or takes.
+int CountOf(const Row& row) {
+  return std::max(1, PropManager::Instance().GetEnemyPropCount(row.id));
 }
 
 // --- Artifacts that reach the whole board
@@ -191,7 +191,7 @@ Verdict SacrDagger(const Board& board, const Row& row) {
       AIBehaviourManager::Instance().hasCoin < BattleGameManager::Instance().hasCoin) {
     return {};
   }
-  const auto victims = static_cast<std::size_t>(ValueOf(row));
+  const auto victims = static_cast<std::size_t>(CountOf(row));
   const auto least = static_cast<std::size_t>(std::max(1, engine::CeilToInt(0.7f * static_cast<float>(victims))));
   return Best(board.AllyUnits, [&](const Unit& centre) {
     const auto near = Within(centre.HexCoord, RadiusOf(row));
@@ -221,7 +221,7 @@ Verdict CharmGem(const Board& board, const Row& row) {
 // There is room for all that it raises.
 Verdict NecroBook(const Board& board, const Row& row) {
   const int room = std::max(0, SpawnLimits::MaxRoleCount() - static_cast<int>(board.AllyUnits.size()));
-  return {room >= ValueOf(row) ? 1.f : -1.f};
+  return {room >= CountOf(row) ? 1.f : -1.f};
 }
 // A hero of the player stands within somebody's reach.
 Verdict GodSlayer(const Board& board, const Row&) {

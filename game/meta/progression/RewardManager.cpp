@@ -23,12 +23,21 @@ engine::Task<> RewardManager::Init() {
   co_return;
 }
 
+namespace {
+
+const RewardAppliers::Entry resources("ApplyRewardResources", [](const RewardConfigSingle& one,
+                                                                 const RewardConfig& all) {
+  const auto count = engine::ParseInt(one.Num);
+  if (!count) return;
+  UserResourcesManager::Instance().AddResourceCount(one.Info->Id(), *count, false, all.currencyTransactionSceneType);
+});
+
+}  // namespace
+
 void RewardManager::RewardUser(const RewardConfig& config) {
   for (const RewardConfig::Entry& entry : config.RewardAssetList) {
-    const auto count = engine::ParseInt(entry->Num);
-    if (!entry->Info || entry->Info->Id()[0] != '2' || !count) continue;
-    UserResourcesManager::Instance().AddResourceCount(entry->Info->Id(), *count, false,
-                                                      config.currencyTransactionSceneType);
+    const auto* apply = entry->Info ? RewardAppliers::Find(entry->Info->RewardClass()) : nullptr;
+    if (apply) (*apply)(*entry, config);
   }
 }
 

@@ -1,9 +1,17 @@
 #pragma once
 
+#include "engine/base/Registry.h"
 #include "game/core/startup/ManagerBase.h"
 #include "game/meta/progression/RewardConfig.h"
 
 namespace GameModule {
+
+// How each kind of thing is given, by the name that its row tells (IGlobalAssetsInfo::RewardClass). Whoever keeps a
+// kind enters it:
+//   const RewardAppliers::Entry props("ApplyRewardProp", [](const RewardConfigSingle& one, const RewardConfig&) { ...
+//   });
+struct RewardAppliers
+    : engine::Registry<RewardAppliers, void (*)(const RewardConfigSingle& one, const RewardConfig& all)> {};
 
 // Reads rewards and gives them to the player.
 class RewardManager : public ToolModule::ManagerBase<RewardManager> {
@@ -14,7 +22,7 @@ class RewardManager : public ToolModule::ManagerBase<RewardManager> {
   RewardConfig GetRewardConfig(std::string_view text, CurrencyTransactionSceneType sceneType) const {
     return {text, sceneType};
   }
-  // Gives it to the player: so far balances alone.
+  // Gives it to the player.
   void RewardUser(const RewardConfig& config);
   // And shows it in a panel; a chest alone has its own.
   void RewardUserAndShowPanel(const RewardConfig& config);

@@ -8,6 +8,7 @@
 #include "game/core/tools/BigIntegerTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerResourceData.h"
+#include "game/data/tables/GlobalSummonInfo.h"
 #include "game/data/tables/UserLevelInfo.h"
 #include "game/ui/framework/UIManager.h"
 #include "game/ui/framework/UIPanel.h"
@@ -56,6 +57,14 @@ int UserResourcesManager::GetExpLEvel(const engine::BigInt& exp) const {
   int level = -1;
   for (const DataModule::UserLevelInfo& row : DataModule::DataManager::GlobalInfo->UserLevelInfos) {
     if (engine::BigInt(row.exp) <= exp) level = std::max(level, row.level);
+  }
+  return level;
+}
+
+int UserResourcesManager::SummonLevel() const {
+  int level = 1;
+  for (const DataModule::GlobalSummonInfo& row : DataModule::DataManager::GlobalInfo->summonInfoList) {
+    if (engine::BigInt(row.summonExp) <= Balance(ResourcesId::SummonExp)) level = std::max(level, row.level);
   }
   return level;
 }

@@ -31,6 +31,8 @@ class UserResourcesManager : public ToolModule::ManagerBase<UserResourcesManager
   // The player's level, and that of so much experience: the highest one that it reaches, -1 below the first.
   int ExpLevel() const { return GetExpLEvel(Exp()); }
   int GetExpLEvel(const engine::BigInt& exp) const;
+  // What summons bring goes by it.
+  int SummonLevel() const;
 
   // Both pass over an id without a balance, with a warning.
   void AddResourceCount(std::string_view id, const engine::BigInt& count, bool isCheat,

@@ -52,12 +52,12 @@ class Opening : public BoardTest {
   }
   static void Tap(HexBehaviour& hex) { Drag(Pixel(hex.Center()), Pixel(hex.Center())); }
   static int& Coins() { return BattleGameManager::Instance().hasCoin; }
-  // A closed tile beside the player's main tower that will hold a building.
+  // A closed and cheap tile beside the player's main tower that will hold a building.
   HexBehaviour& Offered() {
     HexBehaviour& tower = At(0, -8);
     HexBehaviour* near[6];
     for (int i = 0; i < tower.GetNeighborHexesNonAlloc(near); ++i) {
-      if (near[i]->_info && near[i]->canOpen) return *near[i];
+      if (near[i]->_info && near[i]->canOpen && near[i]->price < 250) return *near[i];
     }
     ADD_FAILURE();
     return tower;

@@ -106,7 +106,7 @@ TEST_F(NoticesTest, DotsCountWhatWaitsBelow) {
 }
 
 TEST_F(NoticesTest, FrequentWishesAreMerged) {
-  GameModule::GameManager::Instance().Init().Forget();
+  GameModule::GameManager::Instance().InitComplete = true;
   int ran = 0;
   Pipwork::ThrottleTrigger trigger(0.2f, [&] { ++ran; });
   Seconds(0.3);

@@ -1,0 +1,106 @@
+// Spears that hunt heroes, and lie where they fell until the battle ends.
+#include <algorithm>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Number.h"
+#include "engine/tween/SceneTweens.h"
+#include "game/battle/artifacts/PropBase.h"
+#include "game/battle/effects/Targets.h"
+#include "game/battle/units/RoleBehaviour.h"
+#include "game/presentation/EffectManager.h"
+
+namespace GameModule {
+
+using engine::Vec3;
+
+namespace {
+
+constexpr float kRise = 8, kSpeed = 50, kBurningRadius = 2.5f;
+constexpr double kSecondsToRise = 0.2, kSecondsToTurn = 0.2, kSearch = 3;
+
+bool IsHero(const RoleBehaviour* unit) {
+  return unit && !unit->isDead && unit->rareLevel == DataModule::RareLevel::SSSR;
+}
+
+class GodSlayerProp final : public PropBase {
+  engine::Task<> Act() override {
+    const AssetsModule::Template spear = co_await Load("GodSlayerSpearProp");
+    std::vector<RoleBehaviour*> heroes = Targets();
+    std::erase_if(heroes, [](const RoleBehaviour* unit) { return !IsHero(unit); });
+    ShowCircle("Yellow");
+    PlaySound("Shishenmao");
+    const int spears = HasNewRules() ? 1 : engine::CeilToInt(num2);
+    for (int i = 0; i < spears; ++i) {
+      const auto at = static_cast<std::size_t>(i);
+      Fly(Put(spear, Born()), at < heroes.size() ? heroes[at] : nullptr).Forget();
+    }
+    co_await Forever();
+  }
+
+  RoleBehaviour* FindHero() const {
+    for (RoleBehaviour* unit : Units(!isEnemy)) {
+      if (IsHero(unit)) return unit;
+    }
+    return nullptr;
+  }
+
+  engine::Task<> Fly(engine::Ref<engine::SceneObject> spear, engine::Life<RoleBehaviour> target) {
+    if (!spear) co_return;
+    engine::MoveTo(spear.Get(), spear->Position() + Vec3{0, kRise, 0}, static_cast<float>(kSecondsToRise));
+    co_await engine::Seconds(kSecondsToRise + kSecondsToTurn);
+    double nextSearch = 0;
+    while (!IsHero(target.Get())) {
+      if (engine::Clock::GameTime() >= nextSearch) {
+        target = FindHero();
+        nextSearch = engine::Clock::GameTime() + kSearch;
+      }
+      if (IsHero(target.Get())) break;
+      co_await engine::NextFrame();
+      if (!spear) co_return;
+      spear->SetLocalEuler(spear->LocalEuler() + Vec3{0, 0, 2});
+    }
+    Vec3 goal = target->Place();
+    while (Distance(spear->Position(), goal) > 0.01f) {
+      if (!IsHero(target.Get())) {
+        // Another one, or down where it fell.
+        if (RoleBehaviour* next = FindHero()) target = next;
+      }
+      if (IsHero(target.Get())) goal = target->Place();
+      const Vec3 way = goal - spear->Position();
+      const float step = kSpeed * engine::Clock::DeltaTime();
+      spear->SetPosition(way.Length() <= step ? goal : spear->Position() + way * (step / way.Length()));
+      co_await engine::NextFrame();
+      if (!spear) co_return;
+    }
+    Land(target.Get(), goal);
+  }
+
+  void Land(RoleBehaviour* hero, Vec3 place) {
+    if (IsHero(hero)) {
+      if (HasNewRules()) {
+        hero->ImmediateDead();
+      } else {
+        hero->Wound({.damage = static_cast<int>(num1)});
+      }
+    }
+    ShowCircle("Yellow", place, 1);
+    if (!IsHero(hero)) {
+      AssetsModule::EffectManager::Instance().ShowEffect("02CoreGameBundle/Prefabs/CoreGame/Prop/SacrDaggerEffect",
+                                                         place);
+    }
+    if (HasNewRules()) Burn(place).Forget();
+  }
+
+  engine::Task<> Burn(Vec3 place) {
+    const int damage = std::max(0, engine::RoundToInt(num2));
+    place.y = 0;
+    co_await EverySecond(num1, [this, place, damage] {
+      Targets::Around(place, kBurningRadius, isEnemy, BattleSpatialTargetMask::Roles).Strike({.damage = damage});
+    });
+  }
+};
+
+const PropTypes::Entry godSlayer("3013", MakeProp<GodSlayerProp>);
+
+}  // namespace
+}  // namespace GameModule

@@ -1,0 +1,142 @@
+// Summons: crystals and artifacts by chance.
+#include <algorithm>
+
+#include "engine/base/Dice.h"
+#include "engine/base/Log.h"
+#include "game/battle/artifacts/PropManager.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Events.h"
+#include "game/core/constants/Keys.h"
+#include "game/core/startup/EventManager.h"
+#include "game/core/time/TimeManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/tables/GlobalPropInfo.h"
+#include "game/data/tables/GlobalSummonInfo.h"
+#include "game/meta/loop/MaskManager.h"
+#include "game/meta/loop/TutorialManager.h"
+#include "game/meta/progression/RewardManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/FundManager.h"
+#include "game/ui/framework/UIManager.h"
+
+namespace GameModule {
+
+using DataModule::DataManager;
+using DataModule::RareLevel;
+using engine::Dice;
+using EventModule::EventManager;
+using StrConstants::Events;
+using StrConstants::PanelPaths;
+using StrConstants::ResourcesId;
+using TimeModule::TimeManager;
+using UIFramework::UIManager;
+
+namespace {
+
+constexpr const char *kTimer = "ShopLotteryTimer",
+                     *kResultPanels[] = {"OnPropLotteryPanelChangeActive", "OnNewPropLotteryPanelChangeActive"};
+
+std::string RandomOf(RareLevel rareLevel) {
+  std::vector<const DataModule::GlobalPropInfo*> rows;
+  for (const auto& row : DataManager::GlobalInfo->propInfoList) {
+    if (static_cast<RareLevel>(row.RareLevel()) == rareLevel) rows.push_back(&row);
+  }
+  return rows.empty() ? std::string()
+                      : rows[static_cast<std::size_t>(Dice::Seen().Range(0, static_cast<int>(rows.size())))]->id;
+}
+
+// The id of what one summon brings. Without crystals, their share goes to the common artifacts.
+std::string Draw(const DataModule::GlobalSummonInfo& odds, bool withCrystals) {
+  const float weights[] = {odds.crystalWeight, odds.commonPropWeight, odds.rarePropWeight, odds.epicPropWeight,
+                           odds.legendPropWeight};
+  float roll = 0;
+  for (const float weight : weights) roll += weight;
+  roll = Dice::Seen().Range(0.f, roll);
+  int band = 0;
+  while (band < 4 && roll >= weights[band]) roll -= weights[band++];
+  if (band == 0 && withCrystals) return ResourcesId::Crystal;
+  return RandomOf(static_cast<RareLevel>(std::max(band - 1, 0)));
+}
+
+}  // namespace
+
+void PropManager::Lottery(int num, std::string_view customPropId, bool isHundredSummon) {
+  if (num < 1) return;
+  const auto& odds = DataManager::GlobalInfo->summonInfoDic.Get(UserResourcesManager::Instance().SummonLevel());
+  std::vector<std::string> drawn;
+  for (int i = 0; i < num; ++i) drawn.push_back(Draw(odds, true));
+  std::string& lucky = drawn[static_cast<std::size_t>(Dice::Seen().Range(0, num))];
+  if (!customPropId.empty()) {
+    lucky = customPropId;
+  } else if (std::ranges::count(drawn, ResourcesId::Crystal) == num) {
+    engine::Log::Info("保底机制触发");
+    lucky = Draw(odds, false);
+  }
+
+  constexpr auto kScene = CurrencyTransactionSceneType::shop_lottery;
+  RewardConfig rewards(kScene);
+  for (const std::string& id : drawn) {
+    rewards.RewardAssetList.push_back(std::make_shared<RewardConfigSingle>(id, std::vector<std::string>{"1"}));
+  }
+  RewardManager::Instance().RewardUser(rewards);
+  UserResourcesManager::Instance().AddResourceCount(ResourcesId::SummonExp, num, false, kScene);
+  FundManager::Instance().AddActivity(DataModule::FundType::SummonFund, num);
+  const std::string panel = StrConstants::PathInArt(PanelPaths::PropLotteryPanel, PanelPaths::NewPropLotteryPanel);
+  UIManager::Instance().ShowPanel(panel, {rewards, isHundredSummon}).Forget();
+  for (const auto event : {Events::UpdateSummonProgressUI, Events::UpdateAllPropItemUI, Events::UpdateCrystalNum}) {
+    EventManager::Instance().TriggerEvent(event);
+  }
+  AskForRedDot();
+}
+
+engine::Task<> PropManager::ShowSummonPanel() {
+  MaskManager::Instance().ShowMask(StrConstants::MaskPanelKeys::SummonMask, true);
+  try {
+    co_await UIManager::Instance().ShowPanel(PanelPaths::ArtifactsSummonPanel);
+  } catch (const std::exception& error) {
+    engine::Log::Error(error.what());
+  }
+  MaskManager::Instance().HideMask(StrConstants::MaskPanelKeys::SummonMask);
+}
+
+// --- The free ones
+
+void PropManager::OfferFreeSummon() {
+  freeSummon = true;
+  for (const char* panel : kResultPanels) {
+    EventManager::Instance().StartListening(panel, this, &PropManager::CheckEquipPropTutorial);
+  }
+}
+
+void PropManager::CheckEquipPropTutorial(bool shown) {
+  if (shown) return;
+  Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(StrConstants::TutorialIds::TutorialEquipArtifacts,
+                                                              [] { return true; });
+  for (const char* panel : kResultPanels) {
+    EventManager::Instance().StopListening(panel, this, &PropManager::CheckEquipPropTutorial);
+  }
+}
+
+bool PropManager::IsAdSummonReady() const {
+  const auto timer = TimeManager::Instance().GetTimer(kTimer);
+  return !timer || timer->IsCompleted();
+}
+
+void PropManager::RestartAdSummonTimer() {
+  const engine::TimeSpan pause = engine::TimeSpan::Hours(6);
+  if (const auto timer = TimeManager::Instance().GetTimer(kTimer)) {
+    timer->Restart(pause, true);
+  } else {
+    TimeManager::Instance().CreateTimer(kTimer, pause, true);
+  }
+  adSummonRefreshEnd = false;
+}
+
+void PropManager::OnTick() {
+  if (adSummonRefreshEnd || !redDotThrottleTrigger || !IsAdSummonReady()) return;
+  adSummonRefreshEnd = true;
+  AskForRedDot();
+}
+
+}  // namespace GameModule

@@ -1,0 +1,198 @@
+#include "game/battle/artifacts/PropManager.h"
+
+#include <gtest/gtest.h>
+
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalArtifactsForgeInfo.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "tests/game/units/UnitKit.h"
+#include "tests/kit/Flags.h"
+#include "tests/kit/Player.h"
+
+namespace {
+
+using namespace kit;
+using DataModule::DataManager;
+using StrConstants::Events;
+
+// Two armies, and the player's artifact of the test's choice.
+class ArtifactWorld : public UnitWorld {
+ public:
+  explicit ArtifactWorld(const std::string& id) {
+    PropManager::Instance().Init().Forget();
+    for (const bool isEnemy : {false, true}) {
+      for (int i = 0; i < 4; ++i) {
+        const char* cards[] = {"1005", "1012", "1004", "1003"};
+        armies_[isEnemy].push_back(
+            Spawn(cards[i], isEnemy, {1.5f * static_cast<float>(i) - 2, 0, isEnemy ? 2.f : -2.f}));
+      }
+    }
+    DataManager::newUserData->playerArtifactData->userEquipPropID = id;
+    AIBehaviourManager::Instance().enemy.enemyPropId = id;
+    PropManager::Instance().StartGame();
+  }
+  RoleBehaviour& Unit(bool isEnemy, std::size_t index) { return *armies_[isEnemy][index]; }
+
+ private:
+  std::vector<RoleBehaviour*> armies_[2];
+};
+
+class Artifacts : public testing::TestWithParam<const char*> {
+ protected:
+  static void SetUpTestSuite() { ASSERT_TRUE(BoardWorld::Open()); }
+};
+
+TEST_F(Artifacts, TheLastWarHornGivesBackWhatAllHaveGiven) {
+  const Flags flags(R"({"NewArtifactsPlayV2": 1})");
+  ArtifactWorld world("3002");
+  auto& props = PropManager::Instance();
+  RoleBehaviour& unit = world.Unit(false, 1);
+  const int born = unit.PropertyTemp->attack;
+  props.PlayerTriggerProp("3001");
+  EXPECT_EQ(unit.PropertyTemp->attack, born) << "another artifact than the player's own";
+  props.PlayerTriggerProp("3002");
+  const int once = unit.PropertyTemp->attack;
+  EXPECT_EQ(once, born + static_cast<int>(0.2f * static_cast<float>(born)));
+  world.Seconds(2);
+  props.PlayerTriggerProp("3002");
+  const int twice = unit.PropertyTemp->attack;
+  EXPECT_GT(twice, once);
+  world.Seconds(4.5);
+  EXPECT_EQ(unit.PropertyTemp->attack, twice) << "the first one is over, the second isn't";
+  world.Seconds(2);
+  EXPECT_EQ(unit.PropertyTemp->attack, born);
+}
+
+// Whatever it does: when the battle ends, nothing of it stays, and nothing comes later.
+void TryAll(const char* id, const char* flagsText) {
+  const Flags flags(flagsText);
+  if (!PropTypes::Has(id)) return;
+  for (const double seconds : {0., 0.3, 3.}) {
+    ArtifactWorld world(id);
+    auto& props = PropManager::Instance();
+    const int attack = world.Unit(false, 1).PropertyTemp->attack;
+    for (const bool again : {false, true}) {
+      props.PlayerTriggerProp(id);
+      props.EnemyTriggerProp(id, again ? std::optional(engine::Vec3{1, 0, 0}) : std::nullopt);
+    }
+    world.Seconds(seconds);
+    EventModule::EventManager::Instance().TriggerEvent(Events::GameEnd, true);
+    const int numbers = BattleRegistry::Instance().NextNumber();
+    const RoleBehaviour& unit = world.Unit(false, 1);
+    if (!unit.isDead && !unit.hadRecycle && !unit.isEnemy) EXPECT_EQ(unit.PropertyTemp->attack, attack) << id;
+    EXPECT_EQ(props.PropCount(false) + props.PropCount(true), 0) << id;
+    world.Seconds(1.5);
+    EXPECT_EQ(BattleRegistry::Instance().NextNumber(), numbers + 1) << id << " calls units into the next battle";
+  }
+}
+
+TEST_P(Artifacts, LeaveNothingBehind) {
+  TryAll(GetParam(), R"({"NewArtifactsPlayV2": 1})");
+  TryAll(GetParam(), "{}");
+}
+INSTANTIATE_TEST_SUITE_P(All, Artifacts,
+                         testing::Values("3001", "3004", "3005", "3006", "3007", "3008", "3009", "3010", "3011", "3012",
+                                         "3013", "3015", "3016", "3017", "3018"),
+                         [](const auto& info) { return std::string(info.param); });
+
+TEST_F(Artifacts, DoWhatTheySay) {
+  const Flags flags(R"({"NewArtifactsPlayV2": 1})");
+  {
+    ArtifactWorld world("3013");
+    PropManager::Instance().PlayerTriggerProp("3013");
+    world.Seconds(1.2);
+    EXPECT_TRUE(world.Unit(true, 1).isDead) << "the hero";
+  }
+  {
+    ArtifactWorld world("3004");
+    PropManager::Instance().PlayerTriggerProp("3004");
+    world.Seconds(0.7);
+    EXPECT_EQ(BattleRegistry::Instance().Roles(false).Count(), 8);
+    world.Seconds(14);
+    EXPECT_LE(BattleRegistry::Instance().Roles(false).Count(), 4);
+  }
+  {
+    ArtifactWorld world("3009");
+    const int coins = BattleGameManager::Instance().hasCoin;
+    PropManager::Instance().PlayerTriggerProp("3009");
+    EXPECT_EQ(BattleGameManager::Instance().hasCoin, coins + 15);
+    EXPECT_FALSE(world.Unit(false, 1).isDead) << "the hero is the last to go";
+  }
+}
+
+TEST_F(Artifacts, CharmsTheHeroFirst) {
+  const Flags flags(R"({"NewArtifactsPlay": 1})");
+  ArtifactWorld world("3011");
+  PropManager::Instance().PlayerTriggerProp("3011");
+  EXPECT_FALSE(world.Unit(true, 1).isEnemy);
+  world.Seconds(8.1);
+  EXPECT_TRUE(world.Unit(true, 1).isDead || world.Unit(true, 1).isEnemy);
+}
+
+// --- The collection
+
+class ArtifactCollection : public Player {
+ protected:
+  ArtifactCollection() {
+    UseFlags(R"({"NewArtifactsPlayV2": 1})");
+    UseShippedTables();
+    NewPlayer();
+  }
+  static void Own(std::string_view id, int count) {
+    UserResourcesManager::Instance().AddResourceCount(id, count, false, CurrencyTransactionSceneType::none);
+  }
+  PropManager& props = PropManager::Instance();
+};
+
+TEST_F(ArtifactCollection, LevelsStarsAndTraitsArePaidFor) {
+  using StrConstants::ResourcesId;
+  auto& artifact = *props.GetPropData("3001");
+  artifact.level = 9;
+  Own(ResourcesId::Crystal, 17);
+  EXPECT_FALSE(props.ArtifactUpgrade(artifact));
+  Own(ResourcesId::Crystal, 1);
+  EXPECT_TRUE(props.ArtifactUpgrade(artifact));
+  EXPECT_EQ(UserResourcesManager::Instance().Crystal(), 0);
+  ASSERT_EQ(artifact.traitList.size(), 1u);
+  EXPECT_EQ(props.GetArtifactTraitConfig(artifact.traitList[0])->Level, 10);
+
+  EXPECT_FALSE(props.ArtifactUpgradeStar(artifact));
+  props.GetPropReward("3001", 2);
+  EXPECT_TRUE(props.ArtifactUpgradeStar(artifact));
+  EXPECT_EQ(artifact.Count(), 1);
+
+  Own(ResourcesId::Diamond, 150 - static_cast<int>(UserResourcesManager::Instance().Diamond().ToInt64()));
+  const std::string trait = props.ForgeArtifactTrait(20, "");
+  ASSERT_FALSE(trait.empty());
+  EXPECT_TRUE(props.ForgeArtifactTrait(20, "").empty()) << "50 gems are left";
+  EXPECT_TRUE(props.SaveArtifactTrait(artifact, trait));
+  EXPECT_TRUE(props.SaveArtifactTrait(artifact, trait));
+  EXPECT_EQ(artifact.traitList.size(), 2u) << "each level has its slot";
+
+  props.GetPropReward("3005", 3);
+  EXPECT_EQ(props.GetPropData("3005")->level, 1);
+  EXPECT_EQ(props.GetPropData("3005")->Count(), 2);
+}
+
+TEST_F(ArtifactCollection, EverySummonBringsAnArtifact) {
+  const auto owned = [] {
+    int all = 0;
+    for (const auto& artifact : DataManager::newUserData->playerArtifactData->userPropDataList) {
+      all += artifact->Count() + artifact->level;
+    }
+    return all;
+  };
+  for (int i = 0; i < 30; ++i) {
+    const int before = owned();
+    props.Lottery(1);
+    EXPECT_EQ(owned(), before + 1);
+  }
+  props.Lottery(10, "3002");
+  EXPECT_GE(props.GetPropData("3002")->level, 1);
+  EXPECT_EQ(UserResourcesManager::Instance().SummonLevel(), 2);
+}
+
+}  // namespace
