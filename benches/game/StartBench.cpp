@@ -1,14 +1,17 @@
+#include <cstdio>
 #include <ctime>
 #include <filesystem>
 
 #include "benches/Bench.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Program.h"
+#include "engine/render/DrawList.h"
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
-#include "engine/ui/Layouts.h"
+#include "engine/ui/Panels.h"
+#include "engine/ui/UiSources.h"
 #include "game/backend/services/session/BackendHosts.h"
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/core/constants/Events.h"
@@ -16,15 +19,44 @@
 #include "game/startup/StartScene.h"
 #include "server/GameServer.h"
 
+constexpr double kFrame = 1.0 / 60;
+
+static double Since(std::clock_t began) {
+  return static_cast<double>(std::clock() - began) / CLOCKS_PER_SEC;
+}
+
+// Of one core, in percent: a minute in which nobody touches anything. What changes is told anew, but not drawn.
+static double IdleShare() {
+  constexpr int kSeconds = 60;
+  engine::DrawList list, shown;
+  int drawn = 0;
+  const std::clock_t began = std::clock();
+  for (int frame = 0; frame < kSeconds * 60; ++frame) {
+    engine::MainLoop::SteppedFrame(kFrame);
+    engine::Panels::Layout();
+    if (!engine::Panels::NeedsDrawing()) continue;
+    list.Clear();
+    list.SetTransform({});
+    engine::Panels::Draw(list);
+    if (list.ShowsTheSameAs(shown)) continue;
+    std::swap(list, shown);
+    ++drawn;
+  }
+  const double share = Since(began) / kSeconds * 100;
+  if (bench::Asked()) std::printf("the idle lobby is drawn %.1f times a second\n", drawn / double{kSeconds});
+  return share;
+}
+
 BENCH(Start) {
   const std::string folder = std::filesystem::temp_directory_path() / "brackenfall-start-bench";
   std::filesystem::remove_all(folder);
   std::filesystem::create_directories(folder);
   const auto before = engine::Log::SetHandler([](auto...) {});
-  double seconds = 0;
+  double seconds = 0, idle = 0;
   if (engine::Files::SetFolder(folder)) {
     engine::Settings::Shared().Open("settings.json");
-    engine::Layouts::SetFolder(engine::Program::ShippedFolder() + "/ui");
+    if (!engine::UiSources::Open(engine::Program::ShippedFolder())) return {};
+    engine::Panels::SetScreen(1080, 2220);
     const server::GameServer server(folder + "/server.db", server::Settings{40, [] { return std::time(nullptr); }});
     Zandor::Nakama::Server::BackendHosts::Use(server.SocketFile(), server.ServerKey());
     engine::Scene::SetBuilder(CoreModule::BuildStartScene);
@@ -35,7 +67,9 @@ BENCH(Start) {
     bool ready = false;
     EventModule::EventManager::Instance().StartListening(StrConstants::Events::CloseLoadPanel, [&] { ready = true; });
     for (int i = 0; i < 10000 && !ready; ++i) engine::MainLoop::SteppedFrame(0.016);
-    seconds = static_cast<double>(std::clock() - began) / CLOCKS_PER_SEC;
+    seconds = Since(began);
+    for (int i = 0; i < 300; ++i) engine::MainLoop::SteppedFrame(kFrame);
+    idle = IdleShare();
 
     Zandor::Nakama::Managers::NakamaManager::NakamaServer().Dispose();
     engine::Scene::Clear();
@@ -44,5 +78,6 @@ BENCH(Start) {
   }
   std::filesystem::remove_all(folder);
   engine::Log::SetHandler(before);
-  return {{"processor time from the start to the lobby, headless", seconds, "s", 1}};
+  return {{"processor time from the start to the lobby, headless", seconds, "s", 1},
+          {"an idle lobby, without drawing, of one core", idle, "%", 1.5}};
 }

@@ -2,14 +2,6 @@
 
 namespace engine {
 
-namespace {
-
-// The fingers that stand in for the wheel.
-constexpr int kFirstPinch = 1000, kSecondPinch = 1001;
-constexpr float kPinchStart = 200;
-
-}  // namespace
-
 Input::State Input::state_;
 
 Vec2 Input::TakeWheel() {
@@ -20,8 +12,6 @@ Vec2 Input::TakeWheel() {
 
 void Input::BeginFrame() {
   EndLastFrame();
-  // A wheel that nobody took in the frame before.
-  Pinch(state_.wheel.y);
   state_.wheel = std::exchange(state_.nextWheel, {});
   TakeFingers();
   TakeKeys();
@@ -41,8 +31,6 @@ void Input::EndLastFrame() {
   s.released = s.held;
   s.cancelled = s.held = false;
   s.primary = -1;
-  s.pinch = 0;
-  s.wheel = {};
 }
 
 void Input::TakeFingers() {
@@ -108,40 +96,6 @@ void Input::TakeKeys() {
   s.nextKeys.clear();
   s.edits.swap(s.nextEdits);
   s.nextEdits.clear();
-}
-
-// Two fingers come down, part or close by some steps, and are lifted when the wheel rests.
-void Input::Pinch(float steps) {
-  State& s = state_;
-  const auto place = [&](Phase phase) {
-    const Vec2 half{s.pinch / 2, 0};
-    for (const int finger : {kFirstPinch, kSecondPinch}) {
-      const Vec2 at = finger == kFirstPinch ? s.pinchAt - half : s.pinchAt + half;
-      const auto touch = std::find_if(s.touches.begin(), s.touches.end(), [&](auto& t) { return t.finger == finger; });
-      if (touch == s.touches.end()) {
-        s.touches.push_back({finger, at, {}, phase});
-      } else {
-        touch->delta = at - touch->position;
-        touch->position = at;
-        touch->phase = phase;
-      }
-    }
-  };
-  if (steps == 0 || s.held) {
-    if (s.pinch > 0) place(Phase::Ended);
-    s.pinch = 0;
-    return;
-  }
-  if (s.pinch == 0) {
-    s.pinch = kPinchStart;
-    s.pinchAt = s.pointer;
-    place(Phase::Began);
-    // The fingers part in the next frame.
-    s.nextWheel.y += steps;
-    return;
-  }
-  s.pinch *= std::exp2(steps * 0.25f);
-  place(Phase::Moved);
 }
 
 void Input::Cancel() {

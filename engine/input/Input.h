@@ -14,8 +14,8 @@ namespace engine {
 // What the player's fingers, mouse and keys do, as it stands in this frame. Places are pixels from the lower left
 // corner of the window. The window feeds it, or a test; the main loop begins its frames. Main thread only.
 //
-// The mouse is a finger while its left button is down. The wheel is a pinch round the mouse, unless somebody takes it
-// for scrolling in the frame in which it turns.
+// The mouse is a finger while its left button is down. The wheel is for whoever reads it in the frame in which it
+// turns: first the panel under the mouse, which takes it, then what zooms.
 class Input {
  public:
   enum class Phase { Began, Moved, Resting, Ended, Cancelled };
@@ -34,7 +34,7 @@ class Input {
   static Vec2 PointerPosition() { return state_.pointer; }
   static Vec2 PointerDelta() { return state_.pointerDelta; }
 
-  // Steps of the wheel, upwards and to the right. Whoever scrolls by them takes them, and no pinch follows.
+  // Steps of the wheel, upwards and to the right.
   static Vec2 Wheel() { return state_.wheel; }
   static Vec2 TakeWheel();
 
@@ -89,9 +89,6 @@ class Input {
     bool pressed = false, held = false, released = false, cancelled = false;
     int primary = -1;
     Vec2 pointer, pointerDelta, wheel, nextWheel;
-    // Distance of the two fingers that the wheel stands for; 0 when there are none.
-    float pinch = 0;
-    Vec2 pinchAt;
     std::array<KeyState, std::size_t(Key::Count)> keys{};
     std::vector<std::pair<Key, bool>> nextKeys;
     std::vector<Edit> edits, nextEdits;
@@ -104,7 +101,6 @@ class Input {
   // False when it has to wait for the next frame.
   static bool Take(const Event& event);
   static void TakeKeys();
-  static void Pinch(float steps);
 
   static State state_;
 };

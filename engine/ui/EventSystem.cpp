@@ -187,7 +187,7 @@ bool EventSystem::Wheel(Vec2 pixel, Vec2 amount) {
       if (taken) return true;
     }
   }
-  return nearest != nullptr;
+  return event.element != nullptr;
 }
 
 bool EventSystem::Type(std::string_view text) {

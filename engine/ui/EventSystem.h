@@ -19,6 +19,7 @@ class EventSystem {
   static void Release(int id, Vec2 pixel);
   // The touch is over without a click.
   static void Cancel(int id);
+  // True when a panel lies there, whether anything in it moved or not.
   static bool Wheel(Vec2 pixel, Vec2 amount);
 
   // To the input field that has the focus. False when there is none.

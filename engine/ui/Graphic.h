@@ -47,9 +47,9 @@ class Graphic : public UiPart {
   void SetColour(Colour colour) { Change(colour_, colour); }
   float Alpha() const { return colour_.a; }
   void SetAlpha(float alpha) { Change(colour_.a, alpha); }
-  // Whether a touch reaches it, or goes on to what lies below. Until it is told, that is left to the buttons and the
-  // like on the same object; told not to be one, it keeps them from being touched too.
-  bool HitTarget() const { return hitTarget_ == Hit::Yes; }
+  // Whether a touch reaches it, or goes on to what lies below. Until it is told, it does where it looks like a surface,
+  // and all over a button and the like on the same object; told not to be one, it keeps them from being touched too.
+  bool HitTarget() const { return hitTarget_ == Hit::Yes || (hitTarget_ == Hit::Untold && LooksLikeSurface()); }
   void SetHitTarget(bool hitTarget) { hitTarget_ = hitTarget ? Hit::Yes : Hit::No; }
   // Paints the element's area in the place of the graphic's own picture, unless it is a plain one.
   void SetMaterial(std::shared_ptr<Material> material) { Change(material_, material); }
@@ -63,6 +63,8 @@ class Graphic : public UiPart {
   static const TweenValue kColour, kAlpha;
 
  protected:
+  // Nobody expects to touch what lies behind it.
+  virtual bool LooksLikeSurface() const { return false; }
   // The graphic's colour, greyed as its effects say.
   Paint GetPaint() const;
   float Grey() const;

@@ -37,6 +37,15 @@ void Image::SetNativeSize() {
   if (sprite_) Object().SetRectSize({sprite_.width, sprite_.height});
 }
 
+// A plain area or a frame, and a picture that fills the screen; but no tint or glow.
+bool Image::LooksLikeSurface() const {
+  constexpr float kSeenThrough = 0.5f;
+  if (Alpha() < kSeenThrough) return false;
+  if (!pictured_) return true;
+  const Vec2 size = Object().RectSize(), screen = Panels::ScreenSize();
+  return sprite_.HasBorder() || (sprite_ && !keepAspect_ && size.x >= screen.x - 1 && size.y >= screen.y - 1);
+}
+
 void Image::OnPaint(Painter& painter) {
   if (PaintMaterial(painter)) return;
   Rect area = Object().LocalRect();

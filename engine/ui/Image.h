@@ -55,6 +55,7 @@ class Image : public Graphic {
   static const TweenValue kFill;
 
  private:
+  bool LooksLikeSurface() const override;
   void PaintShape(DrawList& list, Rect area) const;
   void PaintRound(DrawList& list, Rect area, const Paint& paint) const;
 

@@ -28,6 +28,7 @@ class CameraControllerMoveBehaviour final : public DragCamera {
   void OnLateTick() override;
 
  private:
+  float ViewSize() const override { return GetCameraSize(); }
   void OnScaleValueChange(float ratio);
 
   std::unique_ptr<GenealogyTransCtrl> zoom_;

@@ -90,6 +90,10 @@ bool CameraMoveBehaviour::MayMove() const {
          !_isUpgradeMainTowerPanelDoAniIng;
 }
 
+float CameraMoveBehaviour::ViewSize() const {
+  return mainCamera->orthographicSize;
+}
+
 void CameraMoveBehaviour::OnLateTick() {
   isZoomIng = false;
   if (MayMove() && !Zoom(*zoom_) && !externalDragLock) Drag(true, !upgradeTowerIsShow);

@@ -38,6 +38,7 @@ class CameraMoveBehaviour final : public DragCamera {
   void OnLateTick() override;
 
  private:
+  float ViewSize() const override;
   engine::Task<> Begin();
   engine::Task<> PosToEnemy();
   engine::Task<> PosToPlayer();

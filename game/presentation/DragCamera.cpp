@@ -18,6 +18,16 @@ using engine::Input;
 using engine::Vec3;
 using StrConstants::Events;
 
+namespace {
+
+Vec3 GroundUnder(const engine::Camera& camera, engine::Vec2 pixel) {
+  Vec3 ground;
+  MeetPlane(camera.ScreenRay(pixel), 0, ground);
+  return ground;
+}
+
+}  // namespace
+
 void DragCamera::Listen() {
   // Slower on machines that show fewer frames.
   moveSpeed_ *= static_cast<float>(engine::Quality::Shared().frameRate) / 60;
@@ -30,15 +40,23 @@ void DragCamera::Listen() {
 }
 
 bool DragCamera::Zoom(GenealogyTransCtrl& zoom) {
+  const float before = ViewSize();
   isZoomIng = zoom.ToUpdate();
-  if (isZoomIng) _isDragging = false;
-  return isZoomIng;
+  if (!isZoomIng) return false;
+  _isDragging = false;
+  const SceneCamera* seen = CameraManager::Instance().MainCamera();
+  if (seen && Input::Wheel().y != 0 && ViewSize() != before) {
+    const engine::Camera camera = seen->View();
+    const Vec3 aside = GroundUnder(camera, Input::PointerPosition()) - GroundUnder(camera, camera.pixels / 2);
+    SetPlace(Clamped(Object().Position() + aside * ((before - ViewSize()) / camera.size)));
+  }
+  return true;
 }
 
 float DragCamera::Drag(bool mayBeginLate, bool clamped) {
   const SceneCamera* camera = CameraManager::Instance().MainCamera();
   if (!camera) return 0;
-  const Vec3 under = camera->ScreenToWorldPoint(Input::PointerPosition());
+  const Vec3 under = GroundUnder(camera->View(), Input::PointerPosition());
   const bool begins = Input::PointerPressed() || (mayBeginLate && Input::PointerHeld() && !_isDragging);
   if (begins && !ToolModule::UITool::IsPointerOver()) {
     _isDragging = true;

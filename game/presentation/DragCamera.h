@@ -6,8 +6,8 @@
 
 namespace GameModule {
 
-// A view that the player drags over the ground with one finger, within bounds, and zooms with two. Its object stands at
-// the height of all cameras.
+// A view that the player drags over the ground with one finger, within bounds, and zooms with two or with the wheel.
+// Its object stands at the height of all cameras.
 class DragCamera : public engine::Component {
  public:
   // Where the camera may stand.
@@ -28,8 +28,10 @@ class DragCamera : public engine::Component {
 
   // Once the game's frame rate is known. The city's panel and the tile events tell who owns the view.
   void Listen();
-  // Ends the drag when two fingers are on the screen, and tells whether there are.
+  // Ends the drag while the player zooms, and tells whether he does. The wheel keeps what lies under the mouse there.
   bool Zoom(GenealogyTransCtrl& zoom);
+  // Half the height that is seen.
+  virtual float ViewSize() const = 0;
   // One frame of the finger; the ground under it stays under it. Returns how far it has been moved in this frame.
   // A drag begins where the finger goes down or, when it may begin late, as soon as no panel lies under it.
   float Drag(bool mayBeginLate, bool clamped);

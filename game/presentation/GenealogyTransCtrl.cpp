@@ -11,6 +11,7 @@ using engine::Input;
 namespace {
 
 constexpr float kClosest = 6;
+constexpr float kWheelStep = 0.1f;
 
 }  // namespace
 
@@ -31,6 +32,10 @@ void GenealogyTransCtrl::OnScaleValueChange(float ratio) {
 }
 
 bool GenealogyTransCtrl::ToUpdate() {
+  if (const float steps = Input::Wheel().y; steps != 0) {
+    AddScaleRatio(steps * kWheelStep);
+    return true;
+  }
   const auto touches = Input::Touches();
   if (touches.size() != 2) {
     distance_ = 0;

@@ -6,7 +6,7 @@
 
 namespace GameModule {
 
-// How far the player has zoomed in with two fingers: 0 is the widest view, 1 the closest.
+// How far the player has zoomed in with two fingers or the wheel: 0 is the widest view, 1 the closest.
 class GenealogyTransCtrl {
  public:
   using ScaleChange = std::function<void(float ratio)>;
@@ -15,7 +15,7 @@ class GenealogyTransCtrl {
   // camera, whose view is half as high at the closest.
   explicit GenealogyTransCtrl(ScaleChange onScaleChange = {});
 
-  // Reads this frame's fingers. True while there are exactly two, even if they rest.
+  // Reads this frame's fingers and wheel. True while there are exactly two, even if they rest, or while it turns.
   bool ToUpdate();
   void AddScaleRatio(float delta) { onScaleChange_(engine::Clamp01(ratio_ + delta)); }
   void UpdateCurrentScaleRatio(float ratio) { ratio_ = ratio; }

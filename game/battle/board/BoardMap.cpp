@@ -67,6 +67,20 @@ bool BoardMap::IsHole(Vec3 position) const {
   return Contains(holes, position);
 }
 
+BoardMap::CameraLimits BoardMap::LimitCamera(std::string_view arenaLimits) const {
+  // The middle of the view lies so far before the camera.
+  constexpr float kAhead = 17.32f;
+  const auto limits = Split(arenaLimits, ',');
+  CameraLimits board{-1e9f, 1e9f, -1e9f, 1e9f};
+  for (const Vec3 tile : GetAllPos()) {
+    if (IsHole(tile)) continue;
+    board = {std::max(board.maxX, tile.x), std::min(board.minX, tile.x), std::max(board.maxZ, tile.z - kAhead),
+             std::min(board.minZ, tile.z - kAhead)};
+  }
+  return {std::min(ToFloat(limits.at(0)), board.maxX), std::max(ToFloat(limits.at(1)), board.minX),
+          std::min(ToFloat(limits.at(2)), board.maxZ), std::max(ToFloat(limits.at(3)), board.minZ)};
+}
+
 bool BoardMap::IsEnemy(Vec3 position) const {
   if (Contains(specialPlayerPos, position)) return false;
   return position.z > 0 || Contains(specialEnemyPos, position) ||

@@ -36,6 +36,13 @@ struct BoardMap {
   bool IsHole(engine::Vec3 position) const;
   bool IsEnemy(engine::Vec3 position) const;
 
+  // Where the camera may stand: within the arena's limits, "maxX,minX,maxZ,minZ", and so that the middle of its view
+  // stays on the board.
+  struct CameraLimits {
+    float maxX, minX, maxZ, minZ;
+  };
+  CameraLimits LimitCamera(std::string_view arenaLimits) const;
+
   // "x,y,z;x,y,z"
   static Positions ReadPositions(std::string_view text);
 };

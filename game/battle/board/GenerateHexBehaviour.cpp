@@ -219,9 +219,8 @@ void GenerateHexBehaviour::PrepareCamera(const GlobalArenaInfo& measures) {
   SceneCamera* camera = CameraManager::Instance().MainCamera();
   auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
   if (!mover) return;
-  const auto limits = Split(PartOf(measures.cameraLimitSize, _mapType), ',');
-  using ToolModule::StringTool::ToFloat;
-  mover->SetMap(ToFloat(limits.at(0)), ToFloat(limits.at(1)), ToFloat(limits.at(2)), ToFloat(limits.at(3)));
+  const auto limits = map_.LimitCamera(PartOf(measures.cameraLimitSize, _mapType));
+  mover->SetMap(limits.maxX, limits.minX, limits.maxZ, limits.minZ);
   if (!DataManager::newUserData->playerGuideData->isFirstThroghGame) {
     mover->SetCameraBeginPos(scene.sizeNum, scene.rotateNum);
   }

@@ -57,7 +57,7 @@ using UIFramework::UIManager;
 namespace {
 
 // Units of the screen between pressing and releasing; beyond them the player has moved the board.
-constexpr float kLongestTap = 50, kScreenWidth = 1080;
+constexpr float kLongestTap = 50;
 constexpr float kRayLength = 100;
 // For the board to come and its towers to rise.
 constexpr double kSecondsToBegin = 1.5;
@@ -287,8 +287,7 @@ void CoreGameManager::ReadPointer() {
     if (!Input::PointerReleased()) return;
   }
   if (std::exchange(_pointerDownStartedOverUi, false) || overUi) return;
-  const float moved = Distance(pointer, _mouseDownPos) * kScreenWidth / engine::Panels::ScreenPixels().x;
-  if (moved > kLongestTap &&
+  if (Distance(pointer, _mouseDownPos) > kLongestTap * engine::Panels::PixelsPerUnit() &&
       Wayfinch::TutorialManager::Instance().IsStepComplete(StrConstants::TutorialIds::YinDaoStep8)) {
     return;
   }

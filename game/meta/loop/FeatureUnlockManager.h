@@ -16,6 +16,10 @@ class FeatureUnlockManager : public ToolModule::ManagerBase<FeatureUnlockManager
   bool IsUnlock(std::string_view infoId, bool showTip) const;
   void ShowUnlockTip(std::string_view infoId) const;
   std::string GetUnlockTip(std::string_view infoId) const;
+
+ private:
+  // Opens what comes with the arenas that are open. Nothing else opens anything yet.
+  void CheckArenas();
 };
 
 }  // namespace GameModule

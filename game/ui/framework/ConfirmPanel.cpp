@@ -17,7 +17,10 @@ engine::Task<> ConfirmPanel::Show(PanelArgs args) {
   LabelDoneBtnText()->SetText(args.Text(2));
   const bool canCancel = args.Get<bool>(3);
   ButtonExtendBlack()->SetInteractable(canCancel);
-  if (auto* close = ObjectCloseBtn()) close->SetActive(canCancel);
+  // The button to close it, and the hint that a tap does.
+  for (auto* way : {ObjectCloseBtn(), ObjectText()}) {
+    if (way) way->SetActive(canCancel);
+  }
   onClick = args.Get<std::function<void(bool)>>(4);
 }
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/Text.h"
+#include "engine/input/Input.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/LocTermKeys.h"
@@ -95,6 +96,7 @@ void ArenaUIBGItem::ShowArena() {
                            std::to_string(ToInt(arenaInfo->id) - kFirstArena + 1));
   LabelTxtWin()->SetTerm(LocTermKeys::MainPanel_Win);
   LabelTxtWinCount()->SetText("+" + std::to_string(arenaInfo->trophyReward));
+  if (auto* loss = LabelTxtLossCount()) loss->SetText("-" + std::to_string(arenaInfo->trophyPunish));
   UpdatePvpTextUI();
   // Before the rewards have flown, the old count stands.
   if (!GameReadyManager::Instance().isAnimation || shownArena_ != data->arenaID) ShowTrophies(data->trophyNum);
@@ -127,9 +129,11 @@ void ArenaUIBGItem::UpdatePvpTextUI() {
   LabelTxtSeasonScoreLimit()->SetText(engine::Trim(engine::Split(score, '/').front()));
 }
 
-// The picture floats and the button breathes: a little at a time, so that most frames need not be drawn.
+// The picture floats and the button breathes: a little at a time, so that most frames need not be drawn, and only while
+// somebody is there.
 void ArenaUIBGItem::MoveGently() {
   constexpr float kSeconds = 2, kFloat = 10, kBreath = 0.05f, kSteps = 20;
+  constexpr int kTimes = 10;
   gentle_.Kill();
   if (resting_) return;
   const auto show = [this](float value) {
@@ -138,7 +142,11 @@ void ArenaUIBGItem::MoveGently() {
     if (startBtn_) startBtn_->SetLocalScale(1 - step * kBreath);
   };
   gentle_ = engine::Tween::Value(0, 1, kSeconds, show, this);
-  gentle_.SetEase(engine::Ease::InOutSine).SetLoops(-1, engine::TweenLoop::Yoyo);
+  gentle_.SetEase(engine::Ease::InOutSine).SetLoops(kTimes, engine::TweenLoop::Yoyo);
+}
+
+void ArenaUIBGItem::OnTick() {
+  if (engine::Input::PointerPressed() && !gentle_.IsActive()) MoveGently();
 }
 
 void ArenaUIBGItem::SetResting(bool resting) {

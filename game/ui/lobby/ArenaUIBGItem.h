@@ -31,6 +31,7 @@ class ArenaUIBGItem : public ArenaUIBGItemComponents {
   static void OpenTrophyRoad();
 
   void OnCreated() override;
+  void OnTick() override;
   void OnButtonExtendBtnButtonArenaClicked() override;
   void OnButtonExtendStartBtnClicked() override;
 

@@ -4,6 +4,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/input/Input.h"
+#include "engine/ui/InputField.h"
 #include "game/core/config/GameConfigManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Keys.h"
@@ -20,6 +22,7 @@
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/loop/MaskManager.h"
+#include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/SeasonManager.h"
@@ -98,6 +101,12 @@ void MainReadyPanel::OnCreated() {
   constexpr float kSecond = 1;
   GameModule::GameManager::Instance().updateController.RegisterOneAction(kSecond, this,
                                                                          &MainReadyPanel::UpdateCountdown);
+}
+
+void MainReadyPanel::OnTick() {
+  if (!ToolModule::DebugExtend::IsEnableDebugOnOther || engine::InputField::Focused()) return;
+  if (!engine::Input::KeyPressed(engine::Key::K)) return;
+  Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(Here("8001", "2001"), [] { return true; });
 }
 
 // The page is always there, so nothing grows or shrinks.

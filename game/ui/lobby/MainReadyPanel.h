@@ -28,6 +28,8 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   void OnHide() override {}
 
   void OnCreated() override;
+  // For developers: K begins the introduction of the older artifacts, or of the clash in the old art.
+  void OnTick() override;
   void OnButtonExtendSettingsBtnClicked() override;
   void OnButtonExtendBtnClickClicked() override;
   void OnButtonExtendOpenUpgradeRewardsPreviewClicked() override;

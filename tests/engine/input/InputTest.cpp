@@ -69,30 +69,15 @@ TEST_F(InputTest, TheFirstFingerIsThePointer) {
   EXPECT_EQ(Phases(), std::vector{Phase::Cancelled});
 }
 
-TEST_F(InputTest, TheWheelPinchesUnlessItIsTaken) {
-  Input::Move(Input::kMouse, {300, 400});
+TEST_F(InputTest, TheWheelTurnsForOneFrameAndTouchesNothing) {
+  Input::Turn({0, 1});
   Input::Turn({0, 1});
   Input::BeginFrame();
-  EXPECT_EQ(Input::TakeWheel(), (Vec2{0, 1}));
-  Input::BeginFrame();
+  EXPECT_EQ(Input::Wheel(), (Vec2{0, 2}));
   EXPECT_TRUE(Input::Touches().empty());
-
-  Input::Turn({0, 2});
   Input::BeginFrame();
-  float apart = 0;
-  std::vector<Phase> seen;
-  for (int frame = 0; frame < 8; ++frame) {
-    Input::BeginFrame();
-    const auto touches = Input::Touches();
-    if (touches.empty()) break;
-    ASSERT_EQ(touches.size(), 2u);
-    const float now = touches[1].position.x - touches[0].position.x;
-    if (touches[0].phase == Phase::Moved) EXPECT_GT(now, apart * 1.3f);
-    apart = now;
-    if (seen.empty() || seen.back() != touches[0].phase) seen.push_back(touches[0].phase);
-  }
-  EXPECT_EQ(seen, (std::vector{Phase::Began, Phase::Moved, Phase::Ended}));
-  EXPECT_FALSE(Input::PointerHeld());
+  EXPECT_EQ(Input::Wheel(), Vec2{});
+  EXPECT_TRUE(Input::Touches().empty());
 }
 
 TEST_F(InputTest, KeysAndTypedTextKeepTheirOrder) {

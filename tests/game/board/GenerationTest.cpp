@@ -138,6 +138,41 @@ TEST_F(Generation, EveryMapJoinsBothTowers) {
   EXPECT_GT(maps, 100);
 }
 
+// Wherever the player pushes it, the middle of the view lies on the board; and all of the board can be looked at
+// closely.
+TEST_F(Generation, EveryBoardStaysInSight) {
+  const auto& info = *DataModule::DataManager::GlobalInfo;
+  const float ahead = 30 / std::sqrt(3.f), near = 6, across = near * 1080 / 2220;
+  const auto check = [&](const std::string& name, const BoardMap& map, const DataModule::GlobalArenaInfo& arena) {
+    Vec3 low, high;
+    for (const Vec3 at : map.GetAllPos()) {
+      if (map.IsHole(at)) continue;
+      low = {std::min(low.x, at.x), 0, std::min(low.z, at.z)};
+      high = {std::max(high.x, at.x), 0, std::max(high.z, at.z)};
+    }
+    const int shape = map.type == MapType::PolygonMap ? 0 : static_cast<int>(map.type);
+    const BoardMap::CameraLimits limits = map.LimitCamera(engine::Split(arena.cameraLimitSize, ';')[shape]);
+    const auto fits = [&](float limit, float edge, float reach) {
+      EXPECT_LE(std::abs(limit), std::abs(edge) + 0.01f) << name;
+      EXPECT_GE(std::abs(limit) + reach, std::abs(edge)) << name;
+    };
+    fits(limits.maxX, high.x, across);
+    fits(limits.minX, low.x, across);
+    fits(limits.maxZ + ahead, high.z, near);
+    fits(limits.minZ + ahead, low.z, near);
+  };
+  for (const auto& arena : info.arenaInfos) {
+    for (const MapType type : {MapType::RectangleMap, MapType::BridgeMap, MapType::CircleMap}) {
+      check(arena.id + std::string(engine::EnumName(type)), BoardMap::Read(type, arena, nullptr), arena);
+    }
+  }
+  for (const auto& polygon : info.polygonArenaInfos) {
+    const int number = std::stoi(polygon.id.substr(polygon.id.size() - 2));
+    const auto& arena = info.arenaInfos[static_cast<std::size_t>(number - 1)];
+    check(polygon.id, BoardMap::Read(MapType::PolygonMap, arena, &polygon), arena);
+  }
+}
+
 TEST_F(Generation, AFixedLayoutPrescribesSomeTiles) {
   TrainingGroundManager::IsCurrentTrainingGame = true;
   TrainingGroundManager::CurrentLayout = {

@@ -75,6 +75,28 @@ TEST_F(Lobby, AnArenaThatIsCompleteMakesRoomForTheNext) {
   run.Tap(kStart);
 }
 
+TEST_F(Lobby, EveryWayOfShowingRewardsEnds) {
+  const auto show = [&](const char* rewards, bool isVictory) {
+    GameReadyManager::Instance().DoAnimation(GameModule::RewardConfig(rewards, {}), isVictory);
+    EventManager::Instance().TriggerEvent("OnClimbRankPanelBtnCloseClicked");
+    run.Frames(2);
+    EXPECT_TRUE(run.Shows("MaskPanel"));
+    run.Seconds(3);
+    EXPECT_FALSE(run.Shows("MaskPanel") || GameReadyManager::Instance().isAnimation) << rewards;
+  };
+  show("20007:5;20004:-5", false);
+  show("9999:1;20004:20", true);
+  // Two levels at once, and then the highest.
+  auto& resources = *DataManager::newUserData->playerResourcesData;
+  resources.ChangeResourceCount("20007", 75);
+  show("20007:75", true);
+  EXPECT_EQ(run.Text("ExperienceProgress/OpenUpgradeRewardsPreview/ImgLevelBG/TxtLevel"), "3");
+  EXPECT_EQ(run.Text("ImgExpProgressBG/TxtExpProgress").substr(0, 2), "5/");
+  resources.ChangeResourceCount("20007", 1'000'000'000);
+  show("20007:5", true);
+  EXPECT_EQ(run.Text("ExperienceProgress/OpenUpgradeRewardsPreview/ImgLevelBG/TxtLevel"), "100");
+}
+
 TEST_F(Lobby, TheProfileChangesWhoThePlayerIs) {
   auto& records = *DataManager::newUserData;
   auto& looks = *records.playerCustomizationData;

@@ -1,5 +1,8 @@
 #include "engine/input/Input.h"
 #include "engine/scene/SceneTemplate.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Panels.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
@@ -124,6 +127,39 @@ TEST_F(Cameras, TwoFingersZoomAndNeverJump) {
   Fingers({});
 }
 
+TEST_F(Cameras, TheWheelZoomsAtTheMouseAndNowhereElse) {
+  Mover().SetMap(10, -10, 10, -45);
+  const Vec2 mouse{900, 1500};
+  const auto ground = [&] {
+    Vec3 point;
+    MeetPlane(Main().View().ScreenRay(mouse), 0, point);
+    return point;
+  };
+  const auto turn = [&](float steps) {
+    Input::Move(Input::kMouse, mouse);
+    Input::Turn({0, steps});
+    Input::BeginFrame();
+    engine::EventSystem::TakeInput();
+    engine::MainLoop::SteppedFrame(0.05);
+  };
+  const Vec3 before = ground();
+  turn(4);
+  EXPECT_NEAR(Main().orthographicSize, 13 - 0.4f * 7, 0.001f);
+  EXPECT_NEAR(Distance(ground(), before), 0, 0.001f);
+  turn(-1);
+  EXPECT_NEAR(Distance(ground(), before), 0, 0.001f);
+
+  // Something that is open lies over the board.
+  SceneObject* popup = SceneObject::Create("Popup");
+  popup->SetRect({});
+  popup->Add<engine::Canvas>();
+  popup->Add<engine::Image>();
+  engine::Panels::Layout();
+  const float size = Main().orthographicSize;
+  turn(3);
+  EXPECT_EQ(Main().orthographicSize, size);
+}
+
 TEST_F(Cameras, TheGroundStaysUnderTheFingerWithinTheMap) {
   Mover().SetMap(10, -10, 10, -45);
   const Vec3 ground = Main().ScreenToWorldPoint(kMiddle);
@@ -131,6 +167,9 @@ TEST_F(Cameras, TheGroundStaysUnderTheFingerWithinTheMap) {
   EXPECT_NEAR(Place().x, 1, 0.001f);
   EXPECT_NEAR(Main().ScreenToWorldPoint(kMiddle + Vec2{-85.385f, 0}).x, ground.x, 0.001f);
   EXPECT_EQ(Place().y, 30);
+  const float from = Place().z;
+  Drag({0, -85.385f});
+  EXPECT_NEAR(Place().z - from, 2 / std::sqrt(3.f), 0.001f);
   Drag({-1000, 0});
   EXPECT_EQ(Place().x, 10);
   Mover().SetExternalDragLock(true);

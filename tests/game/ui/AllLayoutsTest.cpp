@@ -8,6 +8,7 @@
 #include "engine/json/JsonValue.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/BoundComponent.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layouts.h"
@@ -106,6 +107,22 @@ class AllLayoutsTest : public testing::Test {
     }
   }
 
+  // What lies over a button and is no part of it. Dimmers, as large as the screen, are there to lie behind.
+  void LookForCoveredButtons(SceneObject& panel) {
+    for (Button* button : panel.AllBelow<Button>()) {
+      const SceneObject& object = button->Object();
+      const Vec2 centre = Panels::ToPixels(object).Point(object.LocalRect().Centre());
+      const bool isDimmer = object.RectSize().y >= Panels::ScreenSize().y;
+      if (!button->ActiveAndEnabled() || !Graphic::MayHit(object) || isDimmer) continue;
+      const std::vector<Panels::Hit> hits = Panels::HitsAt(centre);
+      const auto own = std::ranges::find(hits, &object, &Panels::Hit::element);
+      for (auto hit = hits.begin(); own != hits.end() && hit != own; ++hit) {
+        if (hit->element->IsBelow(object)) break;
+        if (!hit->element->Get<Button>()) said += object.Path() + " lies under " + hit->element->Path() + "\n";
+      }
+    }
+  }
+
   std::string said;
 };
 
@@ -123,6 +140,7 @@ TEST_F(AllLayoutsTest, OpenInBothVariants) {
         SceneObject* panel = Layouts::Make(name, canvas);
         ASSERT_TRUE(panel) << name;
         LookForTexts(*panel);
+        LookForCoveredButtons(*panel);
         DestroyNow(canvas);
         Scene::EndFrame();
       }
@@ -135,9 +153,12 @@ TEST_F(AllLayoutsTest, TapsReachWhatIsOnTop) {
   Layouts::Make("NewConfirmPanel")->Get<BoundComponent>()->Unfold();
   EXPECT_TRUE(PanelProbe::Tap("PopUp/DoneBtn"));
   EXPECT_EQ(PanelProbe::Text("NewConfirmPanel/PopUp/TxtTitle"), "Surrender?");
+  // What looks like a surface is one; the board behind it is not touched.
+  Layouts::Make("NewGamePanel")->Get<BoundComponent>()->Unfold();
+  for (const char* surface : {"NewGamePanel/CoinBG", "NewGamePanel/Top"}) EXPECT_TRUE(PanelProbe::TapPoint(surface));
   EXPECT_EQ(PanelProbe::Tap("PopUp/Nothing").Error(), "PopUp/Nothing is not shown");
   // The dimmer's middle lies behind the popup.
-  EXPECT_EQ(PanelProbe::Tap("Black").Error(), "Black is covered by NewConfirmPanel/PopUp");
+  EXPECT_EQ(PanelProbe::Tap("Black").Error(), "Black is covered by NewConfirmPanel/PopUp/ContentBG");
 }
 
 TEST_F(AllLayoutsTest, TheSameFrameIsTheSamePicture) {

@@ -56,6 +56,7 @@ TEST_F(NoticesTest, AQuestionIsAnsweredOnceAndMayLeadToTheNext) {
     Manager().ShowPanel(path, {"First", "", "OK", false, first}).Forget();
     Seconds(0.4);
     EXPECT_FALSE(Shows(name + "/PopUp/CloseBtn")) << "there is no way around this question";
+    EXPECT_FALSE(Shows(name + "/Black/Text")) << "nor does anything promise one";
     engine::EventSystem::Click(*engine::PanelProbe::Find(name + "/Black"));
     EXPECT_EQ(answers, "");
     Tap(name + "/PopUp/DoneBtn");
