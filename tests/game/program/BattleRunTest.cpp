@@ -40,7 +40,7 @@ TEST(BattleRun, LeadsFromTheLobbyToAChestAndBack) {
   game.Seconds(1);
   const auto chests = player.playerChestData->userBoxData.size() + player.playerChestData->userHasAllBoxdata.size();
   EXPECT_GT(chests, 0u);
-  game.Tap("BtnSure");
+  game.TapAt(540, 130);
   game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
   game.Seconds(4);
 
