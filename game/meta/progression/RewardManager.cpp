@@ -4,6 +4,7 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalAssetInfo.h"
 #include "game/data/tables/GlobalBannerInfo.h"
@@ -35,6 +36,7 @@ RewardConfig RewardManager::RewardUser(const RewardConfig& config) {
     }
     if (shown.RewardAssetList.size() == before) shown.RewardAssetList.push_back(entry);
   }
+  SDKModule::CloudSaveManager::Instance().SaveAtOnce();
   return shown;
 }
 
