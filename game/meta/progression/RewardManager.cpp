@@ -4,6 +4,7 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalAssetInfo.h"
 #include "game/data/tables/GlobalBannerInfo.h"
@@ -39,6 +40,7 @@ void RewardManager::RewardUser(const RewardConfig& config) {
     const auto* apply = entry->Info ? RewardAppliers::Find(entry->Info->RewardClass()) : nullptr;
     if (apply) (*apply)(*entry, config);
   }
+  SDKModule::CloudSaveManager::Instance().SaveAtOnce();
 }
 
 void RewardManager::RewardUserAndShowPanel(const RewardConfig& config) {
