@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Number.h"
 #include "engine/json/JsonValue.h"
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/SceneTemplate.h"
@@ -19,6 +20,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/devtools/IdlePlayer.h"
 #include "game/devtools/UnitMarch.h"
@@ -68,25 +70,46 @@ Result<> Battle() {
   return {};
 }
 
-// Two small armies meet, and the player fires the artifact with this id.
-Result<> Artifact(std::string_view id) {
-  if (auto started = SampleScenes::StartBattle(); !started) return started;
+// Two small armies meet.
+void SpawnArmies(std::vector<SpawnOrder> more = {}) {
   constexpr std::string_view kArmy[] = {"1003", "1002", "1012", "1005", "1003", "1004", "1002", "1003"};
-  std::vector<engine::Task<engine::Life<RoleBehaviour>>> coming;
   for (const bool isEnemy : {false, true}) {
     float x = -3.5f;
     for (const std::string_view card : kArmy) {
-      SpawnOrder order = SpawnOrder::OfCard(card, isEnemy);
+      SpawnOrder& order = more.emplace_back(SpawnOrder::OfCard(card, isEnemy));
       order.place = {x++, 0, isEnemy ? 2.5f : -2.5f};
-      coming.push_back(UnitSpawner::SpawnLater(order));
     }
   }
+  std::vector<engine::Task<engine::Life<RoleBehaviour>>> coming;
+  for (const SpawnOrder& order : more) coming.push_back(UnitSpawner::SpawnLater(order));
+  StepUntil([&] { return std::ranges::all_of(coming, [](const auto& unit) { return unit.Done(); }); });
+}
+
+// The player fires the artifact with this id.
+Result<> Artifact(std::string_view id) {
+  if (auto started = SampleScenes::StartBattle(); !started) return started;
   DataManager::newUserData->playerArtifactData->userEquipPropID = id;
   PropManager::Instance().StartGame();
-  StepUntil([&] { return std::ranges::all_of(coming, [](const auto& unit) { return unit.Done(); }); });
+  SpawnArmies();
   for (int frame = 0; frame < 30; ++frame) engine::MainLoop::SteppedFrame(kStep);
   PropManager::Instance().PlayerTriggerProp(id);
   return {};
+}
+
+// In the player's army is a unit that has learnt this talent, and nothing else.
+Result<> Talent(std::string_view id) {
+  if (auto started = SampleScenes::StartBattle(); !started) return started;
+  for (const auto& entry : DataManager::GlobalInfo->globalCardTalentV3CardUnlockInfos) {
+    if (entry.talentId != id) continue;
+    auto& learnt = *DataManager::newUserData->playerCardData->UserHeroCardTalent3Data[entry.cardId];
+    learnt.unlockedEntryIds = {entry.entryId};
+    learnt.unlockedTalentIdsCache = {entry.talentId};
+    SpawnOrder owner = SpawnOrder::OfCard(entry.cardId, false);
+    owner.place = {0, 0, -1.5f};
+    SpawnArmies({owner});
+    return {};
+  }
+  return engine::Failure{"No card learns this talent."};
 }
 
 Result<> SeasonIntro() {
@@ -176,6 +199,11 @@ Result<> OpenPanel(std::string_view view) {
   return {};
 }
 
+// Their ids have five digits or six.
+bool IsTalent(std::string_view view) {
+  return view.size() >= 5 && view.size() <= 6 && engine::ParsePlainInt(view);
+}
+
 const Sample* Find(std::string_view name) {
   const auto found =
       std::find_if(std::begin(kSamples), std::end(kSamples), [&](const Sample& sample) { return sample.name == name; });
@@ -228,13 +256,13 @@ void SampleScenes::StopBuildings() {
 }
 
 bool SampleScenes::Has(std::string_view name) {
-  return Find(name) || PropTypes::Find(name) || !PanelOf(name).empty();
+  return Find(name) || PropTypes::Find(name) || IsTalent(name) || !PanelOf(name).empty();
 }
 
 Result<> SampleScenes::Show(std::string_view name, std::optional<double> seconds) {
   const Sample* sample = Find(name);
-  const bool isArtifact = PropTypes::Find(name);
-  if (auto begun = sample ? sample->begin() : isArtifact ? Artifact(name) : OpenPanel(name); !begun) return begun;
+  const auto begin = PropTypes::Find(name) ? Artifact : IsTalent(name) ? Talent : OpenPanel;
+  if (auto begun = sample ? sample->begin() : begin(name); !begun) return begun;
   const double until = seconds.value_or(sample ? sample->seconds : 1);
   for (double passed = 0; passed < until; passed += kStep) engine::MainLoop::SteppedFrame(kStep);
   return {};
