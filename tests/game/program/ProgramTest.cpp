@@ -6,11 +6,13 @@
 #include <fstream>
 
 #include "engine/base/Packing.h"
+#include "engine/platform/Desktop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/BoundComponent.h"
 #include "engine/ui/Layouts.h"
 #include "game/Options.h"
+#include "game/core/time/TimeManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/devtools/SampleScenes.h"
 #include "tests/kit/GameRun.h"
@@ -55,6 +57,20 @@ TEST(GameRun, TellsThePlayerOfDamagedFiles) {
   run.Restart();
   EXPECT_FALSE(run.Shows("NoticePanel/Card"));
   std::filesystem::remove_all(run.Folder());
+}
+
+TEST(GameRun, AsksForTheTimeWhenTheComputerHasSlept) {
+  GameRun run;
+  run.Play();
+  run.Seconds(6);
+  const auto slept = engine::Desktop::Shared().slept;
+  const auto& time = TimeModule::TimeManager::Instance();
+  EXPECT_TRUE(time.IsNetworkConnected);
+  engine::Desktop::Shared().slept = [=] { return slept() + 3600; };
+  run.Frames(1);
+  EXPECT_FALSE(time.IsNetworkConnected);
+  run.Until([&] { return time.IsNetworkConnected; });
+  engine::Desktop::Shared().slept = slept;
 }
 
 // A text for a value of this type that has a null wherever one can stand.
