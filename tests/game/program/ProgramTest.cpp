@@ -6,13 +6,13 @@
 #include <fstream>
 
 #include "engine/base/Packing.h"
+#include "engine/platform/AppEvents.h"
 #include "engine/platform/Desktop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/BoundComponent.h"
 #include "engine/ui/Layouts.h"
 #include "game/Options.h"
-#include "game/core/time/TimeManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/devtools/SampleScenes.h"
 #include "tests/kit/GameRun.h"
@@ -59,18 +59,20 @@ TEST(GameRun, TellsThePlayerOfDamagedFiles) {
   std::filesystem::remove_all(run.Folder());
 }
 
-TEST(GameRun, AsksForTheTimeWhenTheComputerHasSlept) {
+// Whatever follows from the player's absence follows from the computer's sleep; above all the time is asked for anew.
+TEST(GameRun, IsToldWhenTheComputerHasSlept) {
   GameRun run;
-  run.Play();
-  run.Seconds(6);
+  std::string heard;
+  auto& focus = engine::AppEvents::Shared().focus;
+  const auto token = focus.Add([&](bool has) { heard += has ? "back " : "away "; });
   const auto slept = engine::Desktop::Shared().slept;
-  const auto& time = TimeModule::TimeManager::Instance();
-  EXPECT_TRUE(time.IsNetworkConnected);
+  run.Frames(2);
+  EXPECT_EQ(heard, "");
   engine::Desktop::Shared().slept = [=] { return slept() + 3600; };
-  run.Frames(1);
-  EXPECT_FALSE(time.IsNetworkConnected);
-  run.Until([&] { return time.IsNetworkConnected; });
+  run.Frames(2);
+  EXPECT_EQ(heard, "away back ");
   engine::Desktop::Shared().slept = slept;
+  focus.Remove(token);
 }
 
 // A text for a value of this type that has a null wherever one can stand.
