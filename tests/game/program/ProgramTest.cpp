@@ -6,6 +6,8 @@
 #include <fstream>
 
 #include "engine/base/Packing.h"
+#include "engine/platform/AppEvents.h"
+#include "engine/platform/Desktop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/BoundComponent.h"
@@ -55,6 +57,22 @@ TEST(GameRun, TellsThePlayerOfDamagedFiles) {
   run.Restart();
   EXPECT_FALSE(run.Shows("NoticePanel/Card"));
   std::filesystem::remove_all(run.Folder());
+}
+
+// Whatever follows from the player's absence follows from the computer's sleep; above all the time is asked for anew.
+TEST(GameRun, IsToldWhenTheComputerHasSlept) {
+  GameRun run;
+  std::string heard;
+  auto& focus = engine::AppEvents::Shared().focus;
+  const auto token = focus.Add([&](bool has) { heard += has ? "back " : "away "; });
+  const auto slept = engine::Desktop::Shared().slept;
+  run.Frames(2);
+  EXPECT_EQ(heard, "");
+  engine::Desktop::Shared().slept = [=] { return slept() + 3600; };
+  run.Frames(2);
+  EXPECT_EQ(heard, "away back ");
+  engine::Desktop::Shared().slept = slept;
+  focus.Remove(token);
 }
 
 // A text for a value of this type that has a null wherever one can stand.
