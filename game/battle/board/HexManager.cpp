@@ -69,6 +69,19 @@ bool HexManager::IsInsideOccupancyBounds(engine::Vec3 worldPos) {
           worldPos.z >= board.minZ - kBoundsPadding && worldPos.z <= board.maxZ + kBoundsPadding);
 }
 
+engine::Vec3 HexManager::ClampToBoard(engine::Vec3 from, engine::Vec3 to) {
+  if (TryGetHexAt(to)) return to;
+  constexpr int kSteps = 10;
+  constexpr float kNearEnough = 0.1f;
+  const float distance = Distance(from, to);
+  float on = 0, off = distance;
+  for (int step = 0; step < kSteps && off - on >= kNearEnough; ++step) {
+    const float middle = (on + off) / 2;
+    (TryGetHexAt(Lerp(from, to, middle / distance)) ? on : off) = middle;
+  }
+  return on > 0 ? Lerp(from, to, on / distance) : from;
+}
+
 HexBehaviour* HexManager::TryGetOccupancyHexAt(engine::Vec3 worldPos, bool allowHiddenOccupancyHex) {
   const HexCoord coord = HexCoordAt(worldPos);
   HexBehaviour* exact = Find(board.occupancy, coord);

@@ -34,6 +34,8 @@ class HexManager {
   static std::vector<HexCoord> Coords();
   // The tile under a point; none over a gap.
   static HexBehaviour* TryGetHexAt(engine::Vec3 worldPos) { return GetHexBehaviour(HexCoordAt(worldPos)); }
+  // How far one gets on the way to a point before the board ends: there, if a tile lies under it.
+  static engine::Vec3 ClampToBoard(engine::Vec3 from, engine::Vec3 to);
   // The tile on which a unit at the point stands: over a gap the hidden one, where that is allowed, else the nearest
   // tile around.
   static HexBehaviour* TryGetOccupancyHexAt(engine::Vec3 worldPos, bool allowHiddenOccupancyHex = false);

@@ -7,6 +7,7 @@
 
 #include "engine/base/OrderedMap.h"
 #include "game/battle/effects/Stats.h"
+#include "game/battle/talents/TargetFilter.h"
 
 namespace GameModule {
 

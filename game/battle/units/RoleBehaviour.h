@@ -110,6 +110,8 @@ struct RoleStatus {
   float stealNum = 0;
   int ShieldValue = 0;
   bool shieldEffectPlaying = false;
+  // Nothing hits it; some skills are safe.
+  bool isInvincible = false;
   bool addSpeedIng = false;
   float tempRangePercent = 0, tempBuildingDamagePercent = 0;
   bool isReceivingLinkPactDamage = false;

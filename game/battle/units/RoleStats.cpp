@@ -57,8 +57,9 @@ std::optional<float> RoleBehaviour::GetStat(Stat stat) const {
   }
 }
 
+// Also of a fallen one: an undead that rises has the figures with which it fell.
 bool RoleBehaviour::SetStat(Stat stat, float value) {
-  if (!IsActing()) return false;
+  if (hadRecycle || !PropertyTemp) return false;
   auto& figures = *PropertyTemp;
   switch (stat) {
     case Stat::Attack:

@@ -1,0 +1,16 @@
+#pragma once
+
+namespace GameModule {
+
+class EntityBase;
+
+// Battle coins that talents bring the side of their owner.
+namespace TalentV3CurrencyService {
+
+// They are seen to come from the owner.
+void GrantCurrency(EntityBase& owner, int amount);
+// From the other side, as far as that has any.
+void StealCurrency(EntityBase& owner, int amount);
+
+}  // namespace TalentV3CurrencyService
+}  // namespace GameModule

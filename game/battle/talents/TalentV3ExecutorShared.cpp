@@ -1,0 +1,106 @@
+#include "game/battle/talents/TalentV3ExecutorShared.h"
+
+#include <algorithm>
+
+#include "engine/base/Dice.h"
+#include "engine/base/Number.h"
+#include "game/battle/effects/ArchitectureBehaviour.h"
+#include "game/battle/flow/BattleSearch.h"
+#include "game/battle/units/SkillHold.h"
+
+namespace GameModule {
+namespace {
+
+using Mask = BattleSpatialTargetMask;
+constexpr Mask kUnitsAndBuildings =
+    static_cast<Mask>(static_cast<int>(Mask::Roles) | static_cast<int>(Mask::Architectures));
+
+// Of the side that opposes this one.
+Targets FindInRange(EntityBase& owner, float radius, bool opposing) {
+  const bool side = owner.isEnemy == opposing;
+  if (owner.AsRole()) return Targets::Around(owner.Place(), radius, side, Mask::Roles);
+  return Targets::Around(owner.Place(), radius, side, kUnitsAndBuildings).Seen().Nearest(owner.Place(), -1);
+}
+
+engine::Task<> Stand(RoleBehaviour& unit, float seconds) {
+  const SkillHold hold(unit);
+  co_await engine::Seconds(seconds, unit.Living());
+}
+
+}  // namespace
+
+bool TalentV3ExecutorShared::RollChance(float probability) {
+  return engine::Dice::Shared().Value() < probability;
+}
+
+int TalentV3ExecutorShared::Scale(int damage, float factor) {
+  return damage < 1 ? 0 : std::max(engine::RoundToInt(static_cast<float>(damage) * factor), 0);
+}
+
+int TalentV3ExecutorShared::ResolveValue(const EntityBase& owner, float share) {
+  // The fallen know their strength too: some talents act at the end.
+  auto& entity = const_cast<EntityBase&>(owner);
+  const RoleBehaviour* unit = entity.AsRole();
+  const ArchitectureBehaviour* tower = entity.AsArchitecture();
+  if (unit && unit->PropertyTemp) return Scale(unit->PropertyTemp->attack, share);
+  return tower && tower->PropertyTemp ? Scale(tower->PropertyTemp->attack, share) : 0;
+}
+
+float TalentV3ExecutorShared::GetHpRatio(const EntityBase& entity) {
+  return entity.MaxHp() < 1 ? 0 : static_cast<float>(entity.Hp()) / static_cast<float>(entity.MaxHp());
+}
+
+Targets TalentV3ExecutorShared::FindEnemiesInRange(EntityBase& owner, float radius) {
+  return FindInRange(owner, radius, true).Seen();
+}
+
+Targets TalentV3ExecutorShared::FindAlliesInRange(EntityBase& owner, float radius) {
+  return FindInRange(owner, radius, false).Without(&owner);
+}
+
+EntityBase* TalentV3ExecutorShared::LivingTarget(const EntityBase& owner) {
+  EntityBase* target = owner.CurrentTarget();
+  return target && target->Stands() ? target : nullptr;
+}
+
+EntityBase* TalentV3ExecutorShared::TargetOrNearest(const EntityBase& owner) {
+  if (EntityBase* target = LivingTarget(owner)) return target;
+  EntityBase* nearest = BattleSearch::GetNearObj(owner.isEnemy, owner.Place(), true, false, -1);
+  return nearest && nearest->Stands() ? nearest : nullptr;
+}
+
+void TalentV3ExecutorShared::DealDirectDamage(EntityBase& owner, EntityBase& target, int damage) {
+  if (damage > 0 && !target.isDead) target.Wound(owner.BlowOf(damage));
+}
+
+void TalentV3ExecutorShared::HealPercent(EntityBase& entity, float percent) {
+  if (entity.Hp() == entity.MaxHp()) return;
+  if (RoleBehaviour* unit = entity.AsRole()) return unit->PercentRestoreHp(percent);
+  entity.AddHp(Scale(entity.MaxHp(), percent));
+}
+
+void TalentV3ExecutorShared::DealAreaDamage(EntityBase& owner, engine::Vec3 center, float radius, int damage) {
+  Hit hit = owner.BlowOf(damage);
+  hit.isBuild = false;
+  BattleSearch::DamageEnemyEntitiesInRadius(center, radius, owner.isEnemy, hit);
+}
+
+float TalentV3ExecutorShared::PlayAction(RoleBehaviour& unit, Clip preferred, Clip fallback) {
+  const auto* figure = unit.Figure();
+  if (!figure) return 0;
+  const Clip clip = figure->HasAnimationClip(preferred) ? preferred : fallback;
+  if (!figure->HasAnimationClip(clip)) return 0;
+  unit.SetAnimation(clip, Clip::Idle, true);
+  return unit.ClipLength(clip);
+}
+
+void TalentV3ExecutorShared::PlayActionAndStand(RoleBehaviour& unit, Clip preferred, Clip fallback) {
+  if (const float seconds = PlayAction(unit, preferred, fallback); seconds > 0) Stand(unit, seconds).Forget();
+}
+
+float TalentV3ExecutorShared::SecondsToHit(const RoleBehaviour& unit, float otherwise) {
+  const HitDelays& delays = unit.attackDamageDelay;
+  return delays.count > 0 && delays.seconds[0] > 0 ? delays.seconds[0] : otherwise;
+}
+
+}  // namespace GameModule

@@ -1,0 +1,113 @@
+#include "game/battle/talents/TalentV3ZoneService.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "game/battle/flow/PerBattle.h"
+#include "game/battle/units/RoleBehaviour.h"
+#include "game/presentation/EffectManager.h"
+
+namespace GameModule {
+namespace {
+
+constexpr float kLowestSpeed = 0.2f, kHighestSpeed = 100, kMostAttackSlow = 0.95f;
+
+int lastZone = 0;
+
+// A zone that fails ends neither the others nor whoever published the tick.
+void Call(const std::function<void(TalentV3Zone&)>& call, TalentV3Zone& zone) {
+  if (!call) return;
+  try {
+    call(zone);
+  } catch (const std::exception& error) {
+    engine::Log::Error(std::string("[TalentV3ZoneService] ") + error.what());
+  }
+}
+
+struct Slow {
+  engine::Life<RoleBehaviour> target;
+  int zoneId;
+  float move, attack;
+};
+PerBattle<std::vector<Slow>> slows;
+
+// Its blows come as fast as before where no zone has ever slowed them.
+void Recalculate(RoleBehaviour& unit, bool slowsAttack) {
+  if (!unit.PropertyTemp) return;
+  float move = 0, attack = 0;
+  for (const Slow& slow : *slows) {
+    if (slow.target != &unit) continue;
+    move = std::max(move, slow.move);
+    attack = std::max(attack, slow.attack);
+  }
+  const float speed = unit.bornSpeed * (1 - move);
+  unit.PropertyTemp->moveSpeed = move > 0 ? std::clamp(speed, kLowestSpeed, kHighestSpeed) : speed;
+  unit.SetAiSPeed(unit.PropertyTemp->moveSpeed);
+  if (slowsAttack) unit.ReduceTempAtkSpeed(attack > 0 ? attack : -1);
+}
+
+}  // namespace
+
+void TalentV3ZoneService::CreateZone(TalentV3Zone zone) {
+  if (zone.duration <= 0 || zone.radius <= 0) return;
+  if (zone.tickIntervalSec <= 0) zone.tickIntervalSec = 1;
+  zone.id = ++lastZone;
+  if (!zone.effectPath.empty()) {
+    engine::SceneObject* owner = zone.attachEffectToTransform ? &owner_.Object() : nullptr;
+    engine::SceneObject* anchor = engine::SceneObject::Create("TalentV3ZoneFx", owner);
+    if (!owner) anchor->SetPosition(zone.center);
+    AssetsModule::EffectManager::Instance().ShowLoopEffect(zone.effectPath, anchor, 0);
+    zone.effectAnchor = anchor;
+  }
+  zones_.push_back(std::make_shared<TalentV3Zone>(std::move(zone)));
+}
+
+void TalentV3ZoneService::Tick(float deltaTime) {
+  if (zones_.empty() || deltaTime <= 0) return;
+  for (std::size_t i = 0; i < zones_.size(); ++i) {
+    const auto zone = zones_[i];
+    zone->elapsed += deltaTime;
+    zone->tickElapsed += deltaTime;
+    while (zone->tickElapsed >= zone->tickIntervalSec && !zone->isStopped) {
+      zone->tickElapsed -= zone->tickIntervalSec;
+      Call(zone->onTick, *zone);
+    }
+  }
+  std::erase_if(zones_, [this](const auto& zone) {
+    if (zone->elapsed < zone->duration) return false;
+    Stop(*zone);
+    return true;
+  });
+}
+
+void TalentV3ZoneService::Stop(TalentV3Zone& zone) {
+  zone.isStopped = true;
+  Call(zone.onDispose, zone);
+  if (zone.effectAnchor) engine::Destroy(zone.effectAnchor.Get());
+}
+
+void TalentV3ZoneService::StopAll() {
+  for (const auto& zone : std::exchange(zones_, {})) Stop(*zone);
+}
+
+void TalentV3ZoneDebuffRegistry::Apply(RoleBehaviour& target, int zoneId, float moveSlowPercent,
+                                       float attackSlowPercent) {
+  if (target.isDead) return;
+  const auto known =
+      std::ranges::find_if(*slows, [&](const Slow& slow) { return slow.target == &target && slow.zoneId == zoneId; });
+  Slow& slow = known == slows->end() ? slows->emplace_back(Slow{&target, zoneId, 0, 0}) : *known;
+  slow.move = engine::Clamp01(moveSlowPercent);
+  slow.attack = std::clamp(attackSlowPercent, 0.f, kMostAttackSlow);
+  Recalculate(target, slow.attack > 0);
+}
+
+void TalentV3ZoneDebuffRegistry::Remove(int zoneId) {
+  std::vector<Slow> freed;
+  std::erase_if(*slows, [&](const Slow& slow) {
+    if (slow.target && slow.zoneId == zoneId) freed.push_back(slow);
+    return !slow.target || slow.zoneId == zoneId;
+  });
+  for (const Slow& slow : freed) Recalculate(*slow.target, slow.attack > 0);
+}
+
+}  // namespace GameModule

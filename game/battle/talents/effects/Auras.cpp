@@ -1,0 +1,122 @@
+// Talents that work on whoever is near, as long as the owner lives.
+#include <algorithm>
+
+#include "game/battle/talents/TalentV3Effect.h"
+#include "game/battle/talents/TalentV3ExecutorShared.h"
+#include "game/presentation/EffectManager.h"
+
+namespace GameModule {
+
+using namespace TalentV3ExecutorShared;
+
+namespace {
+
+// Friends with a raised figure, and what each had before. Who leaves, falls or changes sides has it back.
+struct StatAura {
+  struct Raised {
+    engine::Life<EntityBase> ally;
+    float before;
+    bool isNear;
+  };
+  std::vector<Raised> raised;
+
+  void Refresh(EntityBase& owner, float radius, Stat stat, auto mayJoin, auto raise) {
+    for (Raised& each : raised) each.isNear = false;
+    for (EntityBase* ally : FindAlliesInRange(owner, radius)) {
+      if (!mayJoin(*ally)) continue;
+      const auto known = std::ranges::find_if(raised, [&](const Raised& each) { return each.ally == ally; });
+      if (known != raised.end()) {
+        known->isNear = true;
+      } else if (const auto now = ally->GetStat(stat); now && ally->SetStat(stat, raise(*now))) {
+        raised.push_back({ally, *now, true});
+      }
+    }
+    std::erase_if(raised, [&](const Raised& each) { return !each.isNear && (GiveBack(each, stat), true); });
+  }
+  void End(Stat stat) {
+    for (const Raised& each : std::exchange(raised, {})) GiveBack(each, stat);
+  }
+
+ private:
+  // Also to the fallen: some rise again.
+  static void GiveBack(const Raised& each, Stat stat) {
+    if (EntityBase* ally = each.ally.Get()) ally->SetStat(stat, each.before);
+  }
+};
+
+struct PersistentAuraStatBuff : Arguments::PersistentAuraStatBuff {
+  using State = StatAura;
+  void OnTick(EntityBase& owner, State& state, CombatEvent&) const {
+    state.Refresh(
+        owner, radius, stat, [&](EntityBase& ally) { return Matches(targetFilter, owner, &ally); },
+        [&](float now) { return now * (1 + raise); });
+  }
+  void OnDetach(EntityBase& owner, State& state) const { state.End(stat); }
+};
+
+struct PeriodicAuraDamageReduction : Arguments::PeriodicAuraDamageReduction {
+  struct State : StatAura {
+    float elapsed = 0;
+  };
+  void OnTick(EntityBase& owner, State& state, CombatEvent& tick) const {
+    if ((state.elapsed += tick.deltaTime) < interval) return;
+    state.elapsed = 0;
+    state.Refresh(
+        owner, radius, stat, [](EntityBase& ally) { return ally.AsRole() != nullptr; },
+        [&](float now) { return now + raise; });
+  }
+  void OnDetach(EntityBase& owner, State& state) const { state.End(stat); }
+};
+
+struct PeriodicAuraHealAllies : Arguments::PeriodicAuraHealAllies {
+  struct State {
+    float elapsed = 0;
+  };
+  void OnTick(EntityBase& owner, State& state, CombatEvent& tick) const {
+    if ((state.elapsed += tick.deltaTime) < interval) return;
+    state.elapsed = 0;
+    for (EntityBase* ally : FindAlliesInRange(owner, radius)) {
+      if (ally->AsRole()) HealPercent(*ally, heal);
+    }
+  }
+};
+
+// Death to enemies, strength to the dead.
+struct PersistentAuraEnemyDot : Arguments::PersistentAuraEnemyDot {
+  struct State {
+    float elapsed = 0;
+  };
+  void OnAttach(EntityBase& owner) const {
+    constexpr std::string_view kDeathKnight = "1034";
+    constexpr float kUsualRadius = 2.6f;
+    if (owner.cardId != kDeathKnight || !owner.AsRole()) return;
+    AssetsModule::EffectManager::Instance().ShowLoopEffect(
+        "EffectsBundle/Effects/SiWangGuangHuan", &owner.Object(),
+        [knight = engine::Life<EntityBase>(&owner)] { return !knight || !knight->Stands(); }, {},
+        [size = std::max(radius / kUsualRadius, 1.f)](engine::SceneObject& aura) -> std::function<void()> {
+          const engine::Vec3 before = aura.LocalScale();
+          aura.SetLocalScale(before * size);
+          return [&aura, before] { aura.SetLocalScale(before); };
+        });
+  }
+  void OnTick(EntityBase& owner, State& state, CombatEvent& tick) const {
+    if ((state.elapsed += tick.deltaTime) < interval) return;
+    state.elapsed -= interval;
+    const int damage = ResolveValue(owner, share);
+    if (damage > 0) {
+      for (EntityBase* enemy : FindEnemiesInRange(owner, radius)) DealDirectDamage(owner, *enemy, damage);
+    }
+    const auto heal = [&](EntityBase& one) {
+      if (one.fetterType == DataModule::CardFettersType::Undead) HealPercent(one, undeadHealPercent);
+    };
+    for (EntityBase* ally : FindAlliesInRange(owner, radius)) heal(*ally);
+    if (!owner.isDead) heal(owner);
+  }
+};
+
+const TalentV3Effects<PersistentAuraStatBuff, PeriodicAuraDamageReduction, PeriodicAuraHealAllies,
+                      PersistentAuraEnemyDot>
+    effects;
+
+}  // namespace
+}  // namespace GameModule

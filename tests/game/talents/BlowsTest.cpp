@@ -1,0 +1,32 @@
+// Talents that go with blows.
+#include <gtest/gtest.h>
+
+#include "tests/game/talents/TalentKit.h"
+
+namespace {
+
+using namespace kit;
+
+class TalentBlows : public testing::Test {
+ protected:
+  static void SetUpTestSuite() { ASSERT_TRUE(BoardWorld::Open()); }
+  TalentWorld world;
+};
+
+TEST_F(TalentBlows, GrowByWhomTheyMeet) {
+  RoleBehaviour* axe = world.With({"10001", "10041"});
+  EntityBase& building = world.PostOf(true);
+  EntityBase *undead = world.Spawn("1003", true, {1, 0, 5}), *human = world.Spawn("1005", true, {2, 0, 5});
+  EXPECT_EQ(world.BlowAt(axe, &building), 115);
+  EXPECT_EQ(world.BlowAt(axe, undead), 120);
+  EXPECT_EQ(world.BlowAt(axe, human), 100);
+}
+
+TEST_F(TalentBlows, GrowWithEachOneOnTheSameTarget) {
+  RoleBehaviour* hunter = world.With({"300141"});
+  EntityBase *one = world.Spawn("1003", true, {1, 0, 5}), *other = world.Spawn("1005", true, {2, 0, 5});
+  for (const int expected : {1000, 1020, 1040, 1061}) EXPECT_EQ(world.BlowAt(hunter, one, 1000), expected);
+  EXPECT_EQ(world.BlowAt(hunter, other, 1000), 1000);
+}
+
+}  // namespace
