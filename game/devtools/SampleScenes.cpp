@@ -21,6 +21,7 @@
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/devtools/IdlePlayer.h"
+#include "game/devtools/SkillScene.h"
 #include "game/devtools/UnitMarch.h"
 #include "game/devtools/WidgetSamples.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
@@ -228,13 +229,20 @@ void SampleScenes::StopBuildings() {
 }
 
 bool SampleScenes::Has(std::string_view name) {
-  return Find(name) || PropTypes::Find(name) || !PanelOf(name).empty();
+  return Find(name) || PropTypes::Find(name) || RoleTypes::Find(name) || !PanelOf(name).empty();
 }
 
 Result<> SampleScenes::Show(std::string_view name, std::optional<double> seconds) {
   const Sample* sample = Find(name);
   const bool isArtifact = PropTypes::Find(name);
-  if (auto begun = sample ? sample->begin() : isArtifact ? Artifact(name) : OpenPanel(name); !begun) return begun;
+  const bool isUnit = RoleTypes::Find(name);
+  if (auto begun = sample       ? sample->begin()
+                   : isArtifact ? Artifact(name)
+                   : isUnit     ? SkillScene::Begin(name)
+                                : OpenPanel(name);
+      !begun) {
+    return begun;
+  }
   const double until = seconds.value_or(sample ? sample->seconds : 1);
   for (double passed = 0; passed < until; passed += kStep) engine::MainLoop::SteppedFrame(kStep);
   return {};

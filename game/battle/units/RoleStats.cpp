@@ -8,7 +8,7 @@
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/battle/units/UnitDriver.h"
 #include "game/data/DataManager.h"
-#include "game/data/records/UserWeeklyActivityData.h"
+#include "game/data/records/PlayerCoreData.h"
 
 namespace GameModule {
 namespace {
@@ -26,11 +26,11 @@ void RoleBehaviour::TakeWeeklyBonus() {
                                                                    {"1035", CycleCardType::Panda},
                                                                    {"1038", CycleCardType::Valkyrie}};
   constexpr float kShare = 0.2f;
-  const auto& activity = *DataModule::DataManager::newUserData->userWeeklyActivityData;
-  if (!activity.unLockActivity) return;
+  const auto& activity = DataModule::DataManager::newUserData->playerCoreData->userWeeklyActivityData;
+  if (!activity || !activity->unLockActivity) return;
   auto& figures = *PropertyTemp;
   for (const auto& [unit, card] : kCards) {
-    if (figures.id != unit || activity.cycleCardType != card) continue;
+    if (figures.id != unit || activity->cycleCardType != card) continue;
     figures.hp = figures.maxHp = figures.hp + static_cast<int>(static_cast<float>(figures.hp) * kShare);
     figures.attack += static_cast<int>(static_cast<float>(figures.attack) * kShare);
   }
