@@ -11,6 +11,7 @@
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
 #include "engine/platform/AppEvents.h"
+#include "engine/platform/Desktop.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Program.h"
 #include "engine/render/Graphics.h"
@@ -56,8 +57,10 @@ Result<std::unique_ptr<Application>> Application::Start(const Options& options) 
 }
 
 Result<> Application::OpenFolders() {
-  const std::string folder = options_.data.empty() ? Files::DefaultFolder("brackenfall") : options_.data;
-  if (auto made = Files::SetFolder(folder); !made) return Failure{"Nothing can be kept in " + made.Error() + "."};
+  const bool isOwn = options_.data.empty();
+  const std::string folder = isOwn ? Files::DefaultFolder("brackenfall") : options_.data;
+  if (auto made = Files::SetFolder(folder, isOwn); !made)
+    return Failure{"Nothing can be kept in " + made.Error() + "."};
   // A game that runs already goes on writing its log and settings, also while something is only viewed.
   const bool own = options_.view.empty() && options_.viewAll.empty() && Files::Claim();
   if (own) Log::OpenFile(Files::Path("brackenfall.log"));
@@ -103,6 +106,7 @@ Result<> Application::OpenScreen() {
   device.graphicsVersion = graphics.Version();
   Device::SetFacts(std::move(device));
 
+  slept_ = Desktop::Shared().slept();
   MainLoop::Phases& phases = MainLoop::Hooks();
   phases.input = [this] {
     if (window_) {
@@ -112,6 +116,7 @@ Result<> Application::OpenScreen() {
       lost_ |= news.uncovered || news.resized;
       if (news.resized) Panels::SetScreen(window_->Screen().Width(), window_->Screen().Height());
     }
+    NoticeSleep();
     Input::BeginFrame();
     EventSystem::TakeInput();
   };
@@ -134,6 +139,14 @@ void Application::SetHidden(bool hidden) {
   if (hidden) events.focus(false);
   events.paused(hidden);
   if (!hidden) events.focus(true);
+}
+
+// Like a game that was left, only that it is told when the player is back.
+void Application::NoticeSleep() {
+  const double slept = Desktop::Shared().slept();
+  if (slept - std::exchange(slept_, slept) < 1 || hidden_) return;
+  SetHidden(true);
+  SetHidden(false);
 }
 
 Application::~Application() {

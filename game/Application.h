@@ -39,6 +39,7 @@ class Application {
   engine::Result<> OpenContent();
   engine::Result<> OpenScreen();
   void SetHidden(bool hidden);
+  void NoticeSleep();
   void TellPicture();
   void Draw();
 
@@ -47,6 +48,8 @@ class Application {
   std::unique_ptr<engine::Graphics> offscreen_;
   engine::DrawList list_, shown_;
   bool hidden_ = false;
+  // Seconds that the computer had slept when it was last asked.
+  double slept_ = 0;
   // The window has lost what it showed.
   bool lost_ = false;
 };

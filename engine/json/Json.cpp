@@ -180,11 +180,17 @@ bool ReadRecord(JsonReader& reader, const JsonRecord& record, const JsonNode& no
   return true;
 }
 
+// An object that should be there, and isn't.
+bool IsMissing(const JsonType& type, const JsonNode& node) {
+  return node.kind == JsonNode::Null && (type.kind == JsonType::Maybe || type.kind == JsonType::Record);
+}
+
 bool ReadList(JsonReader& reader, const JsonList& list, const JsonNode& node, void* into) {
   if (node.kind != JsonNode::List) return Unfit(reader, node, "a list");
   list.clear(into, node.size);
   const JsonNode* element = node.First();
   for (std::uint32_t i = 0; i < node.size; ++i, element = element->Next()) {
+    if (!list.hasPlaces && IsMissing(*list.element, *element)) continue;
     if (!ReadJsonValue(reader, *list.element, *element, list.append(into))) {
       return FailBelow(reader, std::to_string(i));
     }
@@ -201,6 +207,7 @@ bool ReadMap(JsonReader& reader, const JsonMap& map, const JsonNode& node, void*
     const std::string_view key = member->AsText();
     const JsonNode& value = *member->Next();
     member = value.Next();
+    if (IsMissing(*map.value, value)) continue;
     void* place = map.add(into, key);
     if (!place) return Fail(reader, "\"" + std::string(key) + "\" is no key of this map");
     if (!ReadJsonValue(reader, *map.value, value, place)) return FailBelow(reader, key);

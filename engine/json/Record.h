@@ -5,6 +5,7 @@
 //     STORED(boxID, int) = 0;                  // a member under its own name
 //     STORED_AS(unlockKey, "uk", std::string); // a member under another key
 //     STORED_TEXTS(arenaID, boxRewardCofig);   // std::string members
+//     STORED_PLACES_AS(slots, "s", std::vector<std::shared_ptr<Chest>>);  // null stands for an empty place
 //     int cached = 0;                          // declared as usual: not stored
 //     int Count() const;
 //     ONLY_WRITTEN(Count);                     // the method's result is written, and ignored when read
@@ -16,7 +17,9 @@
 // RECORD.
 //
 // Members can be numbers, flags, texts, enumerations (by name if declared with NAMED_ENUM), dates, spans, big integers,
-// records, JsonValue, and lists, maps, optionals and smart pointers of all these. ReadJson and WriteJson are in Json.h.
+// records, JsonValue, and lists, maps, optionals and smart pointers of all these. Objects that a list or map should
+// hold but that are null are skipped when read: whoever goes through it need not ask. ReadJson and WriteJson are in
+// Json.h.
 #pragma once
 
 #include <cstddef>
@@ -37,10 +40,13 @@
   static void JsonAt(engine::JsonIndex<-1>)
 
 #define STORED(name, ...) STORED_AS(name, #name, __VA_ARGS__)
-#define STORED_AS(name, key, ...)                                                          \
+#define STORED_AS(name, key, ...) ENGINE_STORED(name, key, engine::JsonTypeOf<decltype(S::name)>(), __VA_ARGS__)
+#define STORED_PLACES_AS(name, key, ...) \
+  ENGINE_STORED(name, key, &engine::detail::kPlaces<decltype(S::name)>, __VA_ARGS__)
+#define ENGINE_STORED(name, key, type, ...)                                                \
   template <class S>                                                                       \
   static constexpr engine::JsonField JsonAt(engine::JsonIndex<__COUNTER__ - kJsonFirst>) { \
-    return {key, offsetof(S, name), engine::JsonTypeOf<decltype(S::name)>()};              \
+    return {key, offsetof(S, name), type};                                                 \
   }                                                                                        \
   __VA_ARGS__ name
 #define STORED_TEXTS(...) ENGINE_FOR_EACH(ENGINE_STORED_TEXT, __VA_ARGS__) static_assert(true)
@@ -147,6 +153,8 @@ struct JsonList {
   void* (*append)(void* list);
   std::size_t (*size)(const void* list);
   const void* (*at)(const void* list, std::size_t index);
+  // Its objects may be missing.
+  bool hasPlaces;
 };
 
 struct JsonMap {
@@ -208,7 +216,7 @@ constexpr JsonEnum MakeEnum() {
 template <class E>
 inline constexpr JsonEnum kEnum = MakeEnum<E>();
 
-template <class L>
+template <class L, bool hasPlaces = false>
 inline constexpr JsonList kList = {
     JsonTypeOf<typename L::value_type>(),
     [](void* list, std::size_t expected) {
@@ -217,7 +225,10 @@ inline constexpr JsonList kList = {
     },
     [](void* list) -> void* { return &static_cast<L*>(list)->emplace_back(); },
     [](const void* list) -> std::size_t { return static_cast<const L*>(list)->size(); },
-    [](const void* list, std::size_t index) -> const void* { return &(*static_cast<const L*>(list))[index]; }};
+    [](const void* list, std::size_t index) -> const void* { return &(*static_cast<const L*>(list))[index]; },
+    hasPlaces};
+template <class L>
+inline constexpr JsonType kPlaces{JsonType::List, &kList<L, true>};
 
 template <class M>
 inline constexpr JsonMap kMap = {JsonTypeOf<typename M::key_type>(),

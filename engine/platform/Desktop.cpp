@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <ctime>
+
 #include "engine/base/Text.h"
 
 namespace engine {
@@ -40,10 +42,20 @@ void Alert(const std::string& title, const std::string& text) {
   if (HasWindows()) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }
 
+double Slept() {
+  const auto read = [](clockid_t clock) {
+    timespec time{};
+    ::clock_gettime(clock, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+  };
+  return read(CLOCK_BOOTTIME) - read(CLOCK_MONOTONIC);
+}
+
 }  // namespace
 
 Desktop& Desktop::Shared() {
-  static Desktop desktop{Clipboard, SetClipboard, OpenUrl, [](Haptic) {}, [] { return Reachability::Local; }, Alert};
+  static Desktop desktop{Clipboard, SetClipboard, OpenUrl, [](Haptic) {}, [] { return Reachability::Local; },
+                         Alert,     Slept};
   return desktop;
 }
 

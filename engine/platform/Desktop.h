@@ -23,6 +23,8 @@ struct Desktop {
   std::function<Reachability()> reachability;
   // Shows a text in a window of its own until the player has read it; nothing without a screen.
   std::function<void(const std::string& title, const std::string& text)> alert;
+  // How many seconds the computer has slept since it was switched on. The program's own clock stands still meanwhile.
+  std::function<double()> slept;
 };
 
 }  // namespace engine

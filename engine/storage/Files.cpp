@@ -285,14 +285,14 @@ std::string Files::DefaultFolder(std::string_view program) {
   return base + "/" + std::string(program);
 }
 
-Result<> Files::SetFolder(const std::string& folder) {
+Result<> Files::SetFolder(const std::string& folder, bool isOwn) {
   std::error_code error;
   const fs::path path = fs::absolute(folder, error);
-  if (!error) fs::create_directories(path, error);
+  const bool isNew = !error && fs::create_directories(path, error);
   if (error) return Outcome(folder, error);
   Finish();
   TheFolder() = path.lexically_normal().string();
-  FinishTogether();
+  if (isNew || isOwn) fs::permissions(path, fs::perms::owner_all, error);
   return {};
 }
 
@@ -307,9 +307,12 @@ bool Files::Claim() {
   lock.emplace(::open(Path("lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
   claimed = TheFolder();
   // Where there is no room for the file, or the disk knows no locks, nobody can be told apart.
-  if (lock->number < 0 || ::flock(lock->number, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
-  lock.reset();
-  return false;
+  if (lock->number >= 0 && ::flock(lock->number, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+    lock.reset();
+    return false;
+  }
+  FinishTogether();
+  return true;
 }
 
 std::string Files::Path(std::string_view name) {

@@ -16,10 +16,13 @@ class Files {
  public:
   // Where the desktop keeps a program's data: $XDG_DATA_HOME/program or ~/.local/share/program.
   static std::string DefaultFolder(std::string_view program);
-  // Makes the folder when it is missing. To be called before everything else here; until then it is the working folder.
-  static Result<> SetFolder(const std::string& folder);
+  // Makes the folder when it is missing, closed to others. One that was there is closed too if it is the program's own;
+  // somebody may have named one that is also for other things. To be called before everything else here; until then it
+  // is the working folder.
+  static Result<> SetFolder(const std::string& folder, bool isOwn = false);
   static const std::string& Folder();
   // Keeps other programs that ask out of the folder, until this one ends or claims another. False when one is in it.
+  // Whoever gets it finishes what a killed one had half done; see Together.
   static bool Claim();
   static std::string Path(std::string_view name);
 

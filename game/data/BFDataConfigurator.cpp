@@ -7,6 +7,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/SaveManager.h"
 
 namespace DataModule {
 
@@ -17,6 +18,10 @@ void BFDataConfigurator::InstallData(NakamaManager& manager) {
 #define PLAYER_RECORD(Type, field) manager.CreateData<Type>();
   PLAYER_RECORDS(PLAYER_RECORD)
 #undef PLAYER_RECORD
+}
+
+std::string BFDataConfigurator::ReadOwnCopy(const std::string& key) {
+  return SDKModule::SaveManager::Instance().GetData("DataModule." + key);
 }
 
 void BFDataConfigurator::OpenCloudSaveSelectAccountPopUp(const Records& otherData,

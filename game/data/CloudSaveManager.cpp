@@ -173,6 +173,7 @@ void CloudSaveManager::SaveAllData() {
 void CloudSaveManager::OnTick() {
   constexpr float kQuiet = 1, kLongest = 3;
   if (waitSaveData_.empty() || !gameStarted_) return;
+  if (std::exchange(atOnce_, false)) return ForceSaveAllPendingData();
   saveDataCurrentInter_ += engine::Clock::DeltaTime();
   lastRegisterSaveDataTime_ += engine::Clock::DeltaTime();
   if (lastRegisterSaveDataTime_ > kQuiet || saveDataCurrentInter_ > kLongest) ExecuteSaveData();

@@ -42,6 +42,9 @@ class CloudSaveManager : public ToolModule::ManagerBase<CloudSaveManager> {
   void SaveAllData();
   // Everything that was asked for goes on its way to the disk now; it gets there even if the program ends next.
   void ForceSaveAllPendingData();
+  // The same in the next frame, when what belongs together has been changed: for what must outlive a kill, as a chest
+  // or a purchase. RewardManager asks for it with every reward.
+  void SaveAtOnce() { atOnce_ = true; }
 
   // --- The account
   engine::Callbacks<> OnInitialized;
@@ -77,7 +80,7 @@ class CloudSaveManager : public ToolModule::ManagerBase<CloudSaveManager> {
 
   std::vector<std::string> waitSaveData_;
   float saveDataCurrentInter_ = 0, lastRegisterSaveDataTime_ = 0;
-  bool gameStarted_ = false, isInitialized_ = false, isLoggedIn_ = false, triedToLogIn_ = false;
+  bool atOnce_ = false, gameStarted_ = false, isInitialized_ = false, isLoggedIn_ = false, triedToLogIn_ = false;
 };
 
 }  // namespace SDKModule

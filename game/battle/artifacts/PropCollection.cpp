@@ -164,7 +164,8 @@ void PropManager::GetPropReward(std::string_view id, int count) {
 
 namespace {
 
-const RewardAppliers::Entry applyProp("ApplyRewardProp", [](const RewardConfigSingle& reward, const RewardConfig&) {
+const RewardAppliers::Entry applyProp("ApplyRewardProp", [](const RewardConfigSingle& reward, const RewardConfig&,
+                                                            std::vector<RewardConfig::Entry>&) {
   PropManager::Instance().GetPropReward(reward.Info->Id(), engine::ParseInt(reward.Num).value_or(0));
 });
 

@@ -321,18 +321,6 @@ Vec3 BattleSearch::GetRandomPositionOnHexEdge(Vec3 centre) {
   return centre + Vec3{offset.x, 0, offset.y};
 }
 
-Vec3 BattleSearch::ClampPositionToMapBounds(Vec3 from, Vec3 to) {
-  if (HexManager::TryGetHexAt(to)) return to;
-  constexpr float kClose = 0.1f;
-  const Vec3 way = (to - from).Normalised();
-  float on = 0, off = Distance(from, to);
-  while (off - on >= kClose) {
-    const float middle = (on + off) / 2;
-    (HexManager::TryGetHexAt(from + way * middle) ? on : off) = middle;
-  }
-  return from + way * on;
-}
-
 HexBehaviour* BattleSearch::GetMainTowerForwardHex(bool isEnemy) {
   HexBehaviour* hex = GetDesignatedKeyHex(MainTowerKey(isEnemy));
   while (hex) {

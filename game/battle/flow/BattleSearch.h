@@ -40,8 +40,6 @@ std::vector<engine::Vec3> GetRoleBornPos(engine::Vec3 position, bool isEnemy, in
 // The nearest closed tiles, but for the one underfoot; fewer where there are not so many.
 std::vector<engine::Vec3> GetHexTargetPosNoThisFoot(engine::Vec3 position, int num);
 engine::Vec3 GetRandomPositionOnHexEdge(engine::Vec3 centre);
-// The farthest point on the way that still lies on the board.
-engine::Vec3 ClampPositionToMapBounds(engine::Vec3 from, engine::Vec3 to);
 // The farthest tile straight ahead of the own main tower.
 HexBehaviour* GetMainTowerForwardHex(bool isEnemy);
 HexBehaviour* GetDesignatedKeyHex(std::string_view key);

@@ -22,7 +22,7 @@ engine::Task<> GamePanelManager::Init() {
 }
 
 void GamePanelManager::ShowGamePanel(std::shared_ptr<DataModule::RankItemData> info, const std::string& proId) {
-  if (_gamePanel) _gamePanel->Show({std::move(info), proId}).Forget();
+  if (_gamePanel && !_gamePanel->IsShowing()) _gamePanel->Show({std::move(info), proId}).Forget();
 }
 
 void GamePanelManager::UpdateInfo(int coins, const std::string& time) {

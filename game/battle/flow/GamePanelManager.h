@@ -21,7 +21,7 @@ class GamePanelManager : public ToolModule::ManagerBase<GamePanelManager> {
   engine::Task<> Init() override;
   static std::string CurrentGamePanelPath();
 
-  // With the opponent, and the id of the opponent's artifact.
+  // With the opponent, and the id of the opponent's artifact. Nothing where it shows already.
   void ShowGamePanel(std::shared_ptr<DataModule::RankItemData> info, const std::string& proId);
   void UpdateInfo(int coins, const std::string& time);
   // The clock shows that time is up.

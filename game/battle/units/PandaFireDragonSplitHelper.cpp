@@ -1,14 +1,17 @@
 #include "game/battle/units/PandaFireDragonSplitHelper.h"
 
 #include <algorithm>
-#include <array>
+#include <cmath>
+#include <deque>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
 #include "engine/scene/SceneTemplate.h"
 #include "game/battle/board/HexManager.h"
+#include "game/battle/effects/PathBlow.h"
 #include "game/battle/flow/BattleSearch.h"
-#include "game/battle/units/Skills.h"
+#include "game/battle/units/RoleBehaviour.h"
+#include "game/battle/units/SkillHold.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/EffectManager.h"
 #include "game/presentation/ObjPoolManager.h"
@@ -20,131 +23,148 @@ using engine::Vec3;
 
 namespace {
 
-struct Flight {
-  Vec3 from, bend, to;
-  float seconds = 0;
+constexpr float kApart = 2, kSlowest = 0.85f, kBelow = -1000;
+constexpr float kLeastBend = 0.35f, kLeastAside = 1.2f, kMostAside = 2.4f;
 
-  Vec3 At(float t) const { return Lerp(Lerp(from, bend, t), Lerp(bend, to, t), t); }
-  float Length() const {
-    constexpr int kPieces = 8;
-    float length = 0;
-    for (int i = 0; i < kPieces; ++i) length += Distance(At(float(i) / kPieces), At(float(i + 1) / kPieces));
-    return length;
-  }
-};
-
-// The strongest, as long as there are enough of them that stand apart.
-std::vector<EntityBase*> ChooseTargets(const RoleBehaviour& owner, float range, std::size_t most) {
-  constexpr float kApart = 2;
-  std::vector<EntityBase*> targets;
-  for (EntityBase* target : Skills::Foes(owner, owner.Place(), range)) targets.push_back(target);
-  std::ranges::stable_sort(targets, std::greater(), &EntityBase::Hp);
-  std::vector<EntityBase*> apart;
-  for (EntityBase* target : targets) {
-    const bool close = std::ranges::any_of(
-        apart, [&](const EntityBase* other) { return (other->Place() - target->Place()).Ground().Length() < kApart; });
-    if (!close && apart.size() < most) apart.push_back(target);
-  }
-  if (apart.size() == most) return apart;
-  targets.resize(std::min(targets.size(), most));
-  return targets;
+Vec3 OnCurve(float t, Vec3 from, Vec3 control, Vec3 to) {
+  return Lerp(Lerp(from, control, t), Lerp(control, to, t), t);
 }
 
-Vec3 Destination(Vec3 from, Vec3 target, float dashDistance) {
-  constexpr float kLeast = 0.1f;
-  const Vec3 end = BattleSearch::ClampPositionToMapBounds(from, target);
-  if (Distance(end, from) > kLeast) return end;
-  const Vec2 way = (target - from).Ground().Normalised();
-  return BattleSearch::ClampPositionToMapBounds(from, from + Vec3{way.x, 0, way.y} * dashDistance);
+// The strongest first, and not all of them in one place, if there are enough.
+std::vector<Vec3> ChooseDestinations(const RoleBehaviour& owner, float range, int count) {
+  std::vector<EntityBase*> candidates;
+  for (EntityBase* unit : Targets::Around(owner.Place(), range, owner.isEnemy, BattleSpatialTargetMask::Roles)
+                              .Seen()
+                              .Nearest(owner.Place(), -1)) {
+    candidates.push_back(unit);
+  }
+  std::ranges::stable_sort(candidates, std::greater(), [](const EntityBase* unit) { return unit->Hp(); });
+  const std::size_t most = std::min(candidates.size(), static_cast<std::size_t>(std::max(count, 1)));
+  std::vector<Vec3> places;
+  for (const EntityBase* unit : candidates) {
+    const Vec3 place = unit->Place();
+    const bool isFree =
+        std::ranges::none_of(places, [&](Vec3 other) { return Distance(place.Ground(), other.Ground()) < kApart; });
+    if (isFree && places.size() < most) places.push_back(place);
+  }
+  if (places.size() < most) {
+    places.clear();
+    for (std::size_t i = 0; i < most; ++i) places.push_back(candidates[i]->Place());
+  }
+  for (Vec3& place : places) place = HexManager::ClampToBoard(owner.Place(), place);
+  return places;
 }
 
-// From left to right, the outer ones in the widest bows.
-std::vector<Flight> PlanFlights(const RoleBehaviour& owner, const PandaFireDragonSplitHelper& split) {
-  constexpr float kLeast = 0.1f, kMiddleBend = 0.35f, kShortest = 0.85f;
-  const Vec3 from = owner.Place();
-  std::vector<Flight> flights;
-  Vec2 ahead;
-  const auto most = static_cast<std::size_t>(std::max(split.dragonCount, 1));
-  for (const EntityBase* target : ChooseTargets(owner, split.searchRange, most)) {
-    const Vec3 to = Destination(from, target->Place(), split.dashDistance);
-    if (Distance(to, from) <= kLeast) continue;
-    flights.push_back({from, {}, to});
-    ahead += (to - from).Ground().Normalised();
-  }
-  const auto angle = [&](const Flight& flight) {
-    const Vec2 way = (flight.to - from).Ground();
-    return std::atan2(way.x * ahead.y - way.y * ahead.x, way.Dot(ahead));
-  };
-  std::ranges::stable_sort(flights, {}, angle);
-  const int count = static_cast<int>(flights.size());
-  for (int i = 0; i < count; ++i) {
-    Flight& flight = flights[static_cast<std::size_t>(i)];
-    float bend = count > 1 ? 2 * static_cast<float>(i) / static_cast<float>(count - 1) - 1 : 0;
-    if (count > 1 && std::abs(bend) < 0.01f) bend = kMiddleBend;
-    const Vec2 way = (flight.to - from).Ground(), ahead = way.Normalised();
-    flight.bend =
-        (from + flight.to) / 2 + Vec3{ahead.y, 0, -ahead.x} * (std::clamp(way.Length() / 4, 1.2f, 2.4f) * bend);
-    flight.seconds = split.dashDuration * std::max(kShortest, flight.Length() / split.dashDistance);
-  }
-  return flights;
+// From left to right, so that their ways don't cross.
+void SortAround(std::vector<Vec3>& places, Vec3 origin) {
+  Vec2 middle;
+  for (const Vec3 place : places) middle += (place - origin).Ground().Normalised();
+  if (middle.SquaredLength() < 1e-3f) middle = (places.front() - origin).Ground().Normalised();
+  std::ranges::stable_sort(places, std::less(), [&](Vec3 place) {
+    const Vec2 way = (place - origin).Ground();
+    return std::atan2(middle.y * way.x - middle.x * way.y, middle.Dot(way));
+  });
 }
 
-// Back to its pool, however its flight ends.
 struct Dragon {
-  explicit Dragon(const AssetsModule::Template& look)
-      : object(look ? AssetsModule::EffectManager::Instance().GetBattleEffectFromPool(look, -1) : nullptr) {}
-  ~Dragon() {
-    if (object) AssetsModule::ObjPoolManager::Instance().Recycle(object.Get());
+  Vec3 from, control, to;
+  float seconds;
+  PathBlow path;
+  engine::Life<engine::SceneObject> visual;
+  float passed = 0;
+
+  Dragon(Vec3 from, Vec3 to, float bend, const PandaFireDragonSplitHelper& flight, bool isEnemy)
+      : from(from),
+        control((from + to) * 0.5f),
+        to(to),
+        path(from, flight.PathHitRadius, isEnemy, BattleSpatialTargetMask::Roles) {
+    const Vec2 way = (to - from).Ground(), ahead = way.Normalised();
+    const float aside = std::clamp(way.Length() * 0.25f, kLeastAside, kMostAside) * bend;
+    control += Vec3{ahead.y, 0, -ahead.x} * aside;
+    constexpr int kSamples = 8;
+    float length = 0;
+    for (int i = 0; i < kSamples; ++i) {
+      const auto at = [&](int sample) { return OnCurve(static_cast<float>(sample) / kSamples, from, control, to); };
+      length += Distance(at(i), at(i + 1));
+    }
+    seconds = flight.DashDuration * std::max(kSlowest, length / std::max(flight.DashDistance, 0.1f));
   }
   Dragon(const Dragon&) = delete;
   Dragon& operator=(const Dragon&) = delete;
-  engine::Life<engine::SceneObject> object;
+  // However the flight ends.
+  ~Dragon() {
+    if (visual) AssetsModule::ObjPoolManager::Instance().Recycle(visual.Get());
+  }
 };
 
-engine::Task<> Fly(RoleBehaviour& owner, Flight flight, AssetsModule::Template look, PandaFireDragonSplitHelper split) {
-  const Dragon dragon(look);
-  if (!dragon.object) co_return;
-  Skills::RunThrough run(owner, split.pathDamage);
-  run.wide = split.pathHitRadius;
-  run.onlyUnits = true;
-  for (float passed = 0; passed < flight.seconds; passed += engine::Clock::DeltaTime()) {
-    const Vec3 place = flight.At(passed / flight.seconds);
-    if (dragon.object) dragon.object->SetPosition(place);
-    run.Step(place);
-    co_await engine::NextFrame(owner.Living());
-  }
-  run.Step(flight.to);
-  Skills::Show("ExplosionFireballSharpFire", flight.to, 2);
-  BattleSearch::DamageEnemyEntitiesInRadius(flight.to, split.explosionRadius, owner.isEnemy,
-                                            owner.BlowOf(split.explosionDamage));
+void Burst(RoleBehaviour& owner, Vec3 place, const PandaFireDragonSplitHelper& flight) {
+  BattleSearch::DamageEnemyEntitiesInRadius(place, flight.ExplosionRadius, owner.isEnemy,
+                                            owner.BlowOf(flight.ExplosionDamage));
+  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/ExplosionFireballSharpFire", place,
+                                                     {2, 2, 2});
 }
 
-Vec3 Near(Vec3 place, float scatter) {
-  for (int attempt = 0; attempt < 6 && scatter > 0.01f; ++attempt) {
-    const Vec3 step = engine::Dice::Shared().InsideUnitSphere() * scatter;
-    const Vec3 there = place + Vec3{step.x, 0, step.z};
-    if (HexManager::TryGetHexAt(there)) return there;
+Vec3 PlaceNear(Vec3 place, float scatter) {
+  constexpr int kTries = 6;
+  for (int i = 0; i < kTries && scatter > 0; ++i) {
+    const Vec2 aside = engine::Dice::Shared().InsideUnitDisc() * scatter;
+    const Vec3 tried = place + Vec3{aside.x, 0, aside.y};
+    if (HexManager::TryGetHexAt(tried)) return tried;
   }
   return place;
 }
 
+engine::Task<> Fly(RoleBehaviour& owner, PandaFireDragonSplitHelper flight, std::vector<Vec3> places) {
+  const SkillHold hold(owner, true);
+  const Vec3 origin = owner.Place();
+  const auto hide = [&owner](bool hidden) {
+    owner.StealthIng = owner.isInvincible = hidden;
+    owner.SetSkillVisualHidden(hidden);
+  };
+  hide(true);
+  const auto fire = co_await AssetsModule::AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(
+      "EffectsBundle/Effects/ThreeDragonsDescend");
+  std::deque<Dragon> dragons;
+  const auto count = static_cast<float>(places.size());
+  for (const Vec3 place : places) {
+    float bend = places.size() < 2 ? 0 : -1 + 2 * static_cast<float>(dragons.size()) / (count - 1);
+    if (places.size() > 1 && std::abs(bend) < 0.01f) bend = kLeastBend;
+    Dragon& dragon = dragons.emplace_back(origin, place, bend, flight, owner.isEnemy);
+    dragon.visual = AssetsModule::EffectManager::Instance().GetBattleEffectFromPool(fire, -1);
+    if (dragon.visual) dragon.visual->SetPosition(origin);
+  }
+  owner.Object().SetPosition(origin + Vec3{0, kBelow, 0});
+  for (bool isFlying = true; isFlying;) {
+    co_await engine::NextFrame(owner.Living());
+    isFlying = false;
+    for (Dragon& dragon : dragons) {
+      if (dragon.passed >= dragon.seconds) continue;
+      dragon.passed += engine::Clock::DeltaTime();
+      const bool arrives = dragon.passed >= dragon.seconds;
+      const Vec3 place =
+          OnCurve(engine::Clamp01(dragon.passed / dragon.seconds), dragon.from, dragon.control, dragon.to);
+      if (dragon.visual) {
+        if (Distance(place, dragon.visual->Position()) > 0.03f) dragon.visual->LookAt(place);
+        dragon.visual->SetPosition(place);
+      }
+      dragon.path.MoveTo(place, owner.BlowOf(flight.PathDamage), arrives);
+      if (arrives) Burst(owner, place, flight);
+      isFlying |= !arrives;
+    }
+  }
+  const int at = engine::Dice::Shared().Range(0, static_cast<int>(places.size()));
+  owner.Object().SetPosition(PlaceNear(places[static_cast<std::size_t>(at)], flight.ReappearScatterRadius));
+  hide(false);
+}
+
 }  // namespace
 
-engine::Task<bool> PandaFireDragonSplitHelper::ExecuteAsync(RoleBehaviour& owner, PandaFireDragonSplitHelper split) {
-  const std::vector<Flight> flights = PlanFlights(owner, split);
-  if (flights.empty()) co_return false;
-  SkillHold hold(owner, true);
-  hold.Hide();
-  hold.MakeInvincible();
-  const Skills::Vanished vanished(owner);
-  const auto look = co_await AssetsModule::AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(
-      "EffectsBundle/Effects/ThreeDragonsDescend");
-  std::vector<engine::Task<>> dragons;
-  for (const Flight& flight : flights) dragons.push_back(Fly(owner, flight, look, split));
-  for (engine::Task<>& dragon : dragons) co_await dragon;
-  const int anywhere = engine::Dice::Shared().Range(0, static_cast<int>(flights.size()));
-  owner.Object().SetPosition(Near(flights[static_cast<std::size_t>(anywhere)].to, split.reappearScatterRadius));
-  co_return true;
+bool PandaFireDragonSplitHelper::Execute(RoleBehaviour& owner) const {
+  std::vector<Vec3> places = ChooseDestinations(owner, SearchRange, DragonCount);
+  if (places.empty()) return false;
+  SortAround(places, owner.Place());
+  Fly(owner, *this, std::move(places)).Forget();
+  return true;
 }
 
 }  // namespace GameModule

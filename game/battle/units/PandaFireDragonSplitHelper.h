@@ -1,21 +1,22 @@
 #pragma once
 
-#include "engine/task/Task.h"
-#include "game/battle/units/RoleBehaviour.h"
-
 namespace GameModule {
 
-// A unit dissolves into dragons of fire. Each flies in a bow to another enemy, burns whoever it passes over and bursts
-// where it arrives; then the unit stands at one of these places.
-struct PandaFireDragonSplitHelper {
-  int dragonCount = 3, pathDamage = 0, explosionDamage = 0;
-  float explosionRadius = 2, searchRange = 10000;
-  // Seconds for so long a way.
-  float dashDistance = 10, dashDuration = 0.45f;
-  float pathHitRadius = 1, reappearScatterRadius = 0.8f;
+class RoleBehaviour;
 
-  // False when there is nobody to fly to; then nothing happens.
-  static engine::Task<bool> ExecuteAsync(RoleBehaviour& owner, PandaFireDragonSplitHelper split);
+// A unit vanishes, and dragons of fire fly from it to several enemies. They burn whom they pass and burst where they
+// arrive; when the last one has, the unit is back at one of these places.
+struct PandaFireDragonSplitHelper {
+  int DragonCount = 3;
+  int PathDamage = 0, ExplosionDamage = 0;
+  float ExplosionRadius = 2, SearchRange = 10000, PathHitRadius = 1;
+  // So far they fly in so many seconds.
+  float DashDistance = 10, DashDuration = 0.45f;
+  // Of the place where the unit comes back.
+  float ReappearScatterRadius = 0.8f;
+
+  // False, and nothing happens, when there is nobody to fly to.
+  bool Execute(RoleBehaviour& owner) const;
 };
 
 }  // namespace GameModule

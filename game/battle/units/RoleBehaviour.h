@@ -104,8 +104,6 @@ struct RoleStatus {
   double freezeEndTime = 0;
   float dizzyTime = 0;
   bool StealthIng = false;
-  // Hits don't count; see SkillHold.
-  bool skillInvincibleActive = false;
   // The first hit out of hiding counts so many times.
   float stealNum = 0;
   int ShieldValue = 0;

@@ -29,7 +29,7 @@ using DataModule::RareLevel;
 void RoleBehaviour::Wound(const Hit& hit) {
   if (!CoreGameManager::Gaming || isDead || hadRecycle || !PropertyTemp || hit.damage == 0 || isInvincible) return;
   // A dragon knight in the air is out of reach.
-  if (skillInvincibleActive || (PropertyTemp->id == "1012" && Skilling)) return;
+  if (PropertyTemp->id == "1012" && Skilling) return;
   AttackObj = hit.attacker;
 
   int damage = hit.damage;

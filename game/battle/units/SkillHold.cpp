@@ -16,7 +16,7 @@ SkillHold::SkillHold(RoleBehaviour& unit, bool driverOff) : unit_(&unit), driver
 
 void SkillHold::MakeInvincible() {
   invincible_ = true;
-  if (unit_) unit_->skillInvincibleActive = true;
+  if (unit_) unit_->isInvincible = true;
 }
 
 void SkillHold::Hide() {
@@ -28,7 +28,7 @@ void SkillHold::Release() {
   RoleBehaviour* unit = std::exchange(unit_, nullptr).Get();
   if (!unit || unit->hadRecycle) return;
   unit->Skilling = --unit->skillHolds > 0;
-  if (invincible_) unit->skillInvincibleActive = false;
+  if (invincible_) unit->isInvincible = false;
   if (hidden_) unit->StealthIng = false;
   unit->skillPathfindingTarget = nullptr;
   if (unit->isDead) return;

@@ -8,7 +8,9 @@
 #include "engine/json/JsonValue.h"
 #include "engine/scene/SceneTemplate.h"
 #include "engine/tween/SceneTweens.h"
+#include "game/battle/board/HexManager.h"
 #include "game/battle/board/StoneWallBehaviour.h"
+#include "game/battle/effects/PathBlow.h"
 #include "game/meta/cards/ResolvedGoldSkillVariant.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/EffectManager.h"
@@ -16,6 +18,7 @@
 namespace GameModule {
 
 using engine::Vec3;
+using Clip = RoleBehaviour::Clip;
 
 namespace {
 
@@ -23,6 +26,12 @@ constexpr float kLeapHeight = 5;
 
 std::string EffectPath(std::string_view name) {
   return "EffectsBundle/Effects/" + std::string(name);
+}
+
+// Some blows are twice as hard.
+int WithLuck(const RoleBehaviour& unit, int damage) {
+  const float chance = unit.PropertyTemp->critObb * 100;
+  return chance > 0 && chance > static_cast<float>(engine::Dice::Shared().Range(0, 100)) ? damage * 2 : damage;
 }
 
 engine::JsonValue Parameter(const RoleBehaviour& unit, const char* name) {
@@ -85,7 +94,6 @@ float Skills::LastHit(const RoleBehaviour& unit) {
 }
 
 double Skills::PlayClip(RoleBehaviour& unit) {
-  using Clip = RoleBehaviour::Clip;
   unit.SetAnimation(Clip::Skill, Clip::Idle, true);
   return engine::Clock::GameTime() + unit.ClipLength(Clip::Skill);
 }
@@ -95,29 +103,39 @@ engine::Task<> Skills::Until(RoleBehaviour& unit, double time) {
   if (left > 0) co_await engine::Seconds(left, unit.Living());
 }
 
-Skills::RunThrough::RunThrough(RoleBehaviour& unit, int damage) : unit_(&unit), damage_(damage), last_(unit.Place()) {}
-
-void Skills::RunThrough::Step(Vec3 place) {
-  RoleBehaviour* unit = unit_.Get();
-  if (!unit || damage_ < 1) return;
-  const auto mask = onlyUnits ? BattleSpatialTargetMask::Roles : BattleSpatialTargetMask::AllEnemyEntities;
-  for (EntityBase* target : Targets::Along(last_, place, wide, unit->isEnemy, mask)) {
-    if (std::ranges::find(struck_, target->Object().Id()) != struck_.end()) continue;
-    struck_.push_back(target->Object().Id());
-    const bool critical =
-        !onlyUnits && unit->PropertyTemp->critObb * 100 > static_cast<float>(engine::Dice::Shared().Range(0, 100));
-    target->Wound(unit->BlowOf(critical ? damage_ * 2 : damage_));
+engine::Task<> Skills::Dash(RoleBehaviour& unit, Vec3 place, float seconds, float hitRadius, int damage) {
+  Face(unit, place);
+  unit.SetAnimation(Clip::Run, true);
+  PathBlow path(unit.Place(), hitRadius, unit.isEnemy);
+  const engine::Tween move = engine::MoveTo(&unit.Object(), place, seconds);
+  while (move.IsActive()) {
+    co_await engine::NextFrame(unit.Living());
+    path.MoveTo(unit.Place(), unit.BlowOf(WithLuck(unit, damage)), !move.IsActive());
   }
-  last_ = place;
+  unit.SetAnimation(Clip::Idle, true);
 }
 
-engine::Task<> Skills::Dash(RoleBehaviour& unit, Vec3 place, float seconds, int damage) {
-  RunThrough run(unit, damage);
-  const engine::Tween way = engine::MoveTo(&unit.Object(), place, seconds);
-  while (way.IsActive()) {
+engine::Task<> Skills::RunPast(RoleBehaviour& unit, Vec3 target, int damage, double until) {
+  constexpr float kNear = 2, kThrough = 3.5f, kBeyond = 2, kArrived = 0.25f, kHitRadius = 1;
+  const Vec3 ahead = target == unit.Place() ? unit.Object().Forward() : unit.GetXZDirection(target);
+  const bool isNear = Distance(target, unit.Place()) <= kNear;
+  const Vec3 goal = isNear ? unit.Place() + ahead * kThrough : target + ahead * kBeyond;
+  struct Anchor {
+    engine::Ref<engine::SceneObject> object = engine::SceneObject::Create("SkillPathfindingTarget");
+    ~Anchor() {
+      if (object) engine::Destroy(object.Get());
+    }
+  };
+  const Anchor anchor;
+  anchor.object->SetPosition(HexManager::ClampToBoard(unit.Place(), {goal.x, 0, goal.z}));
+  unit.SetSkillPathfindingTarget(anchor.object.Get());
+  unit.SetAnimation(Clip::Run, true);
+  PathBlow path(unit.Place(), kHitRadius, unit.isEnemy);
+  while (engine::Clock::GameTime() < until && Distance(unit.Place(), anchor.object->Position()) > kArrived) {
     co_await engine::NextFrame(unit.Living());
-    run.Step(unit.Place());
+    path.MoveTo(unit.Place(), unit.BlowOf(WithLuck(unit, damage)));
   }
+  unit.SetSkillPathfindingTarget(nullptr);
 }
 
 // By the length of the arc.

@@ -54,24 +54,10 @@ T* Shoot(RoleBehaviour& unit, const AssetsModule::Template& missile, EntityBase*
   return bullet;
 }
 
-// Strikes whoever a unit, or what it sends, runs through, each once.
-class RunThrough {
- public:
-  RunThrough(RoleBehaviour& unit, int damage);
-  float wide = 1;
-  // Buildings and walls too, and some twice as hard, by the unit's chance for that.
-  bool onlyUnits = false;
-  // In each frame, with those between the last place and this one.
-  void Step(engine::Vec3 place);
-
- private:
-  engine::Life<RoleBehaviour> unit_;
-  int damage_;
-  engine::Vec3 last_;
-  std::vector<int> struck_;
-};
-// Straight to a place, through everybody. Switch the driver off meanwhile.
-engine::Task<> Dash(RoleBehaviour& unit, engine::Vec3 place, float seconds, int damage);
+// Straight to a place, through everybody, each of whom is struck once. Switch the driver off meanwhile.
+engine::Task<> Dash(RoleBehaviour& unit, engine::Vec3 place, float seconds, float hitRadius, int damage);
+// Its usual way past somebody and a little further, striking alike. Not longer than until then.
+engine::Task<> RunPast(RoleBehaviour& unit, engine::Vec3 target, int damage, double until);
 // In one leap. Switch the driver off meanwhile.
 float LeapSeconds(engine::Vec3 from, engine::Vec3 to);
 engine::Task<> Leap(RoleBehaviour& unit, engine::Vec3 place);

@@ -24,13 +24,10 @@ RemoteParameters Fetch() {
   RemoteParameters parameters;
   if (!file.empty()) {
     const engine::Result<std::string> text = engine::Files::Read(file);
-    if (text) {
-      const engine::Result<> read = engine::ReadJson(*text, parameters);
-      if (read) return parameters;
-      engine::Files::SetAside(file, read.Error());
-    } else {
-      engine::Notices::Tell("The file of test flags cannot be read. " + text.Error());
-    }
+    const engine::Result<> read = text ? engine::ReadJson(*text, parameters) : engine::Failure{text.Error()};
+    if (read) return parameters;
+    // It is somebody's own work, with a mistake in it.
+    engine::Notices::Tell("The test flags in " + file + " are not used. " + read.Error());
     parameters = {};
   }
   const engine::Result<std::string> text = engine::Shipped::Read(kShipped);

@@ -3,6 +3,7 @@
 #include "engine/base/ClassName.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/platform/Program.h"
 #include "game/core/tools/VersionHelper.h"
 #include "game/data/DataManager.h"
 
@@ -56,6 +57,11 @@ bool BFServerBaseData::ShouldReplaceWith(const ServerBaseData& other) const {
   const bool longer = cloud->gameTime > gameTime;
   Log(engine::Format("结论 | 日期相同 => 云端游戏时长大于本地={0} => {1}", longer, Verdict(longer)));
   return longer;
+}
+
+void BFServerBaseData::InitFromDefaults() {
+  gameTime = 0;
+  version = engine::Program::Version();
 }
 
 void BFServerBaseData::ProcessingVersionUpdateData(const std::string& newVersion) {

@@ -22,7 +22,8 @@ class BFServerBaseData : public Zandor::Nakama::Data::ServerBaseData {
   // A new player's copy never beats an established player's; otherwise the later save wins, and of two equal dates the
   // longer play time.
   bool ShouldReplaceWith(const ServerBaseData& other) const override;
-  void InitFromDefaults() override { gameTime = 0; }
+  bool IsWhole() const override { return !version.empty(); }
+  void InitFromDefaults() override;
   void Refill(const Read& read) final;
 
   // Once per start, with the running version.

@@ -1,6 +1,7 @@
 #include "game/data/records/FundData.h"
 
 #include "game/data/DataManager.h"
+#include "game/data/records/KeepKnown.h"
 #include "game/data/tables/FundIAPInfo.h"
 
 namespace DataModule {
@@ -8,7 +9,6 @@ namespace DataModule {
 RECORD_TABLES(FundItem, FundData);
 
 void FundData::Init() {
-  std::erase(fundItem, nullptr);
   if (const FundIAPInfo* info = DataManager::GlobalInfo->fundIAPInfos.Find(engine::EnumName(fundType))) {
     const std::vector<std::string> products = info->GetAllIAPID();
     for (std::size_t i = 0; i < products.size(); ++i) {
@@ -20,6 +20,11 @@ void FundData::Init() {
     }
   }
   for (const auto& track : fundItem) track->hadBuy |= track->key == FundItem::kFree;
+}
+
+void FundData::TakeOver(FundData&& other) {
+  const KeepKnown tracks(fundItem, &FundItem::key);
+  *this = std::move(other);
 }
 
 std::shared_ptr<FundItem> FundData::GetFundItem(std::string_view key) const {

@@ -38,6 +38,8 @@ struct FundData {
   // Gives each track the product that the table names for it now, and adds the tracks that are missing. What was bought
   // and claimed stays.
   void Init();
+  // The tracks stay the same objects.
+  void TakeOver(FundData&& other);
   // None when no track has this key.
   std::shared_ptr<FundItem> GetFundItem(std::string_view key) const;
 

@@ -3,6 +3,7 @@
 #include "game/backend/services/HttpServerManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/KeepKnown.h"
 #include "game/data/records/PlayerRankData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 
@@ -15,8 +16,13 @@ void PlayerArenaData::InitFromDefaults() {
   DanNum = 1;
 }
 
+void PlayerArenaData::ReadOver(const Read& read) {
+  const KeepKnown arenas(userArenaDataList, &UserArenaData::arenaID);
+  const KeepKnown steps(trophyProgressRewardDataList, &TrophyProgressRewardData::ConfigId);
+  read();
+}
+
 void PlayerArenaData::Init() {
-  std::erase(userArenaDataList, nullptr);
   for (const GlobalArenaInfo& info : DataManager::GlobalInfo->arenaInfos) {
     const auto isThis = [&](const auto& arena) { return arena->arenaID == info.id; };
     if (std::ranges::any_of(userArenaDataList, isThis)) continue;

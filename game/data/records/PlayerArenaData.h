@@ -38,6 +38,9 @@ struct PlayerArenaData : BFServerBaseData {
 
   void InitFromDefaults() override;
   void Init() override;
+
+ private:
+  void ReadOver(const Read& read) override;
 };
 
 }  // namespace DataModule

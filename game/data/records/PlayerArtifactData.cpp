@@ -9,6 +9,7 @@
 #include "game/core/tools/FormulaTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/KeepKnown.h"
 #include "game/data/records/PlayerResourceData.h"
 #include "game/data/tables/GlobalPropInfo.h"
 
@@ -66,6 +67,11 @@ bool PlayerArtifactData::IsBGroup() {
 void PlayerArtifactData::InitFromDefaults() {
   BFServerBaseData::InitFromDefaults();
   userEquipPropID = kFirstArtifact;
+}
+
+void PlayerArtifactData::ReadOver(const Read& read) {
+  const KeepKnown artifacts(userPropDataList, &UserPropData::infoId);
+  read();
 }
 
 void PlayerArtifactData::Init() {
@@ -142,7 +148,7 @@ void PlayerArtifactData::AddCrystalRefundToPlayerData(const BigInt& crystalCount
 
 void PlayerArtifactData::LoadActiveFromGroup(bool isB) {
   const ArtifactGroupState& group = GetGroupState(isB);
-  userPropDataList = DeepCopyList(group.userPropDataList);
+  ReadOver([&] { userPropDataList = DeepCopyList(group.userPropDataList); });
   if (!group.userEquipPropID.empty()) userEquipPropID = group.userEquipPropID;
   // What left the table stays in the group's state.
   std::erase_if(userPropDataList, [](const auto& artifact) { return !IsInTable(artifact->infoId); });

@@ -17,7 +17,7 @@ struct ArtifactGroupState {
 struct PlayerArtifactData : BFServerBaseData {
   RECORD(PlayerArtifactData, BFServerBaseData);
   static constexpr std::string_view kSavedAs = "PlayerArtifactData";
-  // Look entries up by infoId; a load replaces them.
+  // Look entries up by infoId.
   STORED_AS(userPropDataList, "updl", SharedList<UserPropData>);
   // The equipped artifact's row.
   STORED_AS(userEquipPropID, "uepid", std::string);
@@ -33,6 +33,8 @@ struct PlayerArtifactData : BFServerBaseData {
   void SyncActiveToGroupMergeFromCurrentAb();
 
  private:
+  void ReadOver(const Read& read) override;
+
   // An older form had each group's parts beside each other.
   void TakeListA(SharedList<UserPropData> list) { legacyA_.userPropDataList = std::move(list); }
   void TakeListB(SharedList<UserPropData> list) { legacyB_.userPropDataList = std::move(list); }

@@ -5,6 +5,7 @@
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/KeepKnown.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 
 namespace DataModule {
@@ -21,7 +22,9 @@ std::vector<int> PlayerCardData::CreateDefaultDeckCardList() {
 }
 
 void PlayerCardData::ReadOver(const Read& read) {
-  KeepKnown(userHeroCardDataList, &UserHeroCardData::id, read);
+  const KeepKnown cards(userHeroCardDataList, &UserHeroCardData::id);
+  const KeepKnown talents(UserHeroCardTalent3Data);
+  read();
 }
 
 void PlayerCardData::Init() {

@@ -15,7 +15,7 @@ struct PlayerChestData : BFServerBaseData {
   RECORD(PlayerChestData, BFServerBaseData);
   static constexpr std::string_view kSavedAs = "PlayerChestData";
   // The slots; none in an empty one.
-  STORED_AS(userBoxData, "ubd", SharedList<UserBoxData>);
+  STORED_PLACES_AS(userBoxData, "ubd", SharedList<UserBoxData>);
   // Chests whose opening has still to be shown.
   STORED_AS(userStayOpenBoxData, "usobd", SharedList<UserBoxData>);
   STORED(chestSlotUnlockData, ChestSlotUnlockData);
@@ -28,6 +28,9 @@ struct PlayerChestData : BFServerBaseData {
   STORED(userGetBoxCount, int) = 0;
 
   void Init() override;
+
+ private:
+  void ReadOver(const Read& read) override;
 };
 
 }  // namespace DataModule

@@ -2,11 +2,18 @@
 
 #include "engine/base/Dice.h"
 #include "game/backend/services/HttpServerManager.h"
+#include "game/data/records/KeepKnown.h"
 
 namespace DataModule {
 
 RECORD_TABLES(UserWeekDailyTaskData, UserWeeklyProgressData, UserWeeklyActivityData, CardBattleStatisticsData,
               PlayerCoreData);
+
+void PlayerCoreData::ReadOver(const Read& read) {
+  const KeepKnown seasons(seasonData.allSeasonData);
+  const KeepKnown clashes(seasonData.allWeeklyClashData);
+  read();
+}
 
 bool& PlayerCoreData::ReachedDan(int dan) {
   using Core = PlayerCoreData;

@@ -84,6 +84,9 @@ struct PlayerCoreData : BFServerBaseData {
 
   void InitFromDefaults() override;
   void Init() override;
+
+ private:
+  void ReadOver(const Read& read) override;
 };
 
 }  // namespace DataModule

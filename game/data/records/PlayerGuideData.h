@@ -65,6 +65,9 @@ struct PlayerGuideData : BFServerBaseData {
   STORED_AS(oldPlayerFeatureGuideCoveredLegendaryTile, "opfgcl", bool) = false;
 
   void InitFromDefaults() override;
+
+ private:
+  void ReadOver(const Read& read) override;
 };
 
 }  // namespace DataModule

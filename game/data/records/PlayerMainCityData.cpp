@@ -5,6 +5,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/KeepKnown.h"
 #include "game/data/tables/GlobalMainCityTitleInfo.h"
 #include "game/data/tables/GlobalTalentFormulasInfo.h"
 #include "game/meta/shop/FundManager.h"
@@ -19,13 +20,14 @@ using ToolModule::StringTool::ToInt;
 RECORD_TABLES(PlayerMainCityData);
 
 void PlayerMainCityData::ReadOver(const Read& read) {
-  KeepKnown(tileDatas, &UserTileData::tileKey, read);
+  const KeepKnown tiles(tileDatas, &UserTileData::tileKey);
+  const KeepKnown houses(familyDatas, &UserFamilyData::tileKey);
+  read();
 }
 
 void PlayerMainCityData::Init() {
   if (playerTalentLevel.empty()) ClearTalentLv();
   HttpServerManager::AddTimeLog("周边玩法等级判断完成_");
-  std::erase(tileDatas, nullptr);
   if (unLockTileNum == 0) unLockTileNum = CountUnlockedTiles();
   HttpServerManager::AddTimeLog("周边玩法解锁格子数判断完成_");
   CheckTitleUpdate(true);

@@ -5,6 +5,7 @@
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/KeepKnown.h"
 #include "game/data/tables/GlobalAssetInfo.h"
 
 namespace DataModule {
@@ -12,12 +13,12 @@ namespace DataModule {
 RECORD_TABLES(PlayerResourceData);
 
 void PlayerResourceData::ReadOver(const Read& read) {
-  KeepKnown(userResourcesDataList, &UserAssetData::infoId, read);
+  const KeepKnown resources(userResourcesDataList, &UserAssetData::infoId);
+  read();
 }
 
 void PlayerResourceData::Init() {
   userResourcesDataDic_.clear();
-  std::erase(userResourcesDataList, nullptr);
   for (const auto& resource : userResourcesDataList) userResourcesDataDic_.TryAdd(resource->infoId, resource);
   for (const GlobalAssetInfo& info : DataManager::GlobalInfo->baseAssetInfos) {
     if (!userResourcesDataDic_.Contains(info.id)) Add(info);

@@ -5,6 +5,7 @@
 #include "game/core/constants/Keys.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/KeepKnown.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/tables/GlobalShopInfo.h"
 
@@ -22,6 +23,16 @@ void PlayerShopData::Save() {
 void PlayerShopData::InitFromDefaults() {
   BFServerBaseData::InitFromDefaults();
   isShowNewBieGiftPack = true;
+}
+
+void PlayerShopData::ReadOver(const Read& read) {
+  const KeepKnown funds(fundData);
+  const KeepKnown daily(daliyShopCardDataList);
+  const KeepKnown store(mysteriousStoreData);
+  const KeepKnown starters(multistageNewcomerPackageData, &MultistageNewcomerPackageData::IAP_id);
+  const KeepKnown arenaPacks(arenaPackageDatas, &ArenaPackageData::Id);
+  const KeepKnown weekly(goldCardWeeklyGiftPackData, &GoldCardWeeklyGiftPackData::IAP_id);
+  read();
 }
 
 void PlayerShopData::Init() {

@@ -66,6 +66,7 @@ struct PlayerShopData : BFServerBaseData {
   static void Save();
 
  private:
+  void ReadOver(const Read& read) override;
   void NormalizeRuneStonePackPurchaseState();
   void ReplaceLostDailyCards();
 

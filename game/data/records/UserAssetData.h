@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -39,23 +38,5 @@ struct UserAssetData : UserDataBase {
 
 // Adds to an amount that is counted by an int; it may become negative.
 void ChangeCount(std::string& count, int delta);
-
-// Reads a list anew. Objects that it held before and that are still in it take over the new values, so that nobody is
-// left with one that is no longer saved.
-template <class T, class Base>
-void KeepKnown(SharedList<T>& list, std::string Base::*key, const std::function<void()>& read) {
-  SharedMap<T> known;
-  for (const std::shared_ptr<T>& each : list) {
-    if (each) known.TryAdd((*each).*key, each);
-  }
-  read();
-  for (std::shared_ptr<T>& each : list) {
-    const std::shared_ptr<T> old = each ? known.Get((*each).*key) : nullptr;
-    if (!old) continue;
-    known.Remove((*each).*key);
-    *old = std::move(*each);
-    each = old;
-  }
-}
 
 }  // namespace DataModule

@@ -17,6 +17,7 @@
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/loop/PanelPopHandleManager.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/CameraManager.h"
@@ -59,6 +60,7 @@ engine::Task<> GameManager::OpenLobby() {
   for (const std::string_view step : {StrConstants::TutorialIds::YinDaoStep8, StrConstants::TutorialIds::YinDaoStep9}) {
     Wayfinch::TutorialManager::Instance().completeSteps.emplace(step);
   }
+  BoxManager::Instance().Init().Forget();
   co_await MetaGameManager::Instance().Init();
   co_await CoreGameManager::Instance().Init();
   RoleShadowManager::Instance().Init().Forget();

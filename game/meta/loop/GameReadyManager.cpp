@@ -1,5 +1,6 @@
 #include "game/meta/loop/GameReadyManager.h"
 
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/startup/EventManager.h"
@@ -9,7 +10,9 @@
 #include "game/data/tables/UserLevelInfo.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/framework/BadgeManager.h"
 
 namespace GameModule {
 
@@ -20,6 +23,12 @@ using StrConstants::Events;
 engine::Task<> GameReadyManager::Init() {
   EventManager::Instance().StartListening(Events::ShowMainPanel, this, &GameReadyManager::ShowMainPanel);
   EventManager::Instance().StartListening(Events::HideMainPanel, this, &GameReadyManager::HideMainPanel);
+  constexpr float kSeconds = 0.2f;
+  redDotThrottleTrigger = std::make_unique<Pipwork::ThrottleTrigger>(kSeconds, [this] { CheckRedDot(); });
+  for (const auto event : {Events::RefreshMainRedDot, Events::HasBoxUnLock}) {
+    EventManager::Instance().StartListening(event, this, &GameReadyManager::AskForRedDot);
+  }
+  AskForRedDot();
   co_return;
 }
 
@@ -27,6 +36,23 @@ void GameReadyManager::ShowMainPanel() {
   auto& records = *DataManager::newUserData;
   MetaGameManager::Instance().ShowCurrentMetaChildPanel(
       Events::ShowMainPanel, {&records.playerArenaData->userArenaDataList, &records.playerChestData->userBoxData});
+}
+
+void GameReadyManager::CheckRedDot() {
+  const auto& record = *DataManager::newUserData->playerChestData;
+  const BoxManager& boxes = BoxManager::Instance();
+  const bool chooses = SDKModule::ABTestManager::Instance().ChestImprove01IsBTest();
+  const bool waits = chooses && !boxes.GetChestBoxData().empty(), busy = boxes.HasBoxUnLockIng();
+  constexpr int kSlots = 4;
+  for (int slot = 1; slot <= kSlots; ++slot) {
+    const auto at = static_cast<std::size_t>(slot - 1);
+    const auto chest = at < record.userBoxData.size() ? record.userBoxData[at] : nullptr;
+    const int* status = record.chestSlotUnlockData.unlockStatus.Find(slot);
+    const bool open = !chooses || (status && *status == 1);
+    auto& badges = Pipwork::BadgeManager::Instance();
+    badges.SetBadgeCount("Chest_Slot_" + std::to_string(slot), waits && open && !chest);
+    badges.SetBadgeCount("Cheast_" + std::to_string(slot), open && chest && (chest->isUnlockEd || (!chooses && !busy)));
+  }
 }
 
 void GameReadyManager::HideMainPanel() {

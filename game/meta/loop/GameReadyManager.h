@@ -5,6 +5,7 @@
 
 #include "game/core/startup/ManagerBase.h"
 #include "game/meta/progression/RewardConfig.h"
+#include "game/ui/framework/ThrottleTrigger.h"
 
 namespace GameModule {
 
@@ -29,8 +30,13 @@ class GameReadyManager : public ToolModule::ManagerBase<GameReadyManager> {
   std::pair<int, int> GetBTestExpNumber() const;
 
  private:
+  // What waits for the player in the lobby; at most five times a second.
+  void AskForRedDot() { redDotThrottleTrigger->RegisterOneTrigger(); }
+  void CheckRedDot();
   void ShowMainPanel();
   void HideMainPanel();
+
+  std::unique_ptr<Pipwork::ThrottleTrigger> redDotThrottleTrigger;
 };
 
 }  // namespace GameModule

@@ -15,6 +15,10 @@ namespace GameModule {
 using DataModule::DataManager;
 using DataModule::PlayerArenaData;
 
+std::string ArenaManager::NowPlayedArena() {
+  return CoreGameManager::ArenaId();
+}
+
 int ArenaManager::GetUnLockArenaCount() const {
   const auto& arenas = DataManager::newUserData->playerArenaData->userArenaDataList;
   return static_cast<int>(std::ranges::count_if(arenas, [](const auto& arena) { return arena->isUnLock; }));

@@ -19,6 +19,8 @@ class ArenaManager : public ToolModule::ManagerBase<ArenaManager> {
 
   static constexpr int ArenaCount = 15, MaxDanNumber = 15;
   int GetUnLockArenaCount() const;
+  // The one that was played last, or is.
+  static std::string NowPlayedArena();
   // True once for each arena.
   bool IsFirstEntryArena(std::string_view arenaId);
   // Counts a battle of the arena that is played.

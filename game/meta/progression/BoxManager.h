@@ -1,9 +1,11 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
-#include "engine/base/Errors.h"
 #include "game/core/startup/ManagerBase.h"
 #include "game/meta/progression/RewardConfig.h"
 
@@ -13,18 +15,69 @@ struct UserBoxData;
 
 namespace GameModule {
 
-// The player's chests.
+// Chests of one kind that wait outside of the lobby's places, and the first of them.
+struct ChooseBoxData {
+  std::shared_ptr<DataModule::UserBoxData> BoxData;
+  int BoxCount = 0;
+};
+
+// The player's chests: what battles bring, their timers, and what is drawn from them when they open.
+//
+// By the older rules a won chest takes the first free place of four. By the newer ones (ChestImprove01IsBTest) it joins
+// all others, and the player chooses which to put into a place; there it also stays among them until it is opened.
 class BoxManager : public ToolModule::ManagerBase<BoxManager> {
  public:
-  engine::Task<> Init() override { co_return; }
+  using Chest = std::shared_ptr<DataModule::UserBoxData>;
 
-  // Hands over what is in a chest that has opened, and frees its place. Nothing is in them yet.
-  void OpenBoxComplete(const std::shared_ptr<DataModule::UserBoxData>& chest) {}
-  // Draws what a chest of this kind holds, and gives it to the player. Nobody knows that yet: it fails, and the chest
-  // stays.
-  RewardConfig GetBoxReward(std::string_view cardRewardNumCofig, CurrencyTransactionSceneType type, int boxId) {
-    throw engine::InvalidOperation("nobody can open chests yet");
-  }
+  // Moves the chests to the present rules.
+  engine::Task<> Init() override;
+
+  // --- New ones. Nobody has them yet.
+  // Of an arena; a kind below 0 is drawn.
+  Chest GetOneBoxDataByArenaId(std::string_view arenaId, int kind, float fold = 1) const;
+  // By the id of its row.
+  Chest GetOneBoxDataByBoxId(std::string_view boxId) const;
+  // For a new level, once no card is left to unlock.
+  Chest ExpUpChestCofig() const;
+
+  // --- Those of battles
+  // One of the arena that was played, where there is room. Whether there was, and its kind.
+  std::pair<bool, int> GetBoxByNowPlayEdArenaID();
+  void GetOneBox(const Chest& chest);
+  static constexpr int kMostADay = 20;
+  std::string GetDailyChestString() const;
+
+  // --- In a place
+  // In minutes; later arenas take longer.
+  static int UnlockMinutes(const DataModule::UserBoxData& chest);
+  // Gems that open a chest at once with so much time left.
+  static int PriceFor(double secondsLeft);
+  void StartOpenBox(DataModule::UserBoxData& chest);
+  // A chest of this kind begins in a place: the given one if that is free, else the first free one. False where there
+  // is none.
+  bool PutIntoSlot(const DataModule::UserBoxData& kind, int slot);
+  // Once its time has passed, or was paid for: hands over what is in it, shows that, and frees its place.
+  void OpenBoxComplete(const Chest& chest);
+  bool HasBoxUnLockIng() const;
+  // A video makes it half an hour shorter, once for each chest.
+  void ShortenByVideo(DataModule::UserBoxData& chest);
+  // Chests that are in no place, by kinds, in the order in which they came.
+  std::vector<ChooseBoxData> GetChestBoxData() const;
+
+  // --- What is in them
+  // Draws, gives and returns it.
+  RewardConfig GetBoxReward(std::string_view contents, CurrencyTransactionSceneType scene, int boxId);
+  void ShowOpening(const RewardConfig& rewards, int boxId);
+  // "coins;wood;R;SR;SSR;SSSR" as the player reads it before; empty for a chest without contents.
+  std::string GetBoxRewardUIText(const DataModule::UserBoxData& chest) const;
+  // At least 1 each.
+  static std::vector<int> SplitNumber(int number, int parts);
+
+ private:
+  void LoseBox(const Chest& chest);
+  void OnFeatureCheatSlot2Unlocked();
+  void MoveToStock();
+  void MoveToSlots();
 };
 
 }  // namespace GameModule

@@ -1,9 +1,10 @@
 #include "game/meta/progression/RewardManager.h"
 
-#include "engine/base/Number.h"
+#include "engine/base/Log.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalAssetInfo.h"
 #include "game/data/tables/GlobalBannerInfo.h"
@@ -12,7 +13,6 @@
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/data/tables/GlobalRandomHeroCardInfo.h"
-#include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
@@ -23,29 +23,28 @@ engine::Task<> RewardManager::Init() {
   co_return;
 }
 
-namespace {
-
-const RewardAppliers::Entry resources("ApplyRewardResources", [](const RewardConfigSingle& one,
-                                                                 const RewardConfig& all) {
-  const auto count = engine::ParseInt(one.Num);
-  if (!count) return;
-  UserResourcesManager::Instance().AddResourceCount(one.Info->Id(), *count, false, all.currencyTransactionSceneType);
-});
-
-}  // namespace
-
-void RewardManager::RewardUser(const RewardConfig& config) {
+RewardConfig RewardManager::RewardUser(const RewardConfig& config) {
+  RewardConfig shown(config.currencyTransactionSceneType);
   for (const RewardConfig::Entry& entry : config.RewardAssetList) {
-    const auto* apply = entry->Info ? RewardAppliers::Find(entry->Info->RewardClass()) : nullptr;
-    if (apply) (*apply)(*entry, config);
+    if (!entry->Info) {
+      engine::Log::Error("ApplyRewardDispatcher.ApplyReward => info 为空, num=" + entry->Num);
+      continue;
+    }
+    const std::size_t before = shown.RewardAssetList.size();
+    if (const auto* apply = RewardAppliers::Find(entry->Info->RewardClass())) {
+      (*apply)(*entry, config, shown.RewardAssetList);
+    }
+    if (shown.RewardAssetList.size() == before) shown.RewardAssetList.push_back(entry);
   }
+  SDKModule::CloudSaveManager::Instance().SaveAtOnce();
+  return shown;
 }
 
 void RewardManager::RewardUserAndShowPanel(const RewardConfig& config) {
-  RewardUser(config);
-  const auto& entries = config.RewardAssetList;
+  const RewardConfig shown = RewardUser(config);
+  const auto& entries = shown.RewardAssetList;
   if (entries.size() == 1 && entries[0]->Info && entries[0]->Info->Id().starts_with('4')) return;
-  UIFramework::UIManager::Instance().ShowPanel(GetRewardPanelPath(), {config}).Forget();
+  UIFramework::UIManager::Instance().ShowPanel(GetRewardPanelPath(), {shown}).Forget();
 }
 
 std::string RewardManager::GetRewardPanelPath() {

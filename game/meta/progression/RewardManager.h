@@ -7,11 +7,10 @@
 namespace GameModule {
 
 // How each kind of thing is given, by the name that its row tells (IGlobalAssetsInfo::RewardClass). Whoever keeps a
-// kind enters it:
-//   const RewardAppliers::Entry props("ApplyRewardProp", [](const RewardConfigSingle& one, const RewardConfig&) { ...
-//   });
+// kind enters it. What the player is shown instead of the entry, such as the cards that were drawn, goes into `shown`.
 struct RewardAppliers
-    : engine::Registry<RewardAppliers, void (*)(const RewardConfigSingle& one, const RewardConfig& all)> {};
+    : engine::Registry<RewardAppliers, void (*)(const RewardConfigSingle& one, const RewardConfig& all,
+                                                std::vector<RewardConfig::Entry>& shown)> {};
 
 // Reads rewards and gives them to the player.
 class RewardManager : public ToolModule::ManagerBase<RewardManager> {
@@ -22,8 +21,8 @@ class RewardManager : public ToolModule::ManagerBase<RewardManager> {
   RewardConfig GetRewardConfig(std::string_view text, CurrencyTransactionSceneType sceneType) const {
     return {text, sceneType};
   }
-  // Gives it to the player.
-  void RewardUser(const RewardConfig& config);
+  // Gives it to the player. Returns it as it is to be shown.
+  RewardConfig RewardUser(const RewardConfig& config);
   // And shows it in a panel; a chest alone has its own.
   void RewardUserAndShowPanel(const RewardConfig& config);
   static std::string GetRewardPanelPath();

@@ -1,15 +1,43 @@
 #include "game/ui/battle/GamePanel.h"
 
+#include <cmath>
+
+#include "engine/tween/SceneTweens.h"
+#include "engine/ui/Panels.h"
+#include "game/battle/ai/AIBehaviourManager.h"
+#include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/SpawnLimits.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerArtifactData.h"
+#include "game/data/records/PlayerCustomizationData.h"
+#include "game/data/records/PlayerGuideData.h"
+#include "game/data/records/RankItemData.h"
+#include "game/data/tables/GlobalPropInfo.h"
+#include "game/meta/loop/TutorialManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/presentation/AudioManager.h"
+#include "game/ui/battle/SkillItem.h"
 #include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/UITool.h"
+#include "game/ui/framework/widgets/AvatarItem.h"
 
 PANEL_CLASS(UIModule, GamePanel);
 
 namespace UIModule {
 
+using DataModule::DataManager;
+using engine::Ease;
+using GameModule::BattleGameManager;
 using GameModule::BattleGameSceneManager;
+using GameModule::CoreGameManager;
+using GameModule::SpawnLimits;
 
 namespace {
+
+constexpr engine::Colour SelectLightingValidColor{0.0990566f, 0.6304252f, 1, 1}, SelectLightingInvalidColor{1, 0, 0, 1};
 
 // Both bars share one width; a side that holds anything has a little more, for its round ends.
 void SetWidth(engine::SceneObject& bar, int count, int total) {
@@ -19,26 +47,86 @@ void SetWidth(engine::SceneObject& bar, int count, int total) {
   bar.SetRectSize({width, bar.RectSize().y});
 }
 
+std::string FormatRoleCount(int count) {
+  return std::to_string(count) + "/" + std::to_string(SpawnLimits::MaxRoleCount());
+}
+
+bool IsFirstGame() {
+  return DataManager::newUserData->playerGuideData->isFirstThroghGame;
+}
+
 }  // namespace
 
 void GamePanel::OnCreated() {
+  _beginPos = ObjectTimeBG()->RectPosition();
+  guideBornPos = ObjectBtnGuid()->RectPosition();
   EventManager& events = EventManager::Instance();
   events.StartListening(Events::BothHexCountChange, this, &GamePanel::UpdateTopFile);
   events.StartListening(Events::CraetHexEnd, this, &GamePanel::UpdateTopFile);
+  events.StartListening(Events::EnemySendEmojis, this, &GamePanel::EnemySendEmojis);
+  events.StartListening(Events::EnemySendWords, this, &GamePanel::EnemySendWords);
+  events.StartListening(Events::PlayerChargeHorn, this, &GamePanel::PlayerHorn);
+  events.StartListening(Events::EnemyChargeHorn, this, &GamePanel::EnemyHorn);
+  events.StartListening(Events::GuideDoAni, this, &GamePanel::GuideDoAni);
+  events.StartListening(Events::PlayerUseProp, this, &GamePanel::PlayerUseProp);
+  events.StartListening(Events::EnemyUseProp, this, &GamePanel::EnemyUseProp);
+  events.StartListening(Events::UpdatePanelWoodNum, this, &GamePanel::UpdateWoodNum);
+  events.StartListening(Events::PlayerRoleCountChange, this, &GamePanel::UpdatePlayerRoleCount);
+  events.StartListening(Events::EnemyRoleCountChange, this, &GamePanel::UpdateEnemyRoleCount);
+  CreateChat();
 }
 
 engine::Task<> GamePanel::Show(PanelArgs args) {
   co_await GamePanelComponents::Show(args);
+  const auto& look = *DataManager::newUserData->playerCustomizationData;
+  const auto& artifacts = DataManager::GlobalInfo->propInfoList;
+  HideSelectLighting();
+  HideDragArrow();
+  LabelTxtLeftWoodNum()->SetText("0");
+  LabelTxtRightWoodNum()->SetText("0");
+  LabelTxtNameLeft()->SetText(look.playerName);
+  LabelTxtTrophyDesLeft()->SetText(GameModule::UserResourcesManager::Instance().Trophy().ToString());
   UpdateTopFile();
+  for (const bool isEnemy : {false, true}) {
+    const int count = SpawnLimits::Instance().DisplayedRoleCount(isEnemy);
+    isEnemy ? UpdateEnemyRoleCount(count) : UpdatePlayerRoleCount(count);
+  }
+  PlaceGuideButton();
+  if (const auto enemy = args.Get<std::shared_ptr<DataModule::RankItemData>>(0)) {
+    LabelTxtNameRight()->SetText(enemy->name);
+    LabelTxtTrophyDesRight()->SetText(std::to_string(enemy->trophyNum));
+    AvatarItemEnemyAvatarItem()->InitAvatarItem(enemy->iconPath, true);
+  }
+  AvatarItemPlayerAvatarItem()->InitAvatarItem(look.HeadShotID, false);
+  const std::string theirs =
+      args.Text(1).empty() ? GameModule::AIBehaviourManager::Instance().enemy.enemyPropId : args.Text(1);
+  const auto* enemyArtifact = artifacts.Find(theirs);
+  if (enemyArtifact) ShowPicture(ImageImgEnemyPropIcon(), enemyArtifact->iconPath).Forget();
+  const auto* artifact = artifacts.Find(DataManager::newUserData->playerArtifactData->userEquipPropID);
+  if (artifact) ObjectSkillItem()->Get<SkillItem>()->Init(*artifact);
+  ShowChat();
+  ObjectBtnSurrender()->SetActive(BattleGameManager::Instance().CanSurrenderBattle());
 }
+
+void GamePanel::Hide() {
+  GamePanelComponents::Hide();
+  ObjectPlayerHorn()->SetActive(false);
+  ObjectEnemyHorn()->SetActive(false);
+  ResetClock();
+  HideChat();
+  HideDragArrow();
+  HideSelectLighting();
+}
+
+void GamePanel::OnTick() {
+  FollowTowers();
+}
+
+// --- Counters
 
 void GamePanel::UpdateInfo(const PanelArgs& args) {
   LabelTxtCoinNum()->SetText(std::to_string(args.Get<int>(0)));
   LabelTxtTime()->SetText(args.Text(1));
-}
-
-void GamePanel::InvokeMethod(std::string_view methodName, const PanelArgs& args) {
-  if (methodName == "DoAni") LabelTxtTime()->SetText("00:00");
 }
 
 void GamePanel::UpdateTopFile() {
@@ -48,6 +136,109 @@ void GamePanel::UpdateTopFile() {
   LabelTxtRightNum()->SetText(std::to_string(right));
   SetWidth(*ObjectImgLeftProgress(), left, left + right);
   SetWidth(*ObjectImgRightProgress(), right, left + right);
+}
+
+void GamePanel::UpdateWoodNum(bool ofPlayer) {
+  constexpr float kSeconds = 0.3f;
+  const auto& scene = BattleGameSceneManager::Instance();
+  engine::Label* label = ofPlayer ? LabelTxtLeftWoodNum() : LabelTxtRightWoodNum();
+  const int to = ofPlayer ? scene.playerCanGetWoodNum : scene.enemyCanGetWoodNum;
+  engine::Tween::Value(
+      static_cast<float>(ToInt(label->GetText())), static_cast<float>(to), kSeconds,
+      [label](float value) { label->SetText(std::to_string(std::lround(value))); }, label);
+}
+
+void GamePanel::UpdatePlayerRoleCount(int count) {
+  LabelTxtLeftSoliderNum()->SetText(FormatRoleCount(count));
+}
+void GamePanel::UpdateEnemyRoleCount(int count) {
+  LabelTxtRightSoliderNum()->SetText(FormatRoleCount(count));
+}
+
+// --- Time is up
+
+void GamePanel::InvokeMethod(std::string_view methodName, const PanelArgs& args) {
+  if (methodName == "DoAni") DoAni().Forget();
+}
+
+engine::Task<> GamePanel::DoAni() {
+  constexpr float kMove = 0.8f;
+  constexpr struct { float degrees, seconds; } kShakes[] = {{3, 0.1f}, {-3, 0.15f}, {3, 0.15f}, {-3, 0.15f}, {0, 0.1f}};
+  engine::SceneObject* clock = ObjectTimeBG();
+  LabelTxtTime()->SetText("00:00");
+  ImageBG()->SetHitTarget(true);
+  const float down = engine::Panels::ScreenSize().y / 2 - clock->RectSize().y;
+  engine::MoveRectTo(clock, {_beginPos.x, -down}, kMove);
+  engine::ScaleTo(clock, 2, kMove);
+  co_await engine::Seconds(kMove);
+  for (const auto& shake : kShakes) {
+    co_await engine::TurnLocalTo(clock, {0, 0, shake.degrees}, shake.seconds);
+  }
+  Hide();
+}
+
+void GamePanel::ResetClock() {
+  engine::SceneObject* clock = ObjectTimeBG();
+  engine::Tween::KillTarget(clock);
+  clock->SetRectPosition(_beginPos);
+  clock->SetLocalScale(1);
+  clock->SetLocalEuler({});
+  ImageBG()->SetHitTarget(false);
+}
+
+// --- What the tiles hold, and giving up
+
+// In the first battle it waits in the middle, unseen, until the tiles have been explained.
+void GamePanel::PlaceGuideButton() {
+  engine::SceneObject* button = ObjectBtnGuid();
+  engine::Tween::KillTarget(button);
+  button->SetActive(!IsFirstGame());
+  button->SetRectPosition(guideBornPos);
+  if (IsFirstGame()) button->SetPosition(Object().Position());
+}
+
+void GamePanel::GuideDoAni() {
+  constexpr float kFlight = 0.3f;
+  engine::SceneObject* button = ObjectBtnGuid();
+  if (button->RectPosition() == guideBornPos) return;
+  button->SetActive(true);
+  engine::MoveRectTo(button, guideBornPos, kFlight).SetEase(Ease::OutCirc);
+}
+
+void GamePanel::OnButtonExtendBtnGuidClicked() {
+  if (!Wayfinch::TutorialManager::Instance().IsStepComplete(StrConstants::TutorialIds::YinDaoStep8)) return;
+  GamePanelComponents::OnButtonExtendBtnGuidClicked();
+  CoreGameManager::ShowHexDescribesPanel().Forget();
+}
+
+void GamePanel::OnButtonExtendBtnSurrenderClicked() {
+  GamePanelComponents::OnButtonExtendBtnSurrenderClicked();
+  BattleGameManager::Instance().ShowSurrenderConfirmPanel();
+}
+
+// --- Artifacts
+
+void GamePanel::PlayHorn(bool isEnemy) {
+  engine::Skeletal* horn = isEnemy ? SkeletalEnemyHorn() : SkeletalPlayerHorn();
+  horn->Object().SetActive(true);
+  horn->Play(0, "animation", false, [horn] { horn->Object().SetActive(false); });
+  GameModule::AudioManager::Instance().PlaySFX("AudiosBundle/SFX/laba.mp3");
+}
+
+void GamePanel::ShowDragArrow(engine::Vec3 circleWorldPos, engine::Vec2 startScreenPos) {
+  const engine::Vec2 from = ToolModule::UITool::ScreenToUgui(startScreenPos, Object());
+  const engine::Vec2 way = ToolModule::UITool::WorldToUgui(circleWorldPos, Object()) - from;
+  engine::SceneObject* arrow = ObjectArrowindicator();
+  arrow->SetRectPosition(from);
+  arrow->SetRectSize({way.Length(), arrow->RectSize().y});
+  constexpr float kDegrees = 57.29578f;
+  arrow->SetLocalEuler({0, 0, std::atan2(way.y, way.x) * kDegrees});
+  arrow->SetActive(true);
+}
+
+void GamePanel::ShowSelectLighting(bool isValid) {
+  ObjectSelectLighting()->SetActive(true);
+  ImageSelectLighting()->SetColour(isValid ? SelectLightingValidColor : SelectLightingInvalidColor);
 }
 
 }  // namespace UIModule

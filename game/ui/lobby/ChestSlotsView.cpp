@@ -4,6 +4,7 @@
 #include "game/core/constants/LocTermKeys.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerChestData.h"
+#include "game/meta/progression/BoxManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/BoxItem.h"
 #include "game/ui/lobby/OpenScreen.h"
@@ -22,6 +23,8 @@ void ChestSlotsView::OnCreated() {
 
 void ChestSlotsView::RefreshUI() {
   const auto& chests = DataManager::newUserData->playerChestData->userBoxData;
+  const bool waits = SDKModule::ABTestManager::Instance().ChestImprove01IsBTest() &&
+                     !GameModule::BoxManager::Instance().GetChestBoxData().empty();
   for (std::size_t i = 0; i < slots_.size(); ++i) {
     engine::SceneObject* slot = slots_[i];
     const auto chest = i < chests.size() ? chests[i] : nullptr;
@@ -38,6 +41,7 @@ void ChestSlotsView::RefreshUI() {
     const bool locked = IsLocked(static_cast<int>(i));
     slot->Get<UIAnim::ButtonExtend>()->SetEnabled(!chest);
     slot->Find("TxtEmpty")->SetActive(!chest && !locked);
+    slot->Find("TxtEmpty")->Get<engine::Label>()->SetTerm(waits ? "ChestSlot_Choose" : "BoxRootBGDes_EmptySolt");
     slot->Find("ImgLock")->SetActive(!chest && locked);
   }
 }

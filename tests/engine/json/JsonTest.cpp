@@ -36,7 +36,7 @@ class Card : public Asset {
 
 struct Save {
   RECORD(Save);
-  STORED(cards, std::vector<std::unique_ptr<Card>>);
+  STORED_PLACES_AS(cards, "cards", std::vector<std::unique_ptr<Card>>);
   STORED(best, std::optional<Card>);
   STORED(counts, OrderedMap<std::string, int>) = {{"start", 1}};
   STORED(byRarity, std::map<Rarity, float>);
@@ -48,6 +48,11 @@ struct Save {
   STORED(small, std::int8_t) = 0;
 };
 
+struct Shelf {
+  RECORD(Shelf);
+  STORED(cards, std::map<std::string, std::vector<std::shared_ptr<Card>>>);
+};
+
 struct Times {
   RECORD(Times);
   STORED(saved, DateTime);
@@ -55,7 +60,7 @@ struct Times {
   STORED(balance, BigInt);
 };
 
-RECORD_TABLES(Asset, Card, Save, Times);
+RECORD_TABLES(Asset, Card, Save, Shelf, Times);
 
 std::string ErrorOf(const Result<>& result) {
   return result ? "none" : result.Error();
@@ -106,6 +111,11 @@ TEST(Record, FillsWhatTheTextHoldsAndKeepsTheRest) {
   EXPECT_EQ(save.counts, (OrderedMap<std::string, int>{{"b", 2}}));
   EXPECT_EQ(save.rarity, Rarity::SR);
   EXPECT_EQ(save.byRarity.count(Rarity::SSSR), 1u);
+  ASSERT_EQ(ErrorOf(ReadJson(R"({"cards":[null,{}]})", save)), "none");
+  EXPECT_EQ(save.cards.size(), 2u) << "an empty place";
+  Shelf shelf;
+  ASSERT_EQ(ErrorOf(ReadJson(R"({"cards":{"a":[null,{}],"b":null}})", shelf)), "none");
+  EXPECT_EQ(shelf.cards["a"].size(), 1u);
 }
 
 TEST(Record, KeepsDatesSpansAndBigIntegers) {

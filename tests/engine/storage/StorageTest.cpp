@@ -77,18 +77,28 @@ TEST_F(StorageTest, WhatBelongsTogetherIsWrittenAsAWhole) {
   ASSERT_TRUE(Files::Write("card", "bought"));
   ASSERT_TRUE(Files::Write("coins.new", "0"));
   ASSERT_TRUE(Files::Write("together.list", "card\ncoins\n"));
-  ASSERT_TRUE(Files::SetFolder(Files::Folder()));
+  // Another program that is still at it is left alone.
+  const int other = ::open(Files::Path("lock").c_str(), O_RDWR | O_CREAT, 0600);
+  ASSERT_EQ(::flock(other, LOCK_EX), 0);
+  EXPECT_FALSE(Files::Claim());
+  EXPECT_EQ(*Files::Read("coins"), "100");
+  ::close(other);
+  EXPECT_TRUE(Files::Claim());
   EXPECT_EQ(*Files::Read("card") + *Files::Read("coins"), "bought0");
   EXPECT_FALSE(Files::Exists("together.list"));
 }
 
-TEST_F(StorageTest, AFolderHasOneProgram) {
-  const int other = ::open(Files::Path("lock").c_str(), O_RDWR | O_CREAT, 0600);
-  ASSERT_EQ(::flock(other, LOCK_EX), 0);
-  EXPECT_FALSE(Files::Claim());
-  ::close(other);
-  EXPECT_TRUE(Files::Claim());
-  EXPECT_TRUE(Files::Claim());
+TEST_F(StorageTest, TheFolderIsClosedToOthers) {
+  const auto mode = [] {
+    struct stat facts {};
+    return stat(Files::Folder().c_str(), &facts) == 0 ? facts.st_mode & 0777 : 0;
+  };
+  EXPECT_EQ(mode(), 0700u);
+  for (const auto& [isOwn, expected] : {std::pair(false, 0755u), {true, 0700u}}) {
+    ::chmod(Files::Folder().c_str(), 0755);
+    ASSERT_TRUE(Files::SetFolder(Files::Folder(), isOwn));
+    EXPECT_EQ(mode(), expected);
+  }
 }
 
 TEST_F(StorageTest, WritesLaterWhatIsReadNow) {

@@ -107,6 +107,7 @@ class Backend : public testing::Test {
     Stop();
     engine::Settings::Shared().Open(folder_ / name / "settings.json");
     ASSERT_TRUE(engine::Files::SetFolder(folder_ / name));
+    ASSERT_TRUE(engine::Files::Claim());
   }
   void Connect(const std::string& socketFile, const std::string& key) { BackendHosts::Use(socketFile, key); }
 

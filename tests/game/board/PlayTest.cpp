@@ -21,7 +21,7 @@ TEST(Play, TheWayLeadsFromTheLoadingScreenOntoABoard) {
     ASSERT_TRUE(run.Until([&] { return run.Shows("NewMainReadyPanel/PvP/StartBtn"); }));
     run.Seconds(1);
     run.Tap("NewMainReadyPanel/PvP/StartBtn");
-    ASSERT_TRUE(run.Until([] { return CoreGameManager::Gaming; }));
+    ASSERT_TRUE(run.Until([] { return BattleGameManager::Instance().isCountDowning; }));
   };
   start();
   run.Seconds(1);
@@ -61,6 +61,9 @@ TEST(Play, TheLobbyShowsWhatABattleBrought) {
     EXPECT_FALSE(run.Shows("NewMainReadyPanel/PvP/StartBtn"));
     run.Seconds(1);
     BattleGameManager::Instance().GameEnd(true, false);
+    ASSERT_TRUE(run.Until([&] { return run.Shows("NewBattleResultPanel/BtnSure"); }));
+    run.Seconds(1);
+    run.TapAt(540, 130);
     ASSERT_TRUE(run.Until([&] { return run.Shows("NewMainReadyPanel/PvP/StartBtn"); }));
     run.Seconds(4);
     EXPECT_EQ(run.Text("ArenaInfoProgress/TrophyBG/TxtProgress"), trophies);

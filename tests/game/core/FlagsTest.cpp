@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/base/Notices.h"
 #include "engine/storage/Files.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
@@ -48,11 +49,13 @@ TEST_F(Flags, FollowEachTestsOwnRule) {
             "Prefabs/UI/NewPanels/UpgradeCardPanel/UpgradeCardPanel_NewUI_OldTalent.prefab");
 }
 
-TEST_F(Flags, ADamagedFileIsSetAsideForTheShippedOne) {
+TEST_F(Flags, AFileWithAMistakeStaysAsItIsAndTheShippedOneHolds) {
+  engine::Notices::Take();
   ABTestManager& newest = With("{damaged");
   EXPECT_TRUE(newest.ArtVisualV1IsBTest() && newest.NewCardsV2IsB() && newest.ShouldUseUpgradeCardPanelNewUI());
   EXPECT_FALSE(newest.NewInterstitialAbIsOn());
-  EXPECT_FALSE(engine::Files::Exists(folder + "/flags.json"));
+  EXPECT_EQ(*engine::Files::Read(folder + "/flags.json"), "{damaged");
+  EXPECT_THAT(engine::Notices::Take(), testing::ElementsAre(testing::HasSubstr("line 1, column")));
 }
 
 TEST_F(Flags, AnswerConfiguredTextsByName) {

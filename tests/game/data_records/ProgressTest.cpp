@@ -50,6 +50,50 @@ TEST_F(Progress, EveryRecordReadsBackAsItWasWritten) {
   }
 }
 
+// While the game runs, a copy of the server takes over; whoever holds a part of the record goes on with it.
+template <class Record, class Find, class Change>
+void ExpectKept(Record& record, const Find& find, const Change& change) {
+  SCOPED_TRACE(Record::kSavedAs);
+  const auto held = find(record);
+  Record server;
+  ASSERT_TRUE(engine::ReadJson(engine::WriteJson(record), server));
+  change(*find(server));
+  record.Refill([&] { EXPECT_TRUE(engine::ReadJson(engine::WriteJson(server), record)); });
+  EXPECT_EQ(find(record), held);
+  EXPECT_EQ(engine::WriteJson(*held), engine::WriteJson(*find(server)));
+}
+
+TEST_F(Progress, PartsInUseTakeOverWhatTheServerHas) {
+  Tables().InitInfo().Take();
+  const NewUserData& player = NewPlayer();
+  player.playerChestData->userBoxData[2] = std::make_shared<UserBoxData>();
+  player.playerCoreData->seasonData.AddNewSingleSeasonData("Season1");
+  ExpectKept(
+      *player.playerChestData, [](PlayerChestData& record) { return record.userBoxData.at(2); },
+      [](UserBoxData& chest) { chest.UnlockKey = "timer"; });
+  ExpectKept(
+      *player.playerShopData, [](PlayerShopData& record) { return record.fundData.Get(FundType::SeasonPass); },
+      [](FundData& fund) { fund.currentLevel = 3; });
+  ExpectKept(
+      *player.playerShopData,
+      [](PlayerShopData& record) { return record.fundData.Get(FundType::SeasonPass)->fundItem.at(0); },
+      [](FundItem& track) { track.hadClaimLevel = {1}; });
+  ExpectKept(
+      *player.playerArenaData, [](PlayerArenaData& record) { return record.userArenaDataList.at(4); },
+      [](UserArenaData& arena) { arena.isUnLock = true; });
+  ExpectKept(
+      *player.playerCoreData, [](PlayerCoreData& record) { return record.seasonData.GetSeasonDataById("Season1"); },
+      [](SingleSeasonData& season) { season.score = 30; });
+  // Artifacts come out of the state of the present rules.
+  const auto artifact = player.playerArtifactData->userPropDataList.at(1);
+  artifact->level = 5;
+  player.playerArtifactData->PrepareForSaveCurrentGroup();
+  ExpectKept(
+      *player.playerArtifactData, [](PlayerArtifactData& record) { return record.userPropDataList.at(1); },
+      [](UserPropData&) {});
+  EXPECT_EQ(artifact->level, 5);
+}
+
 // Replaces a few values anywhere in a document by others of any kind.
 void Garble(engine::JsonValue& value, engine::Dice& dice) {
   if (dice.Range(0, 60) == 0) {

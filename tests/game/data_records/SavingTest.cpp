@@ -7,6 +7,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Packing.h"
 #include "engine/platform/Desktop.h"
 #include "engine/platform/SignInProvider.h"
 #include "engine/scene/MainLoop.h"
@@ -130,6 +131,41 @@ TEST_F(Saving, WhatWasSpentIsSpentAfterAQuitAtOnce) {
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder + "/SaveInfo"), {}), 13);
   Start();
   EXPECT_EQ(Core().moraleNum, 7);
+}
+
+TEST_F(Saving, WhatWasWonOutlivesAKill) {
+  Start();
+  Play();
+  Pass(5);
+  const std::string copy = "NakamaLocal_" + NakamaManager::NakamaServer().DeviceId() + "/PlayerCoreData.data";
+  const auto saved = [&] {
+    return engine::FromBase64(*engine::Files::Read(copy))->find("\"mn\":77,") != std::string::npos;
+  };
+  Core().moraleNum = 77;
+  Saves().SaveData<PlayerCoreData>();
+  Step();
+  EXPECT_FALSE(saved());
+  Saves().SaveAtOnce();
+  Step();
+  EXPECT_TRUE(saved());
+}
+
+// The game's own copy holds as much as the one of the backend layer.
+TEST_F(Saving, ADamagedRecordIsReadFromTheOtherCopy) {
+  Start();
+  Play();
+  Core().moraleNum = 7;
+  Saves().SaveAllData();
+  Saves().ForceSaveAllPendingData();
+  End();
+  server.reset();
+  const std::string copy = folder + "/NakamaLocal_" + NakamaManager::NakamaServer().DeviceId() + "/PlayerCoreData.data";
+  for (const std::string_view damaged : {"half a fi", "e30=" /* {} */, "eyJtbiI6M30=" /* {"mn":3} */}) {
+    std::ofstream(copy) << damaged;
+    Start();
+    EXPECT_EQ(Core().moraleNum, 7) << damaged;
+    End();
+  }
 }
 
 TEST_F(Saving, SurvivesDamagedFilesAndARecordThatCannotBeRepaired) {

@@ -7,6 +7,7 @@
 #include "game/battle/flow/GamePanelManager.h"
 #include "game/presentation/MainCamera.h"
 #include "game/ui/framework/UIManager.h"
+#include "game/ui/framework/UIPanel.h"
 #include "tests/game/board/BoardKit.h"
 
 namespace {
@@ -32,7 +33,12 @@ Fought Fight(bool withScreen, const std::vector<BattleOrder>* orders) {
   }
   engine::Dice::Shared().Seed(7);
   if (!world.StartBattle()) throw std::runtime_error("The battle does not begin.");
-  if (!withScreen) CoreGameManager::Instance().EndMatchIntro();
+  if (withScreen) {
+    // It takes its time; the battle is the same without it.
+    auto intro = UIFramework::UIManager::Instance().GetPanel(BattleGameManager::GetFoundEnemyPanelPath());
+    engine::Destroy(&intro.Take()->Object());
+  }
+  CoreGameManager::Instance().EndMatchIntro();
   if (orders) BattleOrders::Repeat(*orders);
   for (int second = 0; second < 30; ++second) {
     BattleGameManager::Instance().ChangeCoin(20);

@@ -3,6 +3,7 @@
 #include "game/data/records/PlayerChestData.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/progression/CheckStayGetRewardManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "tests/game/board/BoardKit.h"
 
 namespace {
@@ -26,12 +27,15 @@ TEST_F(StayRewards, OneNewCardIsGivenAtATime) {
   EXPECT_EQ(waiting, (std::vector<std::string>{"1020", "1021"}));
   EXPECT_GE(HeroCardManager::Instance().GetCardInfo("1022")->level, 1);
 
-  // A chest that cannot be opened stays, and so does what comes after it.
+  // A chest comes first.
   auto chest = std::make_shared<DataModule::UserBoxData>();
+  chest->boxRewardCofig = "0,0,0,0,0;7,5";
+  const engine::BigInt coins = GameModule::UserResourcesManager::Instance().OutSideCoin();
   DataManager::newUserData->playerChestData->userStayOpenBoxData = {chest};
   ask();
-  EXPECT_EQ(DataManager::newUserData->playerChestData->userStayOpenBoxData.size(), 1u);
-  EXPECT_EQ(waiting.size(), 2u);
+  EXPECT_TRUE(DataManager::newUserData->playerChestData->userStayOpenBoxData.empty());
+  EXPECT_EQ(GameModule::UserResourcesManager::Instance().OutSideCoin(), coins + 7);
+  EXPECT_EQ(waiting.size(), 1u);
 }
 
 }  // namespace

@@ -5,11 +5,15 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/base/Packing.h"
+#include "engine/platform/AppEvents.h"
+#include "engine/platform/Desktop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/BoundComponent.h"
 #include "engine/ui/Layouts.h"
 #include "game/Options.h"
+#include "game/data/PlayerRecords.h"
 #include "game/devtools/SampleScenes.h"
 #include "tests/kit/GameRun.h"
 
@@ -52,6 +56,66 @@ TEST(GameRun, TellsThePlayerOfDamagedFiles) {
   // The next start finds a sound file.
   run.Restart();
   EXPECT_FALSE(run.Shows("NoticePanel/Card"));
+  std::filesystem::remove_all(run.Folder());
+}
+
+// Whatever follows from the player's absence follows from the computer's sleep; above all the time is asked for anew.
+TEST(GameRun, IsToldWhenTheComputerHasSlept) {
+  GameRun run;
+  std::string heard;
+  auto& focus = engine::AppEvents::Shared().focus;
+  const auto token = focus.Add([&](bool has) { heard += has ? "back " : "away "; });
+  const auto slept = engine::Desktop::Shared().slept;
+  run.Frames(2);
+  EXPECT_EQ(heard, "");
+  engine::Desktop::Shared().slept = [=] { return slept() + 3600; };
+  run.Frames(2);
+  EXPECT_EQ(heard, "away back ");
+  engine::Desktop::Shared().slept = slept;
+  focus.Remove(token);
+}
+
+// A text for a value of this type that has a null wherever one can stand.
+std::string WithNulls(const engine::JsonType& type) {
+  switch (type.kind) {
+    case engine::JsonType::Record: {
+      const auto& record = *static_cast<const engine::JsonRecord*>(type.details);
+      std::string text = "{\"ver\":\"1.0\"";
+      for (std::size_t i = 0; i < record.count; ++i) {
+        const engine::JsonField& field = record.fields[i];
+        if (field.key != "ver") {
+          text += ",\"" + std::string(field.key) + "\":" + (field.type ? WithNulls(*field.type) : "null");
+        }
+      }
+      return text + "}";
+    }
+    case engine::JsonType::List:
+      return "[null," + WithNulls(*static_cast<const engine::JsonList*>(type.details)->element) + "]";
+    case engine::JsonType::Map:
+      return "{\"1\":null,\"2\":" + WithNulls(*static_cast<const engine::JsonMap*>(type.details)->value) + "}";
+    case engine::JsonType::Maybe:
+      return WithNulls(*static_cast<const engine::JsonMaybe*>(type.details)->value);
+    default:
+      return "null";
+  }
+}
+
+TEST(GameRun, StartsWithRecordsFullOfNulls) {
+  GameRun run([](Options& options) {
+    options.data =
+        (std::filesystem::temp_directory_path() / ("brackenfall-nulls-" + std::to_string(getpid()))).string();
+    std::filesystem::create_directories(options.data + "/SaveInfo");
+    std::filesystem::create_directories(options.data + "/NakamaLocal_device");
+#define WRITE(Type, field)                                                                                  \
+  std::ofstream(options.data + "/SaveInfo/DataModule." #Type ".txt") << WithNulls(DataModule::Type::kJson); \
+  std::ofstream(options.data + "/NakamaLocal_device/" #Type ".data")                                        \
+      << engine::Base64(WithNulls(DataModule::Type::kJson));
+    PLAYER_RECORDS(WRITE)
+#undef WRITE
+  });
+  run.Play();
+  EXPECT_FALSE(run.Shows("NoticePanel/Card")) << "all of them can be read";
+  EXPECT_TRUE(run.Shows("NewMainReadyPanel/PvP/StartBtn"));
   std::filesystem::remove_all(run.Folder());
 }
 

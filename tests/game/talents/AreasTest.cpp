@@ -6,6 +6,7 @@
 #include "game/battle/effects/BombBehaviour.h"
 #include "game/battle/effects/HellfireBehaviour.h"
 #include "game/battle/effects/MeteoriteBehaviour.h"
+#include "game/battle/units/PandaFireDragonSplitHelper.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "tests/game/talents/TalentKit.h"
@@ -87,6 +88,23 @@ TEST_F(BattleAreas, PotionsHealSlowAndPoison) {
   EXPECT_FALSE(landed);
   world.Seconds(0.2);
   EXPECT_TRUE(landed);
+}
+
+TEST_F(BattleAreas, DragonsFlyToTheStrongestThatStandApart) {
+  RoleBehaviour* panda = Target(false, {0, 0, -6});
+  std::vector<RoleBehaviour*> enemies;
+  for (const float z : {-5.f, -4.5f, -2.f, 2.f, 3.f}) enemies.push_back(Target(true, {0, 0, z}));
+  const PandaFireDragonSplitHelper split{.ExplosionDamage = 100, .ExplosionRadius = 0.3f, .ReappearScatterRadius = 0};
+  ASSERT_TRUE(split.Execute(*panda));
+  world.Seconds(0.2);
+  EXPECT_LT(panda->Place().y, -100);
+  panda->Wound({.damage = 50});
+  world.Seconds(0.8);
+  const std::vector<int> lost{100, 0, 100, 100, 0};
+  for (std::size_t i = 0; i < lost.size(); ++i) EXPECT_EQ(Lost(enemies[i]), lost[i]) << i;
+  EXPECT_EQ(Lost(panda), 0);
+  EXPECT_FALSE(panda->Skilling || panda->StealthIng || panda->isInvincible);
+  EXPECT_GT(panda->Place().z, -5.5f);
 }
 
 }  // namespace

@@ -9,14 +9,17 @@ namespace kit {
 
 class TalentWorld : public UnitWorld {
  public:
-  // The player's unit of this card, which knows these talents.
-  static RoleBehaviour* With(const std::vector<std::string>& talents, std::string_view card = "1002",
-                             engine::Vec3 place = {}) {
+  static void Learn(const std::vector<std::string>& talents, std::string_view card) {
     auto& learnt = DataModule::DataManager::newUserData->playerCardData->UserHeroCardTalent3Data[std::string(card)];
     if (!learnt) learnt = std::make_shared<DataModule::TalentV3CardProgressData>();
     learnt->cardId = card;
     learnt->unlockedEntryIds = {"any"};
     learnt->unlockedTalentIdsCache = talents;
+  }
+  // The player's unit of this card, which knows these talents.
+  static RoleBehaviour* With(const std::vector<std::string>& talents, std::string_view card = "1002",
+                             engine::Vec3 place = {}) {
+    Learn(talents, card);
     return Spawn(card, false, place);
   }
   static CombatEvent Publish(EntityBase* owner, CombatEvent event) {

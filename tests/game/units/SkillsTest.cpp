@@ -62,7 +62,7 @@ TEST_P(UnitSkills, EndAndLetTheirUnitsGo) {
       unit->Wound({.damage = 60000});
       world.Seconds(seconds);
       if (seconds > 5) {
-        EXPECT_FALSE(unit->Skilling || unit->skillInvincibleActive || unit->StealthIng) << row.id;
+        EXPECT_FALSE(unit->Skilling || unit->isInvincible || unit->StealthIng) << row.id;
         EXPECT_FALSE(unit->isDead) << row.id;
         EXPECT_NEAR(unit->Place().y, 0, 0.01f) << row.id;
       }
@@ -73,7 +73,7 @@ TEST_P(UnitSkills, EndAndLetTheirUnitsGo) {
       world.Seconds(1);
       while (registry.Roles(false).Count() > 0) UnitSpawner::Recycle(*registry.Roles(false)[0]);
       RoleBehaviour* next = world.Spawn(SkillScene::CardOf(row.id), false, {0, 0, -1});
-      EXPECT_FALSE(next->Skilling || next->skillInvincibleActive) << row.id;
+      EXPECT_FALSE(next->Skilling || next->isInvincible) << row.id;
       EXPECT_EQ(next->skillHolds, 0) << row.id;
       UnitSpawner::Recycle(*next);
     }

@@ -57,7 +57,6 @@ Task<> DataManager::Load(std::function<void()> completion) {
   const std::vector<std::string> keys = Keys();
   for (auto& [key, record] : records_) {
     record.loaded = false;
-    record.data = record.type->make();
     ReadFromLocal(key, record);
   }
   if (storage_.CanReadFromCloud(false)) co_await ReadFromCloud(keys);
@@ -73,16 +72,23 @@ Task<> DataManager::Load(std::function<void()> completion) {
   completion();
 }
 
+std::string DataManager::ReadWhole(const std::string& json, Record& record) {
+  record.data = record.type->make();
+  const engine::Result<> read = record.type->read(json, *record.data);
+  return !read ? read.Error() : record.data->IsWhole() ? "" : "It holds no record.";
+}
+
 void DataManager::ReadFromLocal(const std::string& key, Record& record) {
-  std::string why;
   if (storage_.HasLocalCopy(key)) {
     const auto json = storage_.ReadFromLocal(key);
-    const auto read = json ? record.type->read(*json, *record.data) : engine::Result<>(engine::Failure{json.Error()});
-    if (read) return;
-    why = read.Error();
+    const std::string why = json ? ReadWhole(*json, record) : json.Error();
+    if (why.empty()) return;
     Log::Error(engine::Format("Data {0} json {1} parse error\n {2}", key, json ? json->size() : 0, why));
     storage_.SetAside(key, why);
+    const std::string other = otherCopy_ ? otherCopy_(key) : "";
+    if (!other.empty() && ReadWhole(other, record).empty()) return;
   }
+  record.data = record.type->make();
   record.data->Init();
   // Defaults must never pass for a newer state of what the server holds: without a version their first write is refused
   // and both are compared.

@@ -17,7 +17,10 @@ namespace Zandor::Nakama::Data {
 // Records that are saved reach the device at the next tick and the server in batches.
 class DataManager final : public engine::Tracked {
  public:
-  explicit DataManager(Server::NakamaServer& server) : storage_(server) {}
+  // The function gives another copy of a record, for when that of this device is damaged; empty when there is none.
+  using OtherCopy = std::function<std::string(const std::string& key)>;
+  explicit DataManager(Server::NakamaServer& server, OtherCopy otherCopy = {})
+      : storage_(server), otherCopy_(std::move(otherCopy)) {}
   ~DataManager() override;
 
   // Registers a record's class; ignored once a load has been completed. The callback runs when the record is loaded.
@@ -68,6 +71,8 @@ class DataManager final : public engine::Tracked {
 
   engine::Task<> Load(std::function<void()> completion);
   void ReadFromLocal(const std::string& key, Record& record);
+  // Into a fresh record. Empty, or why the text holds none.
+  static std::string ReadWhole(const std::string& json, Record& record);
   ServerBaseData::Saved AddDataToSave(const std::string& key);
   void SaveFailedCopies();
   void Replace(const std::string& key, const ServerBaseData& newRecord);
@@ -87,6 +92,7 @@ class DataManager final : public engine::Tracked {
   engine::Task<> MeetOtherAccount();
 
   Storage::NakamaStorage storage_;
+  OtherCopy otherCopy_;
   engine::OrderedMap<std::string, Record> records_;
   // Saved since the last tick.
   engine::OrderedMap<std::string, ServerBaseData::Saved> toSave_;

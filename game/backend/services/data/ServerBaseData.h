@@ -20,6 +20,8 @@ class ServerBaseData {
   virtual void OnLoaded() {
     if (_hasBeenInitializedFromDefault) Save();
   }
+  // False for a fresh record into which a text was read that holds none.
+  virtual bool IsWhole() const { return true; }
   // Fills a fresh record where its values differ from those of its construction.
   virtual void InitFromDefaults() {}
   // While the game runs, a copy from the cloud takes the place of all stored values, which is what the function does.

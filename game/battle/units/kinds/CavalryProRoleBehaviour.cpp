@@ -1,5 +1,6 @@
 // Rides for a while through one enemy after the other, or dashes again and again.
 #include "engine/base/Clock.h"
+#include "game/battle/board/HexManager.h"
 #include "game/battle/flow/BattleSearch.h"
 #include "game/battle/units/Skills.h"
 #include "game/meta/cards/ResolvedGoldSkillVariant.h"
@@ -37,7 +38,7 @@ class CavalryProRoleBehaviour final : public SkillAlone<TerranBehaviour> {
       SetAnimation(Clip::Idle);
       co_await engine::Seconds(kRest, Living());
       const EntityBase* target = BattleSearch::GetNearObj(isEnemy, Place(), true, false, -1);
-      if (target) co_await RideThrough(target->Place(), end);
+      if (target) co_await Skills::RunPast(*this, target->Place(), DashDamage(), end);
     }
     SetAiSPeed(PropertyTemp->moveSpeed);
     // One last blow, at whoever is in reach.
@@ -45,31 +46,6 @@ class CavalryProRoleBehaviour final : public SkillAlone<TerranBehaviour> {
     TargetBehaviour = nullptr;
     AtkCallBack(PropertyTemp->attack);
   }
-
-  engine::Task<> RideThrough(Vec3 target, double end) {
-    constexpr float kNear = 2, kShort = 3.5f, kBeyond = 2, kArrived = 0.2f;
-    const Vec3 way = (target - Place()).Normalised();
-    const Vec3 point = Distance(target, Place()) <= kNear ? Place() + way * kShort : target + way * kBeyond;
-    const DashPoint goal(BattleSearch::ClampPositionToMapBounds(Place(), {point.x, 0, point.z}));
-    SetSkillPathfindingTarget(goal.object.Get());
-    SetAnimation(Clip::Run);
-    Skills::RunThrough run(*this, DashDamage());
-    while (Clock::GameTime() < end && Distance(Place(), goal.object->Position()) > kArrived) {
-      co_await engine::NextFrame(Living());
-      run.Step(Place());
-    }
-    SetSkillPathfindingTarget(nullptr);
-  }
-
-  struct DashPoint {
-    explicit DashPoint(Vec3 place) : object(engine::SceneObject::Create("DashPoint")) { object->SetPosition(place); }
-    ~DashPoint() {
-      if (object) engine::Destroy(object.Get());
-    }
-    DashPoint(const DashPoint&) = delete;
-    DashPoint& operator=(const DashPoint&) = delete;
-    engine::Ref<engine::SceneObject> object;
-  };
 
   // --- Straight dashes, with a breath between them
 
@@ -84,11 +60,8 @@ class CavalryProRoleBehaviour final : public SkillAlone<TerranBehaviour> {
     const float seconds = CurrentGoldSkillVariant->Duration, pause = CurrentGoldSkillVariant->Value3;
     const double end = Clock::GameTime() + (seconds > 0 ? seconds : 3);
     for (; goal && Clock::GameTime() < end; goal = NextDash()) {
-      Skills::Face(*this, *goal);
-      SetAnimation(Clip::Run, true);
       Skills::ShowOn(*this, "SmokeWhiteTrail", kDash + 0.1f, 2);
-      co_await Skills::Dash(*this, *goal, kDash, DashDamage());
-      SetAnimation(Clip::Idle, true);
+      co_await Skills::Dash(*this, *goal, kDash, 1, DashDamage());
       co_await Skills::Until(*this, std::min(end, Clock::GameTime() + (pause > 0 ? pause : 0.5)));
     }
   }
@@ -100,7 +73,7 @@ class CavalryProRoleBehaviour final : public SkillAlone<TerranBehaviour> {
     if (!target) return std::nullopt;
     Vec3 way = GetXZDirection(target->Place());
     if (way.SquaredLength() == 0) way = Object().Forward();
-    const Vec3 end = BattleSearch::ClampPositionToMapBounds(Place(), Place() + way * kFar);
+    const Vec3 end = HexManager::ClampToBoard(Place(), Place() + way * kFar);
     return Distance(end, Place()) > kLeast ? std::optional(end) : std::nullopt;
   }
 };

@@ -1,4 +1,5 @@
 // Charges straight through whoever stands in front.
+#include "game/battle/board/HexManager.h"
 #include "game/battle/flow/BattleSearch.h"
 #include "game/battle/units/Skills.h"
 
@@ -20,12 +21,10 @@ class CavalryRoleBehaviour final : public SkillAlone<TerranBehaviour> {
     }
     Skills::Face(*this, target->Place());
     SkillHold hold(*this, true);
-    SetAnimation(Clip::Run, true);
     Skills::ShowOn(*this, "CleaveFire", kSeconds);
     Skills::Show("SoftPunchExtreme", Place() + Vec3{0, 1, 0});
-    const Vec3 end = BattleSearch::ClampPositionToMapBounds(Place(), Place() + Object().Forward() * kFar);
-    co_await Skills::Dash(*this, end, kSeconds, PropertyTemp->attack * static_cast<int>(SkillNumber));
-    SetAnimation(Clip::Idle);
+    const Vec3 end = HexManager::ClampToBoard(Place(), Place() + Object().Forward() * kFar);
+    co_await Skills::Dash(*this, end, kSeconds, 1, PropertyTemp->attack * static_cast<int>(SkillNumber));
     architectureTarget = roleTarget = nullptr;
   }
 };

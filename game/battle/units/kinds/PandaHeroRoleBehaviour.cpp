@@ -11,7 +11,7 @@ namespace {
 class PandaHeroRoleBehaviour final : public OrcsBehaviour {
   void EmitSkill() override {
     if (HasSkillForm("Panda_TripleFireDragonSplit")) {
-      PandaTripleFireDragonSplitSkill().Forget();
+      if (!Split()) SetSkillRetryDelayWhenNoTarget();
     } else if ((TargetBehaviour && TargetType == GameModule::TargetType::Architecture) ||
                BattleRegistry::Instance().Roles(!isEnemy).Count() == 0) {
       KeepSkillReady();
@@ -35,23 +35,22 @@ class PandaHeroRoleBehaviour final : public OrcsBehaviour {
     Skills::Foes(*this, Place(), kReach).Strike(BlowOf(Skills::Power(*this, SkillNumber)));
   }
 
-  engine::Task<> PandaTripleFireDragonSplitSkill() {
+  bool Split() {
     const auto figure = [this](const char* name, float otherwise) {
       return Skills::FormNumber(*this, name, otherwise);
     };
     const float path = SkillNumber > 0 ? SkillNumber : 1;
     const float burst = SkillNumbers.size() > 1 && SkillNumbers[1] > 0 ? SkillNumbers[1] : path;
-    PandaFireDragonSplitHelper split;
-    split.dragonCount = static_cast<int>(figure("dragonCount", 3));
-    split.pathDamage = Skills::PowerRounded(*this, path);
-    split.explosionDamage = Skills::PowerRounded(*this, burst);
-    split.explosionRadius = figure("explosionRadius", split.explosionRadius);
-    split.searchRange = figure("searchRange", split.searchRange);
-    split.dashDistance = figure("dashDistance", split.dashDistance);
-    split.dashDuration = figure("dashDuration", split.dashDuration);
-    split.pathHitRadius = figure("pathHitRadius", split.pathHitRadius);
-    split.reappearScatterRadius = figure("reappearScatterRadius", split.reappearScatterRadius);
-    if (!co_await PandaFireDragonSplitHelper::ExecuteAsync(*this, split)) SetSkillRetryDelayWhenNoTarget();
+    return PandaFireDragonSplitHelper{.DragonCount = static_cast<int>(figure("dragonCount", 3)),
+                                      .PathDamage = Skills::PowerRounded(*this, path),
+                                      .ExplosionDamage = Skills::PowerRounded(*this, burst),
+                                      .ExplosionRadius = figure("explosionRadius", 2),
+                                      .SearchRange = figure("searchRange", 10000),
+                                      .PathHitRadius = figure("pathHitRadius", 1),
+                                      .DashDistance = figure("dashDistance", 10),
+                                      .DashDuration = figure("dashDuration", 0.45f),
+                                      .ReappearScatterRadius = figure("reappearScatterRadius", 0.8f)}
+        .Execute(*this);
   }
 };
 

@@ -1,5 +1,6 @@
 // Shoots an arrow through a whole row.
 #include "engine/tween/SceneTweens.h"
+#include "game/battle/board/HexManager.h"
 #include "game/battle/effects/RangerBulletBehaviour.h"
 #include "game/battle/flow/BattleSearch.h"
 #include "game/battle/units/Skills.h"
@@ -39,7 +40,7 @@ class RangerRoleBehaviour final : public SkillInHit<TerranBehaviour> {
     Vec3 back = -GetXZDirection(from);
     if (back.SquaredLength() == 0) back = -Object().Forward();
     const Vec3 end = Place() + back * Skills::FormNumber(*this, "backwardStepDistance", 1);
-    engine::MoveTo(&Object(), BattleSearch::ClampPositionToMapBounds(Place(), end), kSeconds);
+    engine::MoveTo(&Object(), HexManager::ClampToBoard(Place(), end), kSeconds);
     co_await engine::Seconds(kSeconds, Living());
   }
 

@@ -1,0 +1,256 @@
+#include "game/ui/battle/BattleResultPanel.h"
+
+#include <algorithm>
+
+#include "engine/base/Dice.h"
+#include "engine/base/Log.h"
+#include "engine/tween/SceneTweens.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerAdData.h"
+#include "game/data/records/PlayerCardData.h"
+#include "game/data/records/PlayerCoreData.h"
+#include "game/data/records/PlayerGuideData.h"
+#include "game/data/records/UserBoxData.h"
+#include "game/data/tables/GlobalBoxInfo.h"
+#include "game/meta/cards/HeroCardManager.h"
+#include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/BoxManager.h"
+#include "game/meta/progression/RewardManager.h"
+#include "game/ui/battle/BattleResultItem.h"
+#include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/RewardedVideo.h"
+#include "game/ui/framework/widgets/RewardItemUI.h"
+
+PANEL_CLASS(UIModule, BattleResultPanel);
+
+namespace UIModule {
+
+using DataModule::DataManager;
+using engine::Ease;
+using GameModule::BattleGameManager;
+using GameModule::BoxManager;
+using GameModule::GameType;
+using GameModule::RewardConfig;
+using GameModule::RewardConfigSingle;
+
+namespace {
+
+void Clear(engine::SceneObject* parent) {
+  for (engine::SceneObject* child : std::vector(parent->Children().begin(), parent->Children().end())) {
+    engine::Destroy(child);
+  }
+}
+
+}  // namespace
+
+void BattleResultPanel::OnCreated() {
+  heroPlace_ = ObjectImgRoleIcon_Success()->RectPosition();
+  EventManager::Instance().StartListening(Events::ShowDefeatPanelAFKTips, this,
+                                          &BattleResultPanel::ShowDefeatPanelAFKTips);
+}
+
+engine::Task<> BattleResultPanel::Show(PanelArgs args) {
+  ready_ = claimed_ = false;
+  showing_ = {};
+  co_await BattleResultPanelComponents::Show(args);
+  result_ = args.Get<GameModule::BattleResult>(0);
+  // Whatever fails, the player can go on.
+  try {
+    ShowResult();
+  } catch (const std::exception& error) {
+    engine::Log::Exception(error.what(), "the result of a battle");
+  }
+  ready_ = true;
+}
+
+void BattleResultPanel::ShowResult() {
+  const auto& context = result_.BattleContext;
+  const bool isVictory = result_.isVictory, isGuide = context.isOldPlayerFeatureGuideBattle;
+  const bool isArena = context.GameType == GameType::PVP && !isGuide;
+  ObjectSuccessBg()->SetActive(isVictory);
+  ObjectLoseBg()->SetActive(!isVictory);
+  ObjectSparkleAreaYellow()->SetActive(isVictory);
+  LabelTxtVictoryPack()->SetTerm(isVictory ? "SuccessPanel_VictoryPack" : "DefeatPanel_DefeatPack");
+  if (isVictory && !isGuide) {
+    EventManager::Instance().TriggerEvent(Events::GameWin, context.GameType);
+  }
+  auto& guide = *DataManager::newUserData->playerGuideData;
+  if (std::exchange(guide.isFirstThroghGame, false)) {
+    SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerGuideData>();
+  }
+  PlayRoleAnimation();
+  if (context.GameType != GameType::PVE && !isGuide) BattleWinStreakHandle();
+  ObjectTrophyExpRoot()->SetActive(context.GameType != GameType::PVE && !isGuide);
+  RefreshRewardItems(context.rewardConfig.value_or(RewardConfig()));
+  if (isArena) CreateBoxRewardItem();
+  ObjectRewardsRoot()->SetActive(!ObjectImgRewardLayOutRoot()->Children().empty());
+  ObjectRewardBG()->SetActive(!ObjectTrophyExpRoot()->Children().empty() ||
+                              !ObjectImgRewardLayOutRoot()->Children().empty());
+  const bool pack = context.GameType != GameType::PVE && ShouldShowPack();
+  ObjectImgPackBg()->SetActive(pack);
+  ObjectBtnSure()->SetActive(!pack);
+  if (!pack) return;
+  BuildPackRewardData();
+  ShowSureLater().Forget();
+}
+
+void BattleResultPanel::Hide() {
+  if (!ready_) return;
+  ready_ = false;
+  showing_.Cancel();
+  BattleResultPanelComponents::Hide();
+  for (engine::SceneObject* moved : {ObjectImgJinGuang(), ObjectImgRoleIcon_Success(), ObjectBtnAd()}) {
+    engine::Tween::KillTarget(moved);
+  }
+  ObjectBtnAd()->SetLocalScale(1);
+  ObjectTxtAFK()->SetActive(false);
+}
+
+void BattleResultPanel::OnButtonExtendBtnSureClicked() {
+  if (!ready_) return;
+  BattleResultPanelComponents::OnButtonExtendBtnSureClicked();
+  Hide();
+  EventManager::Instance().TriggerEvent(Events::OnGameOver, result_);
+}
+
+// The longest ones are kept; the present ones last as long as the program runs.
+void BattleResultPanel::BattleWinStreakHandle() const {
+  auto& battle = BattleGameManager::Instance();
+  auto& record = *DataManager::newUserData->playerCoreData;
+  int& now = result_.isVictory ? battle.nowWinStreakCount : battle.nowLoseStreakCount;
+  (result_.isVictory ? battle.nowLoseStreakCount : battle.nowWinStreakCount) = 0;
+  int& longest = result_.isVictory ? record.userWinStreak : record.userLoseStreak;
+  longest = std::max(longest, ++now);
+  SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
+}
+
+// Whoever dealt the most, in the light.
+void BattleResultPanel::PlayRoleAnimation() {
+  constexpr float kTurn = 10, kFloat = 1.5f, kHeight = 40;
+  engine::SceneObject *light = ObjectImgJinGuang(), *hero = ObjectImgRoleIcon_Success();
+  engine::Tween::KillTarget(light);
+  engine::Tween::KillTarget(hero);
+  engine::TurnLocalTo(light, {0, 0, -360}, kTurn, engine::TweenTurn::Full).SetEase(Ease::Linear).SetLoops(-1);
+  hero->SetRectPosition(heroPlace_);
+  engine::MoveRectYTo(hero, heroPlace_.y + kHeight, kFloat)
+      .SetEase(Ease::InOutSine)
+      .SetLoops(-1, engine::TweenLoop::Yoyo);
+  hero->SetActive(result_.isVictory);
+  ObjectImgRoleIcon_Defeat()->SetActive(!result_.isVictory);
+  ShowPicture(result_.isVictory ? ImageImgRoleIcon_Success() : ImageImgRoleIcon_Defeat(),
+              BattleGameManager::Instance().GetDamageMaxPath())
+      .Forget();
+}
+
+// --- What was won
+
+void BattleResultPanel::RefreshRewardItems(const RewardConfig& rewards) {
+  Clear(ObjectTrophyExpRoot());
+  Clear(ObjectImgRewardLayOutRoot());
+  for (const auto& entry : rewards.RewardAssetList) {
+    if (!entry->Info || ToInt(entry->Num) == 0) continue;
+    if (BattleResultItem::IsFor(entry->Info->Id())) {
+      engine::SceneObject* row = engine::Layouts::Make("BattleResultItem", ObjectTrophyExpRoot());
+      if (row) row->Get<BattleResultItem>()->UpdateInfo(entry);
+    } else if (engine::SceneObject* cell = engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot())) {
+      cell->Get<RewardItemUI>()->UpdateInfo(entry);
+    }
+  }
+}
+
+void BattleResultPanel::CreateBoxRewardItem() {
+  const auto [given, kind] = BoxManager::Instance().GetBoxByNowPlayEdArenaID();
+  const auto& rows = DataManager::GlobalInfo->boxInfos;
+  const int shown =
+      given ? kind
+            : BoxManager::Instance().GetOneBoxDataByArenaId(GameModule::ArenaManager::NowPlayedArena(), -1)->boxID;
+  const auto& row = rows[static_cast<std::size_t>(shown)];
+  BattleGameManager::Instance().GetBoxId = given ? row.id : "";
+  engine::SceneObject* made = engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot());
+  if (!made) return;
+  auto* cell = made->Get<RewardItemUI>();
+  cell->UpdateInfo(std::make_shared<RewardConfigSingle>(&row, "1"));
+  cell->SetBoxAnimState(given ? RewardItemUI::BoxAnimState::Unlocked : RewardItemUI::BoxAnimState::Locked);
+  if (given) return;
+  // No room: this is what it would have been.
+  cell->SetIsShowCount(false);
+  cell->showPropDetails = false;
+  cell->showPropName = true;
+  cell->SetIsShowName(true);
+  cell->LabelName()->SetTerm("SuccessPanel_NoEmptySpace");
+}
+
+// --- The pack
+
+bool BattleResultPanel::ShouldShowPack() const {
+  constexpr int kFirstBattles = 4;
+  const auto& player = *DataManager::newUserData;
+  return !result_.BattleContext.isOldPlayerFeatureGuideBattle &&
+         player.playerCoreData->PlayerGameCount >= kFirstBattles &&
+         player.playerAdData->WatchDailyGiftPackAdCount < player.playerAdData->MaxWatchDailyGiftPackAdCount;
+}
+
+void BattleResultPanel::BuildPackRewardData() {
+  using DataModule::RareLevel;
+  constexpr const char *kCoins = "100", *kWood = "100";
+  pack_ = RewardConfig(GameModule::CurrencyTransactionSceneType::gamefinish_ad_packs);
+  const auto deck = DataManager::newUserData->playerCardData->GetBattleCardIDList();
+  // The gold mine stands first, and comes less often.
+  const int first = deck.size() > 1 && engine::Dice::Seen().Range(0, 100) > 29 ? 1 : 0;
+  if (!deck.empty()) {
+    const auto at = static_cast<std::size_t>(engine::Dice::Seen().Range(first, static_cast<int>(deck.size())));
+    const std::string id = std::to_string(deck[at]);
+    const RareLevel rarity = GameModule::HeroCardManager::GetCardRare(id);
+    const int copies = rarity == RareLevel::R ? 15 : rarity == RareLevel::SR ? 8 : rarity == RareLevel::SSR ? 3 : 1;
+    pack_.AddResources(id, copies);
+  }
+  pack_.AddResources(StrConstants::ResourcesId::OutSideCoin, ToInt(kCoins));
+  pack_.AddResources(StrConstants::ResourcesId::Wood, ToInt(kWood));
+  engine::SceneObject* cells[] = {ObjectPack1(), ObjectPack2(), ObjectPack3()};
+  for (std::size_t i = 0; i < std::size(cells); ++i) {
+    cells[i]->SetActive(i < pack_.RewardAssetList.size());
+    if (i < pack_.RewardAssetList.size()) cells[i]->Get<RewardItemUI>()->UpdateInfo(pack_.RewardAssetList[i]);
+  }
+  ButtonExtendBtnAd()->ClearGrayState();
+  ButtonExtendBtnAd()->SetInteractable(true);
+  UpdateTxtWatchADPackCount();
+  engine::ScaleTo(ObjectBtnAd(), 1.06f, 0.8f).SetEase(Ease::Linear).SetLoops(-1, engine::TweenLoop::Yoyo);
+}
+
+engine::Task<> BattleResultPanel::ShowSureLater() {
+  co_await engine::Seconds(2, showing_.Token());
+  ObjectBtnSure()->SetActive(true);
+}
+
+void BattleResultPanel::UpdateTxtWatchADPackCount() {
+  const auto& ads = *DataManager::newUserData->playerAdData;
+  const int most = ads.MaxWatchDailyGiftPackAdCount;
+  LabelTxtWatchADPackCount()->SetText(GetLocalization("ShopPanel_Available") + " " +
+                                      std::to_string(most - ads.WatchDailyGiftPackAdCount) + "/" +
+                                      std::to_string(most));
+}
+
+void BattleResultPanel::OnButtonExtendBtnAdClicked() {
+  if (claimed_) return;
+  BattleResultPanelComponents::OnButtonExtendBtnAdClicked();
+  UIFramework::WatchVideo("success_pack", [self = engine::Ref<BattleResultPanel>(this)] {
+    if (self) self->AdCallBack();
+  });
+}
+
+void BattleResultPanel::AdCallBack() {
+  if (std::exchange(claimed_, true)) return;
+  GameModule::RewardManager::Instance().RewardUser(pack_);
+  ++DataManager::newUserData->playerAdData->WatchDailyGiftPackAdCount;
+  SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerAdData>();
+  engine::Tween::KillTarget(ObjectBtnAd());
+  ObjectBtnAd()->SetLocalScale(1);
+  ButtonExtendBtnAd()->SetInteractable(false);
+  ButtonExtendBtnAd()->SetGrayState(true);
+  UpdateTxtWatchADPackCount();
+}
+
+}  // namespace UIModule

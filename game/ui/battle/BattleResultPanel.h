@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/task/Waits.h"
+#include "game/battle/flow/BattleContext.h"
+#include "game/ui/bindings/BattleResultPanelComponents.h"
+
+namespace UIModule {
+
+// How a battle ended, until the player taps to go on: "OnGameOver" tells that. It hands over the battle's chest, and a
+// pack for whoever watches a video.
+class BattleResultPanel : public BattleResultPanelComponents {
+ public:
+  void OnCreated() override;
+  // The BattleResult.
+  engine::Task<> Show(PanelArgs args) override;
+  void Hide() override;
+  void OnButtonExtendBtnSureClicked() override;
+  void OnButtonExtendBtnAdClicked() override;
+
+ private:
+  void ShowDefeatPanelAFKTips() { ObjectTxtAFK()->SetActive(true); }
+  void ShowResult();
+  void BattleWinStreakHandle() const;
+  void PlayRoleAnimation();
+  void RefreshRewardItems(const GameModule::RewardConfig& rewards);
+  void CreateBoxRewardItem();
+
+  // --- The pack
+  bool ShouldShowPack() const;
+  void BuildPackRewardData();
+  void AdCallBack();
+  void UpdateTxtWatchADPackCount();
+  engine::Task<> ShowSureLater();
+
+  GameModule::BattleResult result_;
+  // It may be left.
+  bool ready_ = false;
+  GameModule::RewardConfig pack_;
+  bool claimed_ = false;
+  engine::Vec2 heroPlace_;
+  engine::CancelSource showing_;
+};
+
+}  // namespace UIModule

@@ -1,0 +1,57 @@
+#include "game/ui/battle/ChooseBoxToUnlockPanel.h"
+
+#include "game/core/time/TimeSpanExtend.h"
+#include "game/data/records/UserBoxData.h"
+#include "game/ui/battle/ChooseBoxItem.h"
+#include "game/ui/framework/PanelCode.h"
+
+PANEL_CLASS(UIModule, ChooseBoxToUnlockPanel);
+
+namespace UIModule {
+
+using GameModule::BoxManager;
+
+engine::Task<> ChooseBoxToUnlockPanel::Show(PanelArgs args) {
+  _targetSlotIndex = args.Get<int>(0, -1);
+  _chooseBoxDataList = BoxManager::Instance().GetChestBoxData();
+  engine::SceneObject* cells = ObjectCells();
+  for (engine::SceneObject* cell : std::vector(cells->Children().begin(), cells->Children().end())) {
+    engine::Destroy(cell);
+  }
+  for (std::size_t i = 0; i < _chooseBoxDataList.size(); ++i) {
+    engine::SceneObject* cell = engine::Layouts::Make("ChooseBoxItem", cells);
+    if (!cell) continue;
+    cell->Get<ChooseBoxItem>()->InitItem(_chooseBoxDataList[i], [this, i] { OnBoxItemClicked(static_cast<int>(i)); });
+  }
+  const bool any = !_chooseBoxDataList.empty();
+  ButtonExtendBtnUnlock()->SetInteractable(any);
+  ButtonExtendBtnUnlock()->SetGrayState(!any);
+  ObjectImgRewardDesBg()->SetActive(any);
+  if (any) OnBoxItemClicked(0);
+  co_await ChooseBoxToUnlockPanelComponents::Show(args);
+}
+
+void ChooseBoxToUnlockPanel::OnBoxItemClicked(int index) {
+  _selectedIndex = index;
+  int at = 0;
+  for (engine::SceneObject* cell : ObjectCells()->Children()) cell->Get<ChooseBoxItem>()->Select(at++ == index);
+  const auto& chest = *_chooseBoxDataList[static_cast<std::size_t>(index)].BoxData;
+  const auto lines = ToolModule::StringTool::ToList(BoxManager::Instance().GetBoxRewardUIText(chest), ';');
+  engine::Label* labels[] = {LabelTxtCoinNum(),   LabelTxtWoodNum(),   LabelTxtCommonCount(),
+                             LabelTxtRareCount(), LabelTxtEpicCount(), LabelTxtGoldCount()};
+  const char* names[] = {"ShopPanel_Coins",    "ShopPanel_Wood",     "Hex_RareLevel_Common",
+                         "Hex_RareLevel_Rare", "Hex_RareLevel_Epic", "Hex_RareLevel_Legendary"};
+  for (std::size_t i = 0; i < std::size(labels) && i < lines.size(); ++i) {
+    labels[i]->SetText(GetLocalization(names[i]) + " " + lines[i]);
+  }
+  LabelTxtTime()->SetText(TimeUtili::GetTimeLocalizationStringByMinutes(BoxManager::UnlockMinutes(chest)));
+}
+
+void ChooseBoxToUnlockPanel::OnButtonExtendBtnUnlockClicked() {
+  if (_chooseBoxDataList.empty() || IsPlayTween()) return;
+  ChooseBoxToUnlockPanelComponents::OnButtonExtendBtnUnlockClicked();
+  const auto& kind = *_chooseBoxDataList[static_cast<std::size_t>(_selectedIndex)].BoxData;
+  if (BoxManager::Instance().PutIntoSlot(kind, _targetSlotIndex)) Hide();
+}
+
+}  // namespace UIModule

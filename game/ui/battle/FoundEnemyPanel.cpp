@@ -1,0 +1,360 @@
+#include "game/ui/battle/FoundEnemyPanel.h"
+
+#include <cmath>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Dice.h"
+#include "engine/tween/SceneTweens.h"
+#include "game/battle/ai/AIBehaviourManager.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/GamePanelManager.h"
+#include "game/battle/flow/OldPlayerFeatureGuideManager.h"
+#include "game/battle/flow/TrainingGroundManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerArenaData.h"
+#include "game/data/records/PlayerArtifactData.h"
+#include "game/data/records/PlayerCardData.h"
+#include "game/data/records/PlayerCustomizationData.h"
+#include "game/data/records/PlayerGuideData.h"
+#include "game/data/records/RankItemData.h"
+#include "game/data/tables/GlobalDanInfo.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/data/tables/GlobalPropInfo.h"
+#include "game/data/tables/GlobalTipInfo.h"
+#include "game/meta/cards/CardTalent_2Manager.h"
+#include "game/meta/cards/EquipCardInfoManager.h"
+#include "game/meta/cards/HeroCardManager.h"
+#include "game/meta/progression/SkinManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/presentation/AudioManager.h"
+#include "game/presentation/CameraManager.h"
+#include "game/presentation/CameraMoveBehaviour.h"
+#include "game/presentation/SceneCamera.h"
+#include "game/ui/battle/FetterItem.h"
+#include "game/ui/framework/PanelCode.h"
+
+PANEL_CLASS(UIModule, FoundEnemyPanel);
+
+namespace UIModule {
+
+using DataModule::DataManager;
+using engine::Ease;
+using engine::Vec2;
+using GameModule::AIBehaviourManager;
+using GameModule::CoreGameManager;
+using GameModule::GameType;
+using GameModule::HeroCardManager;
+
+namespace {
+
+// Off the screen to either side.
+constexpr float kAside = 1800, kCloudsAside = 1000;
+
+bool IsFirstGame() {
+  return DataManager::newUserData->playerGuideData->isFirstThroghGame;
+}
+
+bool IsGuided() {
+  return GameModule::TrainingGroundManager::Instance().GetCurrentTrainingConfig() ||
+         GameModule::OldPlayerFeatureGuideManager::Instance().HasCurrentGuideConfig();
+}
+
+// Of a card, or of the skeleton where there is none.
+void ShowPortrait(engine::Image* image, std::string_view cardId) {
+  const auto& cards = DataManager::GlobalInfo->heroCardInfos;
+  const auto* card = cards.Find(cardId);
+  if (!card) card = cards.Find("1003");
+  if (card) ShowPicture(image, card->iconPath).Forget();
+}
+
+void ShowArtifact(engine::Label* name, engine::Image* icon, std::string_view id) {
+  const auto* artifact = DataManager::GlobalInfo->propInfoList.Find(id);
+  if (!artifact) return;
+  name->SetTerm(artifact->name);
+  ShowPicture(icon, artifact->iconPath).Forget();
+}
+
+void ShowRank(engine::Label* name, engine::Image* icon, const DataModule::GlobalDanInfo& rank) {
+  name->SetTerm(rank.danName);
+  ShowPicture(icon, PathInArt(rank.iconPathOld, rank.iconPathNew)).Forget();
+}
+
+int PowerOfPlayer() {
+  const auto& cards = HeroCardManager::Instance();
+  const auto deck = cards.GetUserCardDataList(DataManager::newUserData->playerCardData->cardDeckIndex);
+  return cards.GetCardDeckCP(deck, GameModule::CardTalent_2Manager::Instance().GetPlayerCardDeckTreeUnLock(deck));
+}
+
+int PowerOfEnemy() {
+  const auto& enemy = AIBehaviourManager::Instance().enemy;
+  HeroCardManager::Cards deck;
+  for (const std::string& id : enemy.battleCardIDList) {
+    const auto* row = DataManager::GlobalInfo->heroCardInfos.Find(id);
+    if (!row) continue;
+    auto card = std::make_shared<HeroCardManager::Card>(*row);
+    card->level = AIBehaviourManager::Instance().CardLevel(id);
+    deck.push_back(std::move(card));
+  }
+  return HeroCardManager::Instance().GetCardDeckCP(deck, enemy.cardTalentUnLockDic2, {}, &enemy.cardTalentProfileV3);
+}
+
+void Slide(engine::SceneObject* element, Vec2 to, float seconds) {
+  engine::Tween::KillTarget(element);
+  engine::MoveRectTo(element, to, seconds).SetEase(Ease::InOutQuad);
+}
+
+}  // namespace
+
+void FoundEnemyPanel::OnCreated() {
+  EventManager& events = EventManager::Instance();
+  events.StartListening(Events::CreatMainTowerEnd, this, &FoundEnemyPanel::OnCreatMainTowerEnd);
+  events.StartListening(Events::MatchSuccess, this, &FoundEnemyPanel::MatchSuccess);
+  events.StartListening(Events::EnemyTopUIUpdate, this, &FoundEnemyPanel::EnemyTopUIUpdate);
+  topPlace_ = ObjectImgTopBG()->RectPosition();
+  botPlace_ = ObjectImgBotBG()->RectPosition();
+  loupePlace_ = ObjectImgLoupeIcon()->RectPosition();
+  layers_ = {
+      {ObjectLeftClouds_Layer3(), 1.2f, 0, -kCloudsAside},    {ObjectRightClouds_Layer3(), 1.2f, 0, kCloudsAside},
+      {ObjectLeftClouds_Layer2(), 1.1f, 0, -kCloudsAside},    {ObjectRightClouds_Layer2(), 1.1f, 0, kCloudsAside},
+      {ObjectLeftClouds_Layer1(), 0.7f, 0.2f, -kCloudsAside}, {ObjectRightClouds_Layer1(), 0.7f, 0.2f, kCloudsAside}};
+}
+
+engine::Task<> FoundEnemyPanel::Show(PanelArgs args) {
+  isCreatMainTowerEnd = cloudAniIng = matched_ = noCarousel = false;
+  gameType = static_cast<GameType>(args.Get<int>(0));
+  CloudInit();
+  co_await FoundEnemyPanelComponents::Show(args);
+  for (engine::SceneObject* banner : {ObjectImgTopBG(), ObjectImgBotBG()}) engine::Tween::KillTarget(banner);
+  ObjectImgTopBG()->SetRectPosition(topPlace_);
+  ObjectImgBotBG()->SetRectPosition(botPlace_);
+  ObjectTxtCutDown()->SetLocalScale(0);
+  GameModule::SkinManager::Instance().LoadBanner(ImagePlayerBanner());
+  GameModule::SkinManager::Instance().LoadEnemyBanner(ImageEnemyBanner());
+  ShowSearching(true);
+  matching_ = gameType != GameType::PVE && !IsFirstGame();
+  ObjectPage1()->SetActive(matching_);
+  ObjectOtherParnet()->SetActive(matching_);
+  if (gameType == GameType::PVP && IsGuided()) {
+    auto guide = std::make_shared<DataModule::RankItemData>();
+    guide->iconPath = "1002";
+    guide->name = GetLocalization("SteerEnemyName");
+    AIBehaviourManager::Instance().enemy.info = guide;
+    GameModule::AudioManager::Instance().PlayBGM();
+    GameModule::AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::BattleStart);
+  }
+  if (!matching_) co_return;
+  if (gameType == GameType::PVP) EnemyUpdateUI();
+  PlayerUpdateUI();
+  index = engine::Dice::Seen().Range(0, std::max(1, static_cast<int>(DataManager::GlobalInfo->tipInfoList.size())));
+  ShowTip(0);
+}
+
+void FoundEnemyPanel::Hide() {
+  FoundEnemyPanelComponents::Hide();
+  matching_ = cloudAniIng = false;
+}
+
+// --- Both sides
+
+void FoundEnemyPanel::EnemyTopUIUpdate() {
+  if (IsShowing()) EnemyUpdateUI();
+}
+
+void FoundEnemyPanel::EnemyUpdateUI() {
+  const AIBehaviourManager& opponent = AIBehaviourManager::Instance();
+  const auto& enemy = opponent.enemy;
+  if (!enemy.info) return;
+  LabelTxtTopName()->SetText(enemy.info->name);
+  LabelTxtTopTrophyNum()->SetText(std::to_string(enemy.info->trophyNum));
+  ShowPortrait(ImageImgCardTopIcon(), enemy.info->iconPath);
+  ShowArtifact(LabelTxtEnemyPropName(), ImageImgEnemyPropIcon(), enemy.enemyPropId);
+  const auto& ranks = DataManager::GlobalInfo->danInfos;
+  std::size_t rank = ranks.size() - 1;
+  while (rank > 0 && ranks[rank].trophyRequire > enemy.info->trophyNum) --rank;
+  ShowRank(LabelTxtTopDanName(), ImageImgTopDanIcon(), ranks[rank]);
+  LabelTxtEnemyCPNum()->SetText(std::to_string(PowerOfEnemy()));
+  FetterItem::FillWith(ObjectFetterItemTopRoot(), opponent.Deck());
+}
+
+void FoundEnemyPanel::PlayerUpdateUI() {
+  const auto& player = *DataManager::newUserData;
+  LabelTxtBotName()->SetText(player.playerCustomizationData->playerName);
+  LabelTxtBotTrophyNum()->SetText(GameModule::UserResourcesManager::Instance().Trophy().ToString());
+  ShowPortrait(ImageImgCardBotIcon(), player.playerCustomizationData->HeadShotID);
+  ShowArtifact(LabelTxtPlayerPropName(), ImageImgPlayerPropIcon(), player.playerArtifactData->userEquipPropID);
+  const auto& ranks = DataManager::GlobalInfo->danInfos;
+  const auto rank = static_cast<std::size_t>(std::max(player.playerArenaData->DanNum, 1) - 1);
+  ShowRank(LabelTxtBotDanName(), ImageImgBotDanIcon(), ranks[std::min(rank, ranks.size() - 1)]);
+  LabelTxtPlayerCPNum()->SetText(std::to_string(PowerOfPlayer()));
+  FetterItem::FillWith(ObjectFetterItemBotRoot(), GameModule::EquipCardInfoManager::Instance().Deck());
+}
+
+void FoundEnemyPanel::OnButtonExtendBannerParentClicked() {
+  FoundEnemyPanelComponents::OnButtonExtendBannerParentClicked();
+  engine::SceneObject* banners = ObjectBannerParent();
+  engine::Tween::KillTarget(banners);
+  banners->SetLocalScale(1);
+  engine::Sequence::Make(banners)
+      .Append(engine::ScaleTo(banners, 0.98f, 0.1f))
+      .Append(engine::ScaleTo(banners, 1, 0.3f).SetEase(Ease::OutElastic, 0.5f, 10));
+}
+
+// --- Looking for somebody
+
+void FoundEnemyPanel::ShowSearching(bool searching) {
+  ObjectSearching()->SetActive(searching);
+  ObjectTopInfoRoot()->SetActive(!searching);
+  ObjectTxtAniDian()->SetActive(searching);
+  ObjectImgVS()->SetActive(false);
+  LabelTxtAniDian()->SetText("");
+  LabelTxtDes()->SetTerm(searching ? "FoundEnemyPanel_Founding" : "FoundEnemyPanel_Founded");
+}
+
+void FoundEnemyPanel::MatchSuccess() {
+  matched_ = true;
+}
+
+void FoundEnemyPanel::OnTick() {
+  constexpr float kRadius = 50, kTurn = 5, kDot = 0.5f, kTip = 1.5f;
+  constexpr int kMostDots = 6;
+  const float step = engine::Clock::DeltaTime();
+  if (matched_) {
+    matched_ = false;
+    if (!IsFirstGame()) return Reveal().Forget();
+  }
+  if (!matching_) return;
+  angle_ = std::fmod(angle_ + kTurn * step, 6.2831855f);
+  ObjectImgLoupeIcon()->SetRectPosition(loupePlace_ + Vec2{std::cos(angle_), std::sin(angle_)} * kRadius);
+  if ((dotTimer_ += step) >= kDot) {
+    dotTimer_ = 0;
+    dots_ = dots_ < kMostDots ? dots_ + 1 : 0;
+    std::string text;
+    for (int i = 0; i < dots_; ++i) text += ". ";
+    LabelTxtAniDian()->SetText(text);
+  }
+  if (!noCarousel && (tipTimer_ += step) >= kTip) ShowTip(1);
+}
+
+engine::Task<> FoundEnemyPanel::Reveal() {
+  constexpr float kSlide = 0.5f;
+  matching_ = false;
+  ShowSearching(false);
+  engine::SceneObject* info = ObjectTopInfoRoot();
+  info->SetRectPosition({kAside, 0});
+  Slide(info, {}, kSlide);
+  ObjectImgVS()->SetActive(true);
+  SkeletalImgVS()->Play(0, "action1", false);
+  GameModule::AudioManager::Instance().PlayBGM();
+  GameModule::AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::BattleStart);
+  co_await engine::Seconds(1.6);
+  ObjectOtherParnet()->SetActive(false);
+  CountDownAndClosePanel().Forget();
+}
+
+// --- The board is there
+
+void FoundEnemyPanel::OnCreatMainTowerEnd() {
+  isCreatMainTowerEnd = true;
+  if (IsShowing() && (IsFirstGame() || gameType == GameType::PVE)) CountDownAndClosePanel().Forget();
+}
+
+engine::Task<> FoundEnemyPanel::CountDownAndClosePanel() {
+  if (std::exchange(cloudAniIng, true)) co_return;
+  co_await engine::Seconds(0.1);
+  ObjectImgVS()->SetActive(false);
+  co_await engine::Until([] { return CoreGameManager::Gaming; });
+  const auto& enemy = AIBehaviourManager::Instance().enemy;
+  GameModule::GamePanelManager::Instance().ShowGamePanel(enemy.info, enemy.enemyPropId);
+  const bool counts = gameType != GameType::PVE && !IsFirstGame();
+  if (counts) co_await CutDown();
+  co_await engine::Until([this] { return isCreatMainTowerEnd; });
+  if (counts) {
+    co_await engine::WhenAll(CloseBattleBanner(), CloudsAnima());
+  } else {
+    ObjectPage1()->SetActive(false);
+    co_await CloudsAnima();
+    if (!IsFirstGame()) co_await PullInAnimation();
+  }
+  Hide();
+  CoreGameManager::Instance().EndMatchIntro();
+}
+
+engine::Task<> FoundEnemyPanel::CutDown() {
+  constexpr float kPop = 0.2f;
+  engine::SceneObject* number = ObjectTxtCutDown();
+  for (int left = 3; left > 0; --left) {
+    LabelTxtCutDown()->SetText(std::to_string(left));
+    number->SetLocalScale(1.5f);
+    engine::ScaleTo(number, 1, kPop);
+    co_await engine::Seconds(0.5);
+  }
+  engine::ScaleTo(number, 0.f, 0.5f).SetEase(Ease::InBack);
+}
+
+void FoundEnemyPanel::CloudInit() {
+  for (const Layer& layer : layers_) {
+    engine::Tween::KillTarget(layer.clouds);
+    layer.clouds->SetRectPosition({});
+  }
+  engine::Tween::KillTarget(ImageCloudBG());
+  ImageCloudBG()->SetAlpha(1);
+  ImageCloudBG()->SetHitTarget(true);
+}
+
+engine::Task<> FoundEnemyPanel::CloudsAnima() {
+  engine::Image* back = ImageCloudBG();
+  back->SetHitTarget(false);
+  engine::Tween::Value(
+      1, 0, 0.5f, [back](float alpha) { back->SetAlpha(alpha); }, back)
+      .SetDelay(0.2f)
+      .SetEase(Ease::InExpo);
+  for (const Layer& layer : layers_) {
+    engine::MoveRectXTo(layer.clouds, layer.x, layer.seconds).SetDelay(layer.delay).SetEase(Ease::InOutQuad);
+  }
+  co_await engine::Seconds(0.4);
+  if (!IsFirstGame()) PullInAnimation().Forget();
+  co_await engine::Seconds(0.6);
+}
+
+engine::Task<> FoundEnemyPanel::CloseBattleBanner() {
+  co_await engine::Seconds(0.2);
+  Slide(ObjectImgTopBG(), {kAside, topPlace_.y}, 1);
+  Slide(ObjectImgBotBG(), {-kAside, botPlace_.y}, 1);
+  co_await engine::Seconds(0.5);
+}
+
+engine::Task<> FoundEnemyPanel::PullInAnimation() {
+  auto* camera = GameModule::CameraManager::Instance().MainCamera();
+  auto* mover = camera ? camera->Object().Get<GameModule::CameraMoveBehaviour>() : nullptr;
+  if (mover) mover->DoPullInAni(true).Forget();
+  co_await engine::Seconds(0.8);
+}
+
+// --- Tips
+
+void FoundEnemyPanel::ShowTip(int step) {
+  tipTimer_ = 0;
+  const auto& tips = DataManager::GlobalInfo->tipInfoList;
+  if (tips.empty()) return;
+  const int count = static_cast<int>(tips.size());
+  index = (index + step + count) % count;
+  LabelTipText()->SetTerm(tips[static_cast<std::size_t>(index)].name);
+  engine::SceneObject* text = ObjectTipText();
+  engine::Tween::KillTarget(text);
+  text->SetLocalScale(0.9f);
+  engine::ScaleTo(text, 1, 0.2f).SetEase(Ease::OutBack);
+}
+
+void FoundEnemyPanel::OnButtonExtendBtnTipLeftClicked() {
+  FoundEnemyPanelComponents::OnButtonExtendBtnTipLeftClicked();
+  noCarousel = true;
+  ShowTip(-1);
+}
+
+void FoundEnemyPanel::OnButtonExtendBtnTipRightClicked() {
+  FoundEnemyPanelComponents::OnButtonExtendBtnTipRightClicked();
+  noCarousel = true;
+  ShowTip(1);
+}
+
+}  // namespace UIModule

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace UIFramework {
+
+// Shows a video that earns something, and calls back once it was watched to its end; never where it was closed before.
+// Nothing while one runs.
+void WatchVideo(std::string placement, std::function<void()> reward);
+
+}  // namespace UIFramework

@@ -1,0 +1,55 @@
+#include "game/ui/framework/RewardedVideoPanel.h"
+
+#include "engine/base/Dice.h"
+#include "game/data/DataManager.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/RewardedVideo.h"
+
+PANEL_CLASS(UIModule, RewardedVideoPanel);
+
+namespace UIModule {
+
+static constexpr const char* kPath = "Prefabs/UI/Panels/RewardedVideoPanel.prefab";
+
+engine::Task<> RewardedVideoPanel::Show(PanelArgs args) {
+  constexpr int kSeconds = 5;
+  const auto reward = args.Get<std::function<void()>>(1);
+  co_await RewardedVideoPanelComponents::Show(args);
+  showing_ = {};
+  ShowHero();
+  for (int left = kSeconds; left > 0; --left) {
+    LabelTxtLeft()->SetText(std::to_string(left));
+    co_await engine::RealSeconds(1, showing_.Token());
+  }
+  Hide();
+  co_await engine::Seconds(0.1);
+  if (reward) reward();
+}
+
+void RewardedVideoPanel::Hide() {
+  showing_.Cancel();
+  RewardedVideoPanelComponents::Hide();
+}
+
+void RewardedVideoPanel::OnButtonExtendBtnCloseClicked() {
+  RewardedVideoPanelComponents::OnButtonExtendBtnCloseClicked();
+  Hide();
+  TipManager::ShowTip(GetLocalization("RewardVideoFail_Tip"));
+}
+
+void RewardedVideoPanel::ShowHero() {
+  const auto& cards = DataModule::DataManager::GlobalInfo->heroCardInfos;
+  const auto& card = cards[static_cast<std::size_t>(engine::Dice::Seen().Range(0, static_cast<int>(cards.size())))];
+  ShowPicture(ImageHero(), card.iconPath).Forget();
+  LabelTxtName()->SetTerm(card.name);
+  LabelTxtHint()->SetTerm(card.Explain());
+}
+
+}  // namespace UIModule
+
+void UIFramework::WatchVideo(std::string placement, std::function<void()> reward) {
+  if (!UIManager::IsShowing(UIModule::kPath)) {
+    UIManager::Instance().ShowPanel(UIModule::kPath, {std::move(placement), std::move(reward)}).Forget();
+  }
+}
