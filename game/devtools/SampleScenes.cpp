@@ -23,6 +23,7 @@
 #include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/devtools/IdlePlayer.h"
+#include "game/devtools/SkillScene.h"
 #include "game/devtools/UnitMarch.h"
 #include "game/devtools/WidgetSamples.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
@@ -256,12 +257,15 @@ void SampleScenes::StopBuildings() {
 }
 
 bool SampleScenes::Has(std::string_view name) {
-  return Find(name) || PropTypes::Find(name) || IsTalent(name) || !PanelOf(name).empty();
+  return Find(name) || PropTypes::Find(name) || RoleTypes::Find(name) || IsTalent(name) || !PanelOf(name).empty();
 }
 
 Result<> SampleScenes::Show(std::string_view name, std::optional<double> seconds) {
   const Sample* sample = Find(name);
-  const auto begin = PropTypes::Find(name) ? Artifact : IsTalent(name) ? Talent : OpenPanel;
+  const auto begin = PropTypes::Find(name)   ? Artifact
+                     : RoleTypes::Find(name) ? SkillScene::Begin
+                     : IsTalent(name)        ? Talent
+                                             : OpenPanel;
   if (auto begun = sample ? sample->begin() : begin(name); !begun) return begun;
   const double until = seconds.value_or(sample ? sample->seconds : 1);
   for (double passed = 0; passed < until; passed += kStep) engine::MainLoop::SteppedFrame(kStep);
