@@ -1,0 +1,130 @@
+// What the things of the city are made of: its tiles, the signs over them, the sea around.
+#include "engine/base/Dice.h"
+#include "engine/scene/Layers.h"
+#include "engine/tween/SceneTweens.h"
+#include "game/core/constants/Events.h"
+#include "game/core/constants/SharedTexts.h"
+#include "game/core/startup/EventManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerCustomizationData.h"
+#include "game/presentation/CameraBrain.h"
+#include "game/presentation/CameraManager.h"
+#include "game/presentation/HitArea.h"
+#include "game/presentation/SceneTemplates.h"
+#include "game/presentation/WorldPicture.h"
+#include "game/presentation/WorldText.h"
+
+namespace GameModule {
+namespace {
+
+using AssetsModule::SceneTemplates;
+using engine::SceneObject;
+using engine::Vec3;
+using StrConstants::Events;
+using StrConstants::Other;
+
+SceneObject* Part(SceneObject& parent, std::string name, Vec3 place = {}, float scale = 1) {
+  SceneObject* part = SceneObject::Create(std::move(name), &parent);
+  part->SetLocalPosition(place);
+  part->SetLocalScale(scale);
+  return part;
+}
+
+WorldPicture* Picture(SceneObject& parent, std::string name, const char* picture, int order, Vec3 place = {}) {
+  return Part(parent, std::move(name), place)->Add<WorldPicture>(picture, order);
+}
+
+// Half-way between the faces of a tile its surface stays at one height when it turns over, and that far back it is seen
+// where the upper face is.
+constexpr Vec3 kSurface{0, -0.5f, 0.288675f};
+
+const SceneTemplates::Trait tile("citytile", [](SceneObject& root, const engine::Asset&) {
+  Picture(root, Other::Hex_Blue, "city/mist", WorldOrder::Tile, kSurface);
+  SceneObject& model = *Part(root, Other::TweenTran);
+  Part(model, Other::RootBuildTf, {0, 0, 0.1f}, 1.2f);
+  Part(model, Other::RootEnemyTf, {0.55f, 0, -0.4f});
+  SceneObject& family = *Part(model, Other::RootFamilyTf);
+  Part(family, "First", {-0.5f, 0, -0.55f}, 0.5f);
+  Part(family, "Second", {0.45f, 0, -0.6f}, 0.5f);
+  // A close view, with room for the screen below.
+  SceneObject* close = Part(model, Other::Camera, {0, 26, -16.2f});
+  close->SetLocalEuler({60, 0, 0});
+  auto* lens = close->Add<SceneVirtualCamera>();
+  lens->orthographicSize = 5;
+  lens->priority = 10;
+  close->SetActive(false);
+  // Hit on the face that lies up, whichever it is.
+  root.Add<HitArea>()->height = -1;
+  root.SetLayer(engine::kHexLayer);
+});
+
+const SceneTemplates::Trait ground("cityground", [](SceneObject& root, const engine::Asset& asset) {
+  Picture(root, "Surface", "city/lake", WorldOrder::Tile, kSurface);
+});
+
+const SceneTemplates::Trait price("cityprice", [](SceneObject& root, const engine::Asset&) {
+  Picture(root, "Icon", "city/wood", WorldOrder::OnTile, {0, 0, 0.32f})->density = 150;
+  Part(root, "TextRenderer", {0, 0, -0.34f})->Add<WorldText>(0.62f);
+});
+
+// Floats over its tile and is tapped like it.
+void Float(SceneObject& root, float height, engine::Vec2 size) {
+  root.SetLocalPosition({0, height, -3.17f});
+  root.Add<HitArea>(HitArea::Shape::Box, size, 0.1f);
+  root.SetLayer(engine::kUiLayer);
+}
+
+const SceneTemplates::Trait fight("cityfight", [](SceneObject& root, const engine::Asset&) {
+  Float(root, 7.93f, {1.3f, 1.6f});
+  SceneObject& moving = *Part(root, "battleGo");
+  moving.Add<WorldPicture>("city/fight", WorldOrder::Sign)->density = 150;
+  Part(moving, "TextRenderer", {0, 0, -0.55f})->Add<WorldText>(0.42f);
+  engine::ScaleTo(&moving, 1.1f, 1).SetEase(engine::Ease::InOutSine).SetLoops(-1, engine::TweenLoop::Yoyo);
+});
+
+// The player's own, over the castle.
+class FamilyNameBehaviour final : public engine::Component {
+ public:
+  void OnCreated() override {
+    EventModule::EventManager::Instance().StartListening(Events::UpdatePlayerNameUI, this, &FamilyNameBehaviour::Show);
+    Show();
+  }
+
+ private:
+  void Show() {
+    const auto& player = DataModule::DataManager::newUserData;
+    if (player) Object().GetBelow<WorldText>(true)->SetText(player->playerCustomizationData->playerName);
+  }
+};
+const SceneTemplates::Trait name("cityname", [](SceneObject& root, const engine::Asset&) {
+  root.SetLocalPosition({0, 9.43f, -3.17f});
+  Picture(root, "playerNameBG", "city/plate/player", WorldOrder::Sign);
+  Part(root, "TextRenderer")->Add<WorldText>(0.4f);
+  root.Add<FamilyNameBehaviour>();
+});
+
+class Sea final : public engine::Component {
+ public:
+  void OnEnabled() override {
+    engine::Surroundings* around = CameraManager::Instance().Surroundings();
+    if (!around) return;
+    around->sky = true;
+    around->fog = false;
+    around->skyPicture = {};
+    around->skyBottom = engine::Colour::Rgb(0x3fa3d8);
+    around->skyTop = engine::Colour::Rgb(0x63c3e6);
+  }
+};
+const SceneTemplates::Trait sea("citysea", [](SceneObject& root, const engine::Asset&) {
+  constexpr int kWaves = 90;
+  engine::Dice dice(7);
+  for (int i = 0; i < kWaves; ++i) {
+    auto* wave =
+        Picture(root, "Wave", "city/wave", WorldOrder::Land, {dice.Range(-32.f, 32.f), -1, dice.Range(-32.f, 32.f)});
+    wave->colour.a = dice.Range(0.15f, 0.4f);
+  }
+  root.Add<Sea>();
+});
+
+}  // namespace
+}  // namespace GameModule
