@@ -42,7 +42,7 @@ const SceneTemplates::Trait tile("citytile", [](SceneObject& root, const engine:
   Picture(root, Other::Hex_Blue, "city/mist", WorldOrder::Tile, kSurface);
   SceneObject& model = *Part(root, Other::TweenTran);
   Part(model, Other::RootBuildTf, {0, 0, 0.1f}, 1.2f);
-  Part(model, Other::RootEnemyTf, {0.55f, 0, -0.4f});
+  Part(model, Other::RootEnemyTf, {-0.5f, 0, -0.45f});
   SceneObject& family = *Part(model, Other::RootFamilyTf);
   Part(family, "First", {-0.5f, 0, -0.55f}, 0.5f);
   Part(family, "Second", {0.45f, 0, -0.6f}, 0.5f);
@@ -98,8 +98,10 @@ class FamilyNameBehaviour final : public engine::Component {
 };
 const SceneTemplates::Trait name("cityname", [](SceneObject& root, const engine::Asset&) {
   root.SetLocalPosition({0, 9.43f, -3.17f});
-  Picture(root, "playerNameBG", "city/plate/player", WorldOrder::Sign);
-  Part(root, "TextRenderer")->Add<WorldText>(0.4f);
+  // At the castle's foot.
+  constexpr Vec3 kBelow{0, 0, -3.1f};
+  Picture(root, "playerNameBG", "city/plate/player", WorldOrder::Sign, kBelow)->density = 180;
+  Part(root, "TextRenderer", kBelow)->Add<WorldText>(0.34f);
   root.Add<FamilyNameBehaviour>();
 });
 

@@ -32,8 +32,8 @@ static void SaveCity() {
 RewardConfig HomelLandCtrlNew::TileReward(std::string_view enemyNumber) {
   RewardConfig rewards(CurrencyTransactionSceneType::maincity_upgrade);
   const auto& formulas = DataManager::GlobalInfo->formulaInfos;
-  const auto coins = ToolModule::FormulaTool::EvaluateFormula(formulas.Get(Other::RewardCoinFormulasId).valueFormula,
-                                                              enemyNumber);
+  const auto coins =
+      ToolModule::FormulaTool::EvaluateFormula(formulas.Get(Other::RewardCoinFormulasId).valueFormula, enemyNumber);
   for (const auto& [id, count] :
        {std::pair(StrConstants::ResourcesId::OutSideCoin, coins.ToString()),
         std::pair(StrConstants::ResourcesId::Diamond, formulas.Get(Other::RewardDiamondsId).valueFormula)}) {

@@ -85,7 +85,8 @@ const DataModule::GlobalMapInfo* RowOf(std::string_view key) {
 
 TileData Find(std::string_view key) {
   const auto& tiles = City().tileDatas;
-  const auto found = std::ranges::find(tiles, key, [](const TileData& tile) { return std::string_view(tile->tileKey); });
+  const auto found =
+      std::ranges::find(tiles, key, [](const TileData& tile) { return std::string_view(tile->tileKey); });
   return found == tiles.end() ? nullptr : *found;
 }
 
@@ -423,7 +424,8 @@ void HomelLandCtrlNew::SaveMainCityCameraParams() {
 }
 
 void HomelLandCtrlNew::RestoreMainCityCameraParams() {
-  if (!_savedCameraPosition || !_mainCityCameraController || !_mainCityCameraController->Object().ActiveInTree()) return;
+  if (!_savedCameraPosition || !_mainCityCameraController || !_mainCityCameraController->Object().ActiveInTree())
+    return;
   _mainCityCameraController->SetCameraPosition(*std::exchange(_savedCameraPosition, {}));
   _mainCityCameraController->SetCameraSize(_savedCameraSize);
 }
@@ -459,6 +461,7 @@ void HomelLandCtrlNew::ReadPointer() {
 void HomelLandCtrlNew::Tap(Tile& tile) {
   switch (tile.data->tileState) {
     case E_MainCityTileState::HasEvent:
+      if (tile.IsTurning()) return;
       _isTileEvent = true;
       _curClickTile = &tile;
       return tile.CheckEvent(false, false);

@@ -53,7 +53,7 @@ constexpr float kThickness = 1;
 
 engine::Task<SceneObject*> Make(std::string key, Ref<SceneObject> parent) {
   const AssetsModule::Template made = co_await AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(key);
-  co_return made && parent ? made->Instantiate(parent.Get()) : nullptr;
+  co_return made&& parent ? made->Instantiate(parent.Get()) : nullptr;
 }
 
 void Remove(Ref<SceneObject>& object) {
@@ -135,9 +135,11 @@ engine::Task<> MainCityTileBehaviour::Reveal() {
 }
 
 engine::Task<> MainCityTileBehaviour::TurnOver() {
+  turning_ = true;
   engine::MoveLocalYTo(&Object(), 1, 0.2f);
   co_await engine::TurnLocalTo(&Object(), {0, 0, 180}, 0.3f);
   co_await engine::MoveLocalYTo(&Object(), -kThickness, 0.1f);
+  turning_ = false;
 }
 
 // What the new building gives to the main tower.
@@ -195,13 +197,13 @@ std::string MainCityTileBehaviour::ModelPath() const {
   if (IsCastle()) return engine::Format(path, DataManager::newUserData->playerMainCityData->TitleLevel());
   if (!path.empty()) return path;
   const bool orcs = data->enemyType == Other::OrcId;
-  return Is(TileType::TileNatureLake)         ? "NatureLake"
-         : Is(TileType::TileNatureMountains)  ? "Mountain_StoneAge"
-         : Is(TileType::TileCreatureEnemy)    ? "Build_Skeleton_Red"
-         : Is(TileType::TileResourcesForest)  ? (engine::Dice::Seen().RangeInclusive(1, 99) <= 50 ? "Tree_A" : "Tree_B")
-         : Is(TileType::TileResourcesCitizen) ? (orcs ? "NewMainCity_Building_Orc_Territory"
-                                                      : "NewMainCity_Building_TerranDomain")
-                                              : "";
+  return Is(TileType::TileNatureLake)        ? "NatureLake"
+         : Is(TileType::TileNatureMountains) ? "Mountain_StoneAge"
+         : Is(TileType::TileCreatureEnemy)   ? "Build_Skeleton_Red"
+         : Is(TileType::TileResourcesForest) ? (engine::Dice::Seen().RangeInclusive(1, 99) <= 50 ? "Tree_A" : "Tree_B")
+         : Is(TileType::TileResourcesCitizen)
+             ? (orcs ? "NewMainCity_Building_Orc_Territory" : "NewMainCity_Building_TerranDomain")
+             : "";
 }
 
 engine::Task<> MainCityTileBehaviour::CreateModel() {
@@ -213,6 +215,11 @@ engine::Task<> MainCityTileBehaviour::CreateModel() {
   if (Is(TileType::TileNatureLake)) {
     if (base_) base_->Object().SetActive(false);
     co_return;
+  }
+  if (IsCastle()) {
+    // It is larger than all others, and must not cover the land behind.
+    model->SetLocalScale(0.72f);
+    model->SetLocalPosition({0, 0, -0.2f});
   }
   const float size = model->LocalScale().x;
   auto pop = engine::Sequence::Make(this);
@@ -245,10 +252,12 @@ engine::Task<> MainCityTileBehaviour::CreateSign() {
 }
 
 void MainCityTileBehaviour::HideSign() {
+  if (_uiObj) _uiObj->SetActive(false);
   if (sign_) engine::ScaleTo(sign_.Get(), 0, 0.2f).SetEase(Ease::OutBack);
 }
 
 engine::Task<> MainCityTileBehaviour::ShowSign() {
+  if (_uiObj) _uiObj->SetActive(true);
   if (!sign_) co_return;
   co_await engine::Seconds(0.5);
   if (sign_) engine::ScaleTo(sign_.Get(), 1, 0.2f).SetEase(Ease::OutBack);
@@ -314,7 +323,6 @@ engine::Task<> MainCityTileBehaviour::ShowAround(bool shown, double delay) {
 }
 
 void MainCityTileBehaviour::ChangeModelActive(bool isActive) {
-  if (_uiObj) _uiObj->SetActive(isActive);
   if (buildModel && !Is(TileType::TileNatureLake)) buildModel->SetActive(isActive);
   for (const auto& figure : enemys) {
     if (figure) figure->SetActive(isActive);

@@ -38,6 +38,8 @@ class MainCityTileBehaviour : public engine::Component {
   void CheckEvent(bool isBattleWin, bool isFromBattle);
   void TileEventEnd();
   bool IsEventOpen() const { return eventOpen_; }
+  // It still turns over.
+  bool IsTurning() const { return turning_; }
   // He is beaten.
   void ScaleAndRemoveEnemy();
   void ScaleAndRemoveBuild();
@@ -77,7 +79,7 @@ class MainCityTileBehaviour : public engine::Component {
   // The name of the castle's lord, or the strength of a camp.
   engine::Ref<engine::SceneObject> sign_;
   std::vector<engine::Ref<engine::SceneObject>> enemys;
-  bool eventOpen_ = false;
+  bool eventOpen_ = false, turning_ = false;
 };
 
 }  // namespace MainTowerModule

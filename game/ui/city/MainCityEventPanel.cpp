@@ -59,8 +59,8 @@ engine::Task<> MainCityEventPanel::Close(bool fight) {
   Hide();
   EventManager::Instance().TriggerEvent(Events::TileEventEnd);
   if (fight) {
-    EventManager::Instance().TriggerEvent(Events::ChooseBattle,
-                                          enemyConfig ? enemyConfig->GetCardList() : decltype(enemyConfig->GetCardList()){});
+    EventManager::Instance().TriggerEvent(
+        Events::ChooseBattle, enemyConfig ? enemyConfig->GetCardList() : decltype(enemyConfig->GetCardList()){});
   }
 }
 

@@ -36,8 +36,7 @@ void MainCityIdleRewardPanel::UpdateUI() {
   city.CheckIdleReward();
   if (const auto timer = TimeModule::TimeManager::Instance().GetTimer(StrConstants::TimerKeys::MainCityIdleTimer)) {
     const auto cap = ToolModule::TimeSpanExtend::GetFormattedString(timer->TargetEndTime - timer->StartTime, 5);
-    LabelIdleTime()->SetText(
-        engine::Format("<color=#3f9a1f>{0}</color>/{1}", timer->GetFormattedElapsedTime(5), cap));
+    LabelIdleTime()->SetText(engine::Format("<color=#3f9a1f>{0}</color>/{1}", timer->GetFormattedElapsedTime(5), cap));
   }
   ObjectClaim()->SetActive(AnythingToClaim());
   std::string amounts;

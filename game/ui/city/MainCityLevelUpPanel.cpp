@@ -81,7 +81,8 @@ void MainCityLevelUpPanel::Animate(const Title& last, const Title& title) {
   LabelTxtLevelNewDes()->SetText("Lv." + std::to_string(title.titleLevel));
   SceneObject* light = ObjectImgLight();
   _rotationSeq = engine::Sequence::Make(this);
-  _rotationSeq.Append(engine::TurnLocalTo(light, {0, 0, 360}, 10, engine::TweenTurn::Full).SetEase(engine::Ease::Linear));
+  _rotationSeq.Append(
+      engine::TurnLocalTo(light, {0, 0, 360}, 10, engine::TweenTurn::Full).SetEase(engine::Ease::Linear));
   _rotationSeq.SetLoops(-1);
 
   struct Row {
@@ -89,12 +90,11 @@ void MainCityLevelUpPanel::Animate(const Title& last, const Title& title) {
     engine::Label *value, *added;
     int from, to;
   };
-  const Row rows[] = {
-      {ObjectImgAtkNumBg(), LabelTxtAtkNum(), LabelTxtAtkAddNum(), last.attack, title.attack},
-      {ObjectImgHpNumBg(), LabelTxtHpNum(), LabelTxtHpAddNum(), last.hp, title.hp},
-      {ObjectImgOutPutNumBg(), LabelTxtOutPutNum(), LabelTxtOutPutAddNum(), last.gold, title.gold}};
-  for (SceneObject* hidden : {ObjectLevel(), ObjectPropertyRootNew(), rows[0].row, rows[1].row, rows[2].row,
-                              ObjectIdleRewards()}) {
+  const Row rows[] = {{ObjectImgAtkNumBg(), LabelTxtAtkNum(), LabelTxtAtkAddNum(), last.attack, title.attack},
+                      {ObjectImgHpNumBg(), LabelTxtHpNum(), LabelTxtHpAddNum(), last.hp, title.hp},
+                      {ObjectImgOutPutNumBg(), LabelTxtOutPutNum(), LabelTxtOutPutAddNum(), last.gold, title.gold}};
+  for (SceneObject* hidden :
+       {ObjectLevel(), ObjectPropertyRootNew(), rows[0].row, rows[1].row, rows[2].row, ObjectIdleRewards()}) {
     hidden->Get<engine::CanvasGroup>()->SetAlpha(0);
   }
   ObjectLord()->SetLocalScale(0);
