@@ -99,7 +99,7 @@ class FamilyNameBehaviour final : public engine::Component {
 const SceneTemplates::Trait name("cityname", [](SceneObject& root, const engine::Asset&) {
   root.SetLocalPosition({0, 9.43f, -3.17f});
   // At the castle's foot.
-  constexpr Vec3 kBelow{0, 0, -3.1f};
+  constexpr Vec3 kBelow{0, 0, -3.25f};
   Picture(root, "playerNameBG", "city/plate/player", WorldOrder::Sign, kBelow)->density = 180;
   Part(root, "TextRenderer", kBelow)->Add<WorldText>(0.34f);
   root.Add<FamilyNameBehaviour>();

@@ -396,8 +396,18 @@ void HomelLandCtrlNew::OnUpgradeMainTowerPanelChangeActive(bool shown) {
     UpdateCostUI();
     EventManager::Instance().TriggerEvent(Events::UpgradeMainTowerHexGroundSetActive, false);
   } else {
+    CloseEvent();
     HideRootLater().Forget();
   }
+}
+
+// The player is taken elsewhere, as after a battle that could not begin.
+void HomelLandCtrlNew::CloseEvent() {
+  if (!_curClickTile || !_curClickTile->IsEventOpen()) return;
+  UIFramework::UIManager::HideIfShowing(
+      StrConstants::PathInArt(PanelPaths::MainCityEventPanel, PanelPaths::NewMainCityEventPanel));
+  _curClickTile->TileEventEnd();
+  TileEventEnd();
 }
 
 void HomelLandCtrlNew::UpgradeMainTowerHexSetActive(bool active) {

@@ -100,6 +100,7 @@ class HomelLandCtrlNew : public ToolModule::ManagerBase<HomelLandCtrlNew> {
   void ShowRoot();
   engine::Task<> HideRootLater();
   engine::Task<> CreateCamera();
+  void CloseEvent();
   void ReadPointer();
   void Tap(Tile& tile);
   void MainCityLevelUp();

@@ -125,6 +125,57 @@ TEST_F(City, LandIsPaidOnceAndMakesTheTowerStronger) {
   EXPECT_EQ(Tile("1.73_0_3")->price, 27);
 }
 
+TEST_F(City, EarnsByTheMinuteUpToItsCap) {
+  Open(0);
+  HomelLandCtrlNew& city = HomelLandCtrlNew::Instance();
+  const auto waits = [&] {
+    city.CheckIdleReward();
+    std::string all;
+    for (const auto& [id, amount] : city.IdleRewards()) all += id + ":" + std::to_string(amount) + " ";
+    return all;
+  };
+  auto& time = TimeModule::TimeManager::Instance();
+  EXPECT_EQ(waits(), "20005:0 20008:0 ");
+  time.AddOffsetHours(-2);
+  EXPECT_EQ(waits(), "20005:0 20008:0 ") << "the clock went back";
+  time.AddOffsetHours(5);
+  EXPECT_EQ(waits(), "20005:90 20008:7 ");
+  time.AddOffsetHours(40);
+  EXPECT_EQ(waits(), "20005:120 20008:9 ");
+  run.Tap("NewUpgradeMainTowerPanel/UIRoot/City/IdleInfos");
+  run.Seconds(1);
+  if (const char* file = std::getenv("CITY_PICTURE")) run.SavePicture(std::string(file) + ".idle.png");
+  const int coins = std::stoi(UserResourcesManager::Instance().OutSideCoin().ToString());
+  run.Tap("NewMainCityIdleRewardPanel/Top/Buttons/Claim");
+  run.Seconds(1);
+  EXPECT_EQ(std::stoi(UserResourcesManager::Instance().OutSideCoin().ToString()), coins + 120);
+  EXPECT_EQ(waits(), "20005:0 20008:0 ");
+}
+
+TEST_F(City, OnlyItsOwnPageLetsTouchesThrough) {
+  Open(30);
+  const engine::Vec2 from = PixelOf("0_0_2");
+  const auto drag = [&] {
+    engine::Input::Press(engine::Input::kMouse, from);
+    run.Frames(2);
+    for (int i = 1; i <= 10; ++i) {
+      engine::Input::Move(engine::Input::kMouse, {from.x, from.y + 12.f * static_cast<float>(i)});
+      run.Frames(1);
+    }
+    engine::Input::Release(engine::Input::kMouse, {from.x, from.y + 120});
+    run.Frames(2);
+  };
+  drag();
+  EXPECT_NEAR(PixelOf("0_0_2").y, from.y + 120, 15);
+  EventManager::Instance().TriggerEvent(Events::OnMetaSwitchBtnClick, std::string("10003"));
+  run.Seconds(3);
+  const engine::Vec2 before = PixelOf("0_0_2");
+  drag();
+  run.TapAt(before.x, before.y);
+  EXPECT_EQ(PixelOf("0_0_2").y, before.y);
+  EXPECT_EQ(Wood(), 30);
+}
+
 TEST_F(City, WhoLeavesAfterPayingKeepsTheLand) {
   Open(12);
   Tap("0_0_2");
