@@ -173,8 +173,8 @@ Result<> City() {
   for (std::size_t i = 0; i < 40; ++i) {
     auto& tile = city.tileDatas.emplace_back(std::make_shared<DataModule::UserTileData>(land[i]));
     tile->TileUnLock();
-    // The first camps are beaten.
-    if (i < 12) tile->tileState = DataModule::E_MainCityTileState::HadBuilt;
+    // Some camps are beaten.
+    if (i > 4 && i < 12) tile->tileState = DataModule::E_MainCityTileState::HadBuilt;
   }
   city.isOldUserUpdateMapData = true;
   city.unLockTileNum = 36;

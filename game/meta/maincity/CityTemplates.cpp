@@ -67,18 +67,14 @@ const SceneTemplates::Trait price("cityprice", [](SceneObject& root, const engin
   Part(root, "TextRenderer", {0, 0, -0.34f})->Add<WorldText>(0.62f);
 });
 
-// Floats over its tile and is tapped like it.
-void Float(SceneObject& root, float height, engine::Vec2 size) {
-  root.SetLocalPosition({0, height, -3.17f});
-  root.Add<HitArea>(HitArea::Shape::Box, size, 0.1f);
-  root.SetLayer(engine::kUiLayer);
-}
-
+// It floats over its tile, nearer to the camera than what stands behind, and is tapped like it.
 const SceneTemplates::Trait fight("cityfight", [](SceneObject& root, const engine::Asset&) {
-  Float(root, 7.93f, {1.3f, 1.6f});
+  root.SetLocalPosition({0, 7.93f, -3.6f});
+  root.Add<HitArea>(HitArea::Shape::Box, engine::Vec2{1, 1.3f}, 0.1f);
+  root.SetLayer(engine::kUiLayer);
   SceneObject& moving = *Part(root, "battleGo");
-  moving.Add<WorldPicture>("city/fight", WorldOrder::Sign)->density = 150;
-  Part(moving, "TextRenderer", {0, 0, -0.55f})->Add<WorldText>(0.42f);
+  moving.Add<WorldPicture>("city/fight", WorldOrder::Sign)->density = 185;
+  Part(moving, "TextRenderer", {0, 0, -0.45f})->Add<WorldText>(0.36f);
   engine::ScaleTo(&moving, 1.1f, 1).SetEase(engine::Ease::InOutSine).SetLoops(-1, engine::TweenLoop::Yoyo);
 });
 
@@ -97,11 +93,9 @@ class FamilyNameBehaviour final : public engine::Component {
   }
 };
 const SceneTemplates::Trait name("cityname", [](SceneObject& root, const engine::Asset&) {
-  root.SetLocalPosition({0, 9.43f, -3.17f});
-  // At the castle's foot.
-  constexpr Vec3 kBelow{0, 0, -3.25f};
-  Picture(root, "playerNameBG", "city/plate/player", WorldOrder::Sign, kBelow)->density = 180;
-  Part(root, "TextRenderer", kBelow)->Add<WorldText>(0.34f);
+  root.SetLocalPosition({0, 9.43f, -4.2f});
+  Picture(root, "playerNameBG", "city/plate/player", WorldOrder::Sign)->density = 210;
+  Part(root, "TextRenderer")->Add<WorldText>(0.3f);
   root.Add<FamilyNameBehaviour>();
 });
 

@@ -218,8 +218,8 @@ engine::Task<> MainCityTileBehaviour::CreateModel() {
   }
   if (IsCastle()) {
     // It is larger than all others, and must not cover the land behind.
-    model->SetLocalScale(0.8f);
-    model->SetLocalPosition({0, 0, -0.3f});
+    model->SetLocalScale(0.74f);
+    model->SetLocalPosition({0, 0, -0.33f});
   }
   const float size = model->LocalScale().x;
   auto pop = engine::Sequence::Make(this);

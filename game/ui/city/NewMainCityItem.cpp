@@ -8,6 +8,7 @@
 #include "game/data/records/PlayerMainCityData.h"
 #include "game/data/tables/GlobalMainCityTitleInfo.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
+#include "game/meta/loop/MetaGameManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/OpenScreen.h"
 
@@ -62,6 +63,8 @@ void NewMainCityItem::UpdateProgress() {
 }
 
 void NewMainCityItem::OnTick() {
+  // The page is always active, and the others need not be drawn anew for it.
+  if (!GameModule::MetaGameManager::Instance().CurrentIdIsMainTower()) return;
   if (const auto timer = TimeModule::TimeManager::Instance().GetTimer(StrConstants::TimerKeys::MainCityIdleTimer)) {
     LabelIdleTime()->SetText(timer->GetFormattedElapsedTime(5));
   }

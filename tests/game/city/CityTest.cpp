@@ -1,7 +1,7 @@
 // The city in the real program, as a player meets it.
 #include <gtest/gtest.h>
 
-#include <cstdlib>
+#include <algorithm>
 
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
@@ -14,6 +14,7 @@
 #include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/meta/maincity/CityEnemies.h"
 #include "game/meta/maincity/CityLand.h"
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/maincity/MainCityTileBehaviour.h"
@@ -119,7 +120,6 @@ TEST_F(City, LandIsPaidOnceAndMakesTheTowerStronger) {
     EXPECT_EQ(Wood(), step.woodLeft) << step.key;
     run.Seconds(2);
   }
-  if (const char* file = std::getenv("CITY_PICTURE")) run.SavePicture(file);
   EXPECT_EQ(Record().mainCityTitleId, "2");
   EXPECT_EQ(Worth(), "35 1660 16 ");
   EXPECT_EQ(Tile("1.73_0_3")->price, 27);
@@ -144,7 +144,6 @@ TEST_F(City, EarnsByTheMinuteUpToItsCap) {
   EXPECT_EQ(waits(), "20005:120 20008:9 ");
   run.Tap("NewUpgradeMainTowerPanel/UIRoot/City/IdleInfos");
   run.Seconds(1);
-  if (const char* file = std::getenv("CITY_PICTURE")) run.SavePicture(std::string(file) + ".idle.png");
   const int coins = std::stoi(UserResourcesManager::Instance().OutSideCoin().ToString());
   run.Tap("NewMainCityIdleRewardPanel/Top/Buttons/Claim");
   run.Seconds(1);
@@ -187,6 +186,86 @@ TEST_F(City, WhoLeavesAfterPayingKeepsTheLand) {
   for (const std::string& near : CityLand::Around("0_0_2")) EXPECT_TRUE(Tile(near)) << near;
 }
 
+TEST_F(City, ALakeOpensAsAWhole) {
+  constexpr std::string_view kLake[] = {"3.46_0_-2", "1.73_0_-3", "3.46_0_-4"};
+  Open(1000);
+  Tap("1.73_0_-1");
+  run.Seconds(1.5);
+  const int wood = Wood(), price = Tile(kLake[0])->price;
+  Tap(kLake[0]);
+  // In the middle of it.
+  run.Seconds(0.1);
+  EXPECT_EQ(Tile(kLake[1])->tileState, E_MainCityTileState::Lock);
+  run.Restart();
+  for (const std::string_view part : kLake) {
+    ASSERT_TRUE(Tile(part)) << part;
+    EXPECT_EQ(Tile(part)->tileState, E_MainCityTileState::HadBuilt) << part;
+  }
+  EXPECT_EQ(Wood(), wood - price);
+  EXPECT_EQ(Record().unLockTileNum, 3);
+  // Mountains open part by part while one looks.
+  Open(1000);
+  for (const char* key : {"1.73_0_1", "3.46_0_2"}) {
+    Tap(key);
+    run.Seconds(1.5);
+  }
+  run.Tap("NewMainCityLevelUpPanel/BG");
+  run.Seconds(0.5);
+  const auto ridge = [] {
+    return std::ranges::count_if(Record().tileDatas, [](const auto& tile) {
+      return tile->tileTypeID == StrConstants::TileType::TileNatureMountains &&
+             tile->tileState == E_MainCityTileState::HadBuilt;
+    });
+  };
+  for (const auto& tile : std::vector(Record().tileDatas)) {
+    if (tile->tileTypeID != StrConstants::TileType::TileNatureMountains) continue;
+    EXPECT_EQ(ridge(), 0);
+    Tap(tile->tileKey);
+    break;
+  }
+  run.Seconds(3);
+  EXPECT_GT(ridge(), 1);
+  EXPECT_EQ(Record().unLockTileNum, 6);
+}
+
+TEST_F(City, WhatAnotherDeviceHasOpenedIsSeen) {
+  Open(10);
+  auto& city = *DataManager::newUserData->playerMainCityData;
+  for (const auto& tile : city.tileDatas) {
+    if (tile->tileKey == "0_0_2") tile->TileUnLock();
+  }
+  ++city.unLockTileNum;
+  DataManager::Instance().onRecordRefilled(city);
+  run.Seconds(1);
+  EXPECT_EQ(Worth(), "30 1560 15 ");
+  for (const std::string& near : CityLand::Around("0_0_2")) {
+    EXPECT_TRUE(HomelLandCtrlNew::Instance().FindHex(near)) << near;
+    if (near != CityLand::kCastle) EXPECT_EQ(Tile(near)->price, 10) << near;
+  }
+}
+
+TEST_F(City, DecksOfCampsStayPlayable) {
+  Open(10);
+  Tap("0_0_-2");
+  run.Seconds(1.5);
+  auto& enemy = *Tile("0_0_-2")->enemyConfig;
+  EXPECT_EQ(enemy.info->name, "Undead Army");
+  const auto deck = enemy.battleCardIDList;
+  GameModule::CityEnemies::RepairDecks();
+  EXPECT_EQ(enemy.battleCardIDList, deck);
+  // A card that is gone, and fewer levels than cards.
+  enemy.battleCardIDList[2] = "9999";
+  enemy.cardLevelDic.clear();
+  for (int level = 2; level < 5; ++level) enemy.cardLevelDic.Set(deck[static_cast<std::size_t>(level)], level);
+  GameModule::CityEnemies::RepairDecks();
+  std::string cards;
+  for (const auto& card : enemy.GetCardList()) cards += card->id + ":" + std::to_string(card->level) + " ";
+  EXPECT_EQ(cards, "1001:2 1002:3 1003:4 1004:1 1005:1 1011:1 1013:1 1014:1 ");
+  EXPECT_TRUE(enemy.cardTalentProfileV3.empty());
+  GameModule::CityEnemies::EnsurePeripheralEnemyTalentProfilesReady();
+  EXPECT_EQ(enemy.cardTalentProfileV3.size(), 7u) << "the gold mine has none";
+}
+
 TEST_F(City, ACampIsFoughtUntilItIsBeaten) {
   Open(20);
   const char* camp = nullptr;
@@ -199,7 +278,6 @@ TEST_F(City, ACampIsFoughtUntilItIsBeaten) {
   EXPECT_EQ(Tile(camp)->tileState, E_MainCityTileState::HasEvent);
   Tap(camp);
   run.Seconds(1.5);
-  if (const char* file = std::getenv("CITY_PICTURE")) run.SavePicture(std::string(file) + ".camp.png");
   run.Tap("NewMainCityEventPanel/Center/EnemyPanel/Buttons/Run");
   run.Seconds(2);
   EXPECT_FALSE(run.Shows("NewMainCityEventPanel"));
@@ -208,13 +286,10 @@ TEST_F(City, ACampIsFoughtUntilItIsBeaten) {
   WinOrLose(false);
   run.Seconds(3);
   EXPECT_EQ(Tile(camp)->tileState, E_MainCityTileState::HasEvent);
-  if (const char* file = std::getenv("CITY_PICTURE")) run.SavePicture(std::string(file) + ".lost.png");
   const int gems = std::stoi(UserResourcesManager::Instance().Diamond().ToString());
   WinOrLose(true);
   run.Seconds(1);
-  if (const char* file = std::getenv("CITY_PICTURE")) run.SavePicture(std::string(file) + ".won.png");
   run.Seconds(4);
-  if (const char* file = std::getenv("CITY_PICTURE")) run.SavePicture(std::string(file) + ".after.png");
   EXPECT_EQ(Tile(camp)->tileState, E_MainCityTileState::HadBuilt);
   EXPECT_EQ(std::stoi(UserResourcesManager::Instance().Diamond().ToString()), gems + 5);
   EXPECT_FALSE(run.Shows("NewMainCityEventPanel"));
