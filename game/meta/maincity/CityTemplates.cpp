@@ -1,4 +1,8 @@
 // What the things of the city are made of: its tiles, the signs over them, the sea around.
+#include <cmath>
+#include <vector>
+
+#include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
 #include "engine/scene/Layers.h"
 #include "engine/tween/SceneTweens.h"
@@ -99,8 +103,18 @@ const SceneTemplates::Trait name("cityname", [](SceneObject& root, const engine:
   root.Add<FamilyNameBehaviour>();
 });
 
+// Water as far as one can see, with waves that come and go.
 class Sea final : public engine::Component {
  public:
+  void OnCreated() override {
+    constexpr int kWaves = 90;
+    constexpr float kFar = 32;
+    engine::Dice dice(7);
+    for (int i = 0; i < kWaves; ++i) {
+      const Vec3 place{dice.Range(-kFar, kFar), -1, dice.Range(-kFar, kFar)};
+      waves_.push_back({Picture(Object(), "Wave", "city/wave", WorldOrder::Land, place), place, dice.Range(0.f, 6.3f)});
+    }
+  }
   void OnEnabled() override {
     engine::Surroundings* around = CameraManager::Instance().Surroundings();
     if (!around) return;
@@ -110,17 +124,23 @@ class Sea final : public engine::Component {
     around->skyBottom = engine::Colour::Rgb(0x3fa3d8);
     around->skyTop = engine::Colour::Rgb(0x63c3e6);
   }
-};
-const SceneTemplates::Trait sea("citysea", [](SceneObject& root, const engine::Asset&) {
-  constexpr int kWaves = 90;
-  engine::Dice dice(7);
-  for (int i = 0; i < kWaves; ++i) {
-    auto* wave =
-        Picture(root, "Wave", "city/wave", WorldOrder::Land, {dice.Range(-32.f, 32.f), -1, dice.Range(-32.f, 32.f)});
-    wave->colour.a = dice.Range(0.15f, 0.4f);
+  void OnTick() override {
+    for (const Wave& wave : waves_) {
+      const float time = static_cast<float>(engine::Clock::GameTime()) * 0.7f + wave.phase;
+      wave.picture->Object().SetLocalPosition({wave.place.x + 0.5f * std::sin(time * 0.5f), -1, wave.place.z});
+      wave.picture->colour.a = 0.22f + 0.2f * std::sin(time);
+    }
   }
-  root.Add<Sea>();
-});
+
+ private:
+  struct Wave {
+    WorldPicture* picture;
+    Vec3 place;
+    float phase;
+  };
+  std::vector<Wave> waves_;
+};
+const SceneTemplates::Trait sea("citysea", [](SceneObject& root, const engine::Asset&) { root.Add<Sea>(); });
 
 }  // namespace
 }  // namespace GameModule

@@ -7,6 +7,7 @@
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/RewardedVideo.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 
 PANEL_CLASS(UIModule, MainCityIdleRewardPanel);
@@ -18,6 +19,11 @@ using GameModule::HomelLandCtrlNew;
 static bool AnythingToClaim() {
   const auto& rewards = HomelLandCtrlNew::Instance().IdleRewards();
   return !rewards.empty() && rewards.begin()->second > 0;
+}
+
+void MainCityIdleRewardPanel::OnCreated() {
+  SetTweenRoot(ObjectTop());
+  hasVideo_ = ObjectAd()->ActiveSelf();
 }
 
 engine::Task<> MainCityIdleRewardPanel::Show(PanelArgs args) {
@@ -39,6 +45,7 @@ void MainCityIdleRewardPanel::UpdateUI() {
     LabelIdleTime()->SetText(engine::Format("<color=#3f9a1f>{0}</color>/{1}", timer->GetFormattedElapsedTime(5), cap));
   }
   ObjectClaim()->SetActive(AnythingToClaim());
+  ObjectAd()->SetActive(hasVideo_ && AnythingToClaim());
   std::string amounts;
   for (const auto& [id, amount] : city.IdleRewards()) amounts += id + ":" + std::to_string(amount) + ";";
   if (std::exchange(shown_, amounts) == amounts) return;
@@ -56,7 +63,19 @@ void MainCityIdleRewardPanel::UpdateUI() {
 void MainCityIdleRewardPanel::OnButtonExtendClaimClicked() {
   if (IsPlayTween() || !AnythingToClaim()) return;
   MainCityIdleRewardPanelComponents::OnButtonExtendClaimClicked();
-  HomelLandCtrlNew::Instance().GetIdleReward(false);
+  Claim(false);
+}
+
+void MainCityIdleRewardPanel::OnButtonExtendAdClicked() {
+  if (IsPlayTween() || !AnythingToClaim()) return;
+  MainCityIdleRewardPanelComponents::OnButtonExtendAdClicked();
+  UIFramework::WatchVideo(StrConstants::RvRewardType::Idle_Double, [panel = engine::Ref<MainCityIdleRewardPanel>(this)] {
+    if (panel && panel->IsShowing()) panel->Claim(true);
+  });
+}
+
+void MainCityIdleRewardPanel::Claim(bool doubled) {
+  HomelLandCtrlNew::Instance().GetIdleReward(doubled);
   Hide();
 }
 
