@@ -67,8 +67,8 @@ const SceneTemplates::Trait ground("cityground", [](SceneObject& root, const eng
 });
 
 const SceneTemplates::Trait price("cityprice", [](SceneObject& root, const engine::Asset&) {
-  Picture(root, "Icon", "city/wood", WorldOrder::OnTile, {0, 0, 0.32f})->density = 150;
-  Part(root, "TextRenderer", {0, 0, -0.34f})->Add<WorldText>(0.62f);
+  Picture(root, "Icon", "city/wood", WorldOrder::OnTile, {0, 0, 0.5f})->density = 165;
+  Part(root, "TextRenderer", {0, 0, -0.12f})->Add<WorldText>(0.56f);
 });
 
 // It floats over its tile, nearer to the camera than what stands behind, and is tapped like it.

@@ -359,7 +359,7 @@ engine::Task<> HomelLandCtrlNew::Generate() {
     engine::Log::Exception(engine::Log::CurrentException(), "the land of the city");
   }
   _isCreating = false;
-  MaskManager::Instance().HideMask(kMask);
+  MaskManager::Instance().HideMaskImmediately(kMask);
   if (_isCreateHex && std::exchange(showReturnWoodPanel, false)) {
     GameManager::Instance().ShowConfirmPanel(GetLocalization("FoundPanel_Hint"),
                                              GetLocalization(LocTermKeys::MainCityPanel_SeniorPlayerNotice),

@@ -293,7 +293,10 @@ TEST_F(City, ACampIsFoughtUntilItIsBeaten) {
   EXPECT_EQ(Tile(camp)->tileState, E_MainCityTileState::HadBuilt);
   EXPECT_EQ(std::stoi(UserResourcesManager::Instance().Diamond().ToString()), gems + 5);
   EXPECT_FALSE(run.Shows("NewMainCityEventPanel"));
-  // The land takes taps again.
+  // The land lies where it was, and takes taps again.
+  const engine::Vec2 place = PixelOf("0_0_2");
+  run.Tap("NewUpgradeMainTowerPanel/UIRoot/City/CityPass");
+  EXPECT_EQ(PixelOf("0_0_2").y, place.y);
   const int wood = Wood();
   Tap("0_0_2");
   EXPECT_LT(Wood(), wood);
