@@ -278,6 +278,13 @@ TEST_F(City, ACampIsFoughtUntilItIsBeaten) {
   EXPECT_EQ(Tile(camp)->tileState, E_MainCityTileState::HasEvent);
   Tap(camp);
   run.Seconds(1.5);
+  // Whoever is taken elsewhere finds the land as it always is.
+  EventManager::Instance().TriggerEvent(Events::OnMetaSwitchBtnClick, std::string("10003"));
+  run.Seconds(2);
+  EXPECT_FALSE(run.Shows("NewMainCityEventPanel"));
+  GoThere();
+  Tap(camp);
+  run.Seconds(1.5);
   run.Tap("NewMainCityEventPanel/Center/EnemyPanel/Buttons/Run");
   run.Seconds(2);
   EXPECT_FALSE(run.Shows("NewMainCityEventPanel"));
