@@ -41,6 +41,7 @@ static bool IsArtifactFeature(std::string_view infoId) {
 void FeatureUnlockManager::CheckArenas() {
   if (!DataManager::newUserData || !DataManager::GlobalInfo) return;
   auto& guide = *DataManager::newUserData->playerGuideData;
+  ArenaProgressManager::Instance().TryMigrateArtifactsUnlockV1GrandfatherState();
   const int arenas = ArenaManager::Instance().GetUnLockArenaCount();
   for (const auto& info : DataManager::GlobalInfo->globalFeatureUnlockInfos) {
     if (info.type != FeatureUnlockType::Arena || IsUnlock(info.id, false)) continue;

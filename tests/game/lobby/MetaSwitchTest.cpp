@@ -130,9 +130,10 @@ TEST_F(MetaSwitchTest, ADragTurnsOnePageAtTheMost) {
   EXPECT_EQ(asked, "");
   Drag(0.125f);
   EXPECT_EQ(asked, "10004 ");
-  shell.JumpToPage("10004", true);
+  // On the city's page a drag moves the land instead.
+  shell.JumpToPage("10002", true);
   Seconds(0.7);
-  Drag(-0.2f);
+  Drag(0.2f);
   EXPECT_EQ(asked, "10004 10003 ");
 
   // Pages other than the battle's are seen to come even when nobody asks for it.
