@@ -169,6 +169,7 @@ class HexBehaviour final : public engine::Component, public HexContent {
   engine::Task<> HandleOnComplete();
   void RollEarlyTileAgain();
   void BringDragonKnight();
+  void CreatSoldierPile() const;
   void PlaceBuilding(engine::SceneObject* building, float behind = 0);
   void UpdateMaterial();
 
