@@ -15,6 +15,7 @@
 #include "game/battle/units/UnitSpawner.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
@@ -28,9 +29,12 @@
 #include "game/devtools/WidgetSamples.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/maincity/HomelLandCtrlNew.h"
+#include "game/meta/maincity/UpgradeMainTowerManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AssetsManager.h"
+#include "game/presentation/EffectManager.h"
 #include "game/presentation/MainCamera.h"
 #include "game/presentation/MaterialsManager.h"
 #include "game/presentation/RoleShadowManager.h"
@@ -121,8 +125,8 @@ Result<> SeasonIntro() {
   return {};
 }
 
-// The lobby of somebody who has played for a while.
-Result<> Lobby() {
+// Somebody who has played for a while.
+Result<> LoadOldHand() {
   if (auto loaded = SampleScenes::LoadPlayer(); !loaded) return loaded;
   DataModule::NewUserData& player = *DataManager::newUserData;
   player.playerCustomizationData->playerName = "Aria";
@@ -150,9 +154,39 @@ Result<> Lobby() {
                                          nullptr};
   UIManager::Instance().Init().Forget();
   Pipwork::BadgeManager::Instance().Init().Forget();
+  return {};
+}
+
+Result<> Lobby() {
+  if (auto loaded = LoadOldHand(); !loaded) return loaded;
   MetaGameManager::Instance().Init().Forget();
   MetaGameManager::Instance().ShowMetaSwitchPanel(2);
   Pipwork::BadgeManager::Instance().SetBadgeCount("ArenaProgressReward", 1);
+  return {};
+}
+
+// His city, with forty tiles open.
+Result<> City() {
+  if (auto loaded = LoadOldHand(); !loaded) return loaded;
+  auto& city = *DataManager::newUserData->playerMainCityData;
+  const auto& land = DataManager::GlobalInfo->tileInfos;
+  for (std::size_t i = 0; i < 40; ++i) {
+    auto& tile = city.tileDatas.emplace_back(std::make_shared<DataModule::UserTileData>(land[i]));
+    tile->TileUnLock();
+    // Some camps are beaten.
+    if (i > 4 && i < 12) tile->tileState = DataModule::E_MainCityTileState::HadBuilt;
+  }
+  city.isOldUserUpdateMapData = true;
+  city.unLockTileNum = 36;
+  city.CheckTitleUpdate(true);
+  DataManager::newUserData->playerResourcesData->ChangeResourceCount(StrConstants::ResourcesId::Wood, 412);
+  BuildMainCamera(*engine::SceneObject::Create("CameraRoot"));
+  AssetsModule::EffectManager::Instance().Init().Forget();
+  HomelLandCtrlNew::Instance().Init().Forget();
+  UpgradeMainTowerManager::Instance().Init().Forget();
+  MetaGameManager::Instance().Init().Forget();
+  MetaGameManager::Instance().ShowMetaSwitchPanel(2);
+  MetaGameManager::Instance().ShowMetaPanel(StrConstants::MetaIds::MainTower, true);
   return {};
 }
 
@@ -165,7 +199,8 @@ constexpr Sample kSamples[] = {{"Battle", Battle, 60},
                                {"March", March, 6},
                                {"SeasonIntro", SeasonIntro, 5.5},
                                {"Widgets", ShowWidgets, 1},
-                               {"Lobby", Lobby, 1}};
+                               {"Lobby", Lobby, 1},
+                               {"City", City, 2.5}};
 
 // "ConfirmPanel" of ConfirmPanel["Really?"]; empty for anything else.
 std::string_view PanelOf(std::string_view view) {
