@@ -113,6 +113,8 @@ struct RoleStatus {
   bool addSpeedIng = false;
   float tempRangePercent = 0, tempBuildingDamagePercent = 0;
   bool isReceivingLinkPactDamage = false;
+  // See Hit.
+  int skeletonLevel = 0;
 };
 
 // What timed buffs give back when they end: the figures with which it came, moved by what raises them for good.

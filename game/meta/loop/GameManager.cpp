@@ -17,6 +17,9 @@
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/loop/PanelPopHandleManager.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "game/meta/maincity/CityEnemies.h"
+#include "game/meta/maincity/HomelLandCtrlNew.h"
+#include "game/meta/maincity/UpgradeMainTowerManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -40,6 +43,7 @@ static constexpr int kBattleTab = 2;
 engine::Task<> GameManager::Init() {
   EventModule::EventManager::Instance().StartListeningOnce(StrConstants::Events::LoadEnd, this,
                                                            &GameManager::OpenLobby);
+  HomelLandCtrlNew::Instance().Init().Forget();
   Pipwork::BadgeManager::Instance().Init().Forget();
   SkinManager::Instance().Init().Forget();
   ToolModule::CollectTweenManager::Instance().Init().Forget();
@@ -61,7 +65,9 @@ engine::Task<> GameManager::OpenLobby() {
     Wayfinch::TutorialManager::Instance().completeSteps.emplace(step);
   }
   BoxManager::Instance().Init().Forget();
+  co_await UpgradeMainTowerManager::Instance().Init();
   co_await MetaGameManager::Instance().Init();
+  CityEnemies::EnsurePeripheralEnemyTalentProfilesReady();
   co_await CoreGameManager::Instance().Init();
   RoleShadowManager::Instance().Init().Forget();
   auto& events = EventModule::EventManager::Instance();
@@ -71,7 +77,11 @@ engine::Task<> GameManager::OpenLobby() {
 }
 
 engine::Task<> GameManager::StartCoreGame() {
-  co_await CoreGameManager::Instance().StartGame({.rewardConfigCallBack = BattleRewards});
+  co_await StartBattle({.rewardConfigCallBack = BattleRewards});
+}
+
+engine::Task<> GameManager::StartBattle(BattleContext context) {
+  co_await CoreGameManager::Instance().StartGame(std::move(context));
   BattleGameManager::Instance().ChangeCoin(2000);
   SceneCamera* camera = CameraManager::Instance().MainCamera();
   auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
