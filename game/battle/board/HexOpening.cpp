@@ -195,12 +195,22 @@ engine::Task<> HexBehaviour::HandleOnComplete() {
     hasArchitecture = true;
     if (!CoreGameManager::Gaming) co_return;
     if (!isEnemyHex) battle.RecordCardCount(_id);
-    const Template building = co_await LoadTemplate(BuildingPath(*_info, isEnemyHex, _id));
-    PlaceBuilding(building->Instantiate(), _info);
-    if (!isEnemyHex) {
-      UIModule::UITextEffectManager::Instance().ShowCardUIEffect(rareLevel, _id, {Center().x, 0, Center().z});
+    const std::string path = BuildingPath(*_info, isEnemyHex, _id);
+    auto& assets = AssetsModule::AssetsManager::Instance();
+    Template building = co_await assets.LoadAssetOrNone<engine::SceneTemplate>(path);
+    if (!building) building = co_await assets.LoadAssetOrNone<engine::SceneTemplate>(path);
+    if (!CoreGameManager::Gaming) co_return;
+    if (building) {
+      PlaceBuilding(building->Instantiate(), _info);
+      if (!isEnemyHex) {
+        UIModule::UITextEffectManager::Instance().ShowCardUIEffect(rareLevel, _id, {Center().x, 0, Center().z});
+      }
+      EventManager::Instance().TriggerEvent(Events::HasBuildCreat);
+    } else {
+      // The land counts all the same, and its neighbours open.
+      hasArchitecture = false;
+      _info = nullptr;
     }
-    EventManager::Instance().TriggerEvent(Events::HasBuildCreat);
   }
   if (!isEnemyHex && hasArchitecture && !IsGoldMine()) scene.RecordPlayerOpenHexTypeCount(quality);
   EventManager::Instance().TriggerEvent(Events::HasHexOpen, this);
