@@ -120,7 +120,6 @@ engine::Task<> GameManager::StartCoreGame() {
 
 engine::Task<> GameManager::StartBattle(BattleContext context) {
   co_await CoreGameManager::Instance().StartGame(std::move(context));
-  BattleGameManager::Instance().ChangeCoin(2000);
   SceneCamera* camera = CameraManager::Instance().MainCamera();
   auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
   if (mover) co_await mover->DoPullInAni(false);
