@@ -101,22 +101,21 @@ std::string WithNulls(const engine::JsonType& type) {
 }
 
 TEST(GameRun, StartsWithRecordsFullOfNulls) {
-  GameRun run([](Options& options) {
-    options.data =
-        (std::filesystem::temp_directory_path() / ("brackenfall-nulls-" + std::to_string(getpid()))).string();
-    std::filesystem::create_directories(options.data + "/SaveInfo");
-    std::filesystem::create_directories(options.data + "/NakamaLocal_device");
-#define WRITE(Type, field)                                                                                  \
-  std::ofstream(options.data + "/SaveInfo/DataModule." #Type ".txt") << WithNulls(DataModule::Type::kJson); \
-  std::ofstream(options.data + "/NakamaLocal_device/" #Type ".data")                                        \
-      << engine::Base64(WithNulls(DataModule::Type::kJson));
-    PLAYER_RECORDS(WRITE)
+  const std::string folder = std::filesystem::temp_directory_path() / ("brackenfall-nulls-" + std::to_string(getpid()));
+  std::filesystem::create_directories(folder + "/SaveInfo");
+  std::filesystem::create_directories(folder + "/NakamaLocal_device");
+#define WRITE(Type, field)                                                                            \
+  std::ofstream(folder + "/SaveInfo/DataModule." #Type ".txt") << WithNulls(DataModule::Type::kJson); \
+  std::ofstream(folder + "/NakamaLocal_device/" #Type ".data") << engine::Base64(WithNulls(DataModule::Type::kJson));
+  PLAYER_RECORDS(WRITE)
 #undef WRITE
-  });
-  run.Play();
-  EXPECT_FALSE(run.Shows("NoticePanel/Card")) << "all of them can be read";
-  EXPECT_TRUE(run.Shows("NewMainReadyPanel/PvP/StartBtn"));
-  std::filesystem::remove_all(run.Folder());
+  {
+    GameRun run([&](Options& options) { options.data = folder; });
+    run.Play();
+    EXPECT_FALSE(run.Shows("NoticePanel/Card")) << "all of them can be read";
+    EXPECT_TRUE(run.Shows("NewMainReadyPanel/PvP/StartBtn"));
+  }
+  std::filesystem::remove_all(folder);
 }
 
 TEST(GameRun, LeavesTheFilesOfARunningGameAlone) {
