@@ -62,12 +62,14 @@ class ServiceMembers {
         : member(name, [get](const std::string& text) { return (T::Instance().*get)(text); }) {}
     template <class R>
     Entry(std::string_view name, R (*get)()) : member(name, [get](const std::string&) { return get(); }) {}
+    Entry(std::string_view name, std::function<std::any(const std::string&)> ask) : member(name, std::move(ask)) {}
     template <class R>
     requires(!std::is_function_v<R>) Entry(std::string_view name, R T::*field)
         : member(name, [field](const std::string&) { return T::Instance().*field; }) {}
     std::pair<std::string_view, std::function<std::any(const std::string&)>> member;
   };
-  ServiceMembers(std::initializer_list<Entry> entries) {
+  ServiceMembers(std::initializer_list<Entry> entries) : ServiceMembers(std::vector<Entry>(entries)) {}
+  explicit ServiceMembers(const std::vector<Entry>& entries) {
     for (const Entry& entry : entries) {
       Service::Of(typeid(T)).members_.push_back({std::string(entry.member.first), entry.member.second});
     }

@@ -5,25 +5,23 @@
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleRewards.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/PanelPopHandleManager.h"
+#include "game/battle/flow/TrainingGroundManager.h"
+#include "game/battle/flow/TutorialEventManager.h"
 #include "game/core/config/AppRestartTool.h"
 #include "game/core/constants/AssetPaths.h"
-#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
+#include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MetaGameManager.h"
-#include "game/meta/loop/PanelPopHandleManager.h"
-#include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
-#include "game/presentation/CameraManager.h"
-#include "game/presentation/CameraMoveBehaviour.h"
 #include "game/presentation/RoleShadowManager.h"
-#include "game/presentation/SceneCamera.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/CollectTweenManager.h"
@@ -52,37 +50,37 @@ engine::Task<> GameManager::Init() {
   co_return;
 }
 
-// Nobody teaches the game yet; battles begin with coins.
 engine::Task<> GameManager::OpenLobby() {
-  DataModule::PlayerGuideData& guide = *DataModule::DataManager::newUserData->playerGuideData;
-  guide.isFirstThroghGame = false;
-  guide.isTrainingComplete = true;
-  for (const std::string_view step : {StrConstants::TutorialIds::YinDaoStep8, StrConstants::TutorialIds::YinDaoStep9}) {
-    Wayfinch::TutorialManager::Instance().completeSteps.emplace(step);
-  }
+  const bool first = DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame;
   BoxManager::Instance().Init().Forget();
+  TrainingGroundManager::Instance().Init().Forget();
   co_await MetaGameManager::Instance().Init();
   co_await CoreGameManager::Instance().Init();
   RoleShadowManager::Instance().Init().Forget();
+  GiftPackageManager::Instance().Init();
+  Wayfinch::TutorialEventManager::Instance().Init().Forget();
   auto& events = EventModule::EventManager::Instance();
   events.StartListening(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked, this, &GameManager::StartCoreGame);
   events.StartListening(StrConstants::Events::OnGameOver, this, &GameManager::EnterMeta);
-  MetaGameManager::Instance().ShowMetaSwitchPanel(kBattleTab);
+  // A new player learns the game before he sees anything else of it.
+  if (first) {
+    events.TriggerEvent(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked);
+  } else {
+    MetaGameManager::Instance().ShowMetaSwitchPanel(kBattleTab);
+  }
 }
 
 engine::Task<> GameManager::StartCoreGame() {
-  co_await CoreGameManager::Instance().StartGame({.rewardConfigCallBack = BattleRewards});
-  BattleGameManager::Instance().ChangeCoin(2000);
-  SceneCamera* camera = CameraManager::Instance().MainCamera();
-  auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
-  if (mover) co_await mover->DoPullInAni(false);
+  return CoreGameManager::Instance().StartGame({.rewardConfigCallBack = BattleRewards});
 }
 
 void GameManager::EnterMeta() {
   constexpr int kCityTab = 3;
   const bool city = BattleGameManager::Instance().GameType == GameType::PVE;
   MetaGameManager::Instance().ShowMetaSwitchPanel(city ? kCityTab : kBattleTab);
-  if (BattleGameManager::Instance().GameType == GameType::PVP) PanelPopHandleManager::Instance().PanelPopPlay();
+  if (BattleGameManager::Instance().GameType == GameType::PVP) {
+    PanelPopHandleManager::Instance().PanelPopPlay().Forget();
+  }
 }
 
 void GameManager::AskToStartAnew() {

@@ -1,0 +1,82 @@
+#include "game/meta/loop/GiftPackageManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Errors.h"
+#include "engine/base/Log.h"
+#include "engine/task/Waits.h"
+#include "game/core/constants/Events.h"
+#include "game/core/constants/Keys.h"
+#include "game/core/startup/EventManager.h"
+#include "game/meta/loop/MaskManager.h"
+#include "game/meta/loop/TutorialManager.h"
+#include "game/ui/framework/UIManager.h"
+
+namespace GameModule {
+
+using UIFramework::UIManager;
+
+void GiftPackageManager::Init() {
+  auto& events = EventModule::EventManager::Instance();
+  events.StartListening(StrConstants::Events::StartGame, this, &GiftPackageManager::BattleBegins);
+  events.StartListening(StrConstants::Events::GameEnd, this, &GiftPackageManager::BattleBegins);
+  initComplete = true;
+  Play();
+}
+
+void GiftPackageManager::BattleBegins() {
+  CleanQueue();
+  Wayfinch::TutorialManager::Instance().CleanAllTutorial();
+}
+
+void GiftPackageManager::AddGiftPackageNotPlay(std::string panelName, int priority, ShowTask showTask) {
+  const auto place = std::lower_bound(giftQueue_.begin(), giftQueue_.end(), priority,
+                                      [](const Gift& gift, int wanted) { return gift.priority < wanted; });
+  giftQueue_.insert(place, {std::move(panelName), priority, std::move(showTask)});
+}
+void GiftPackageManager::AddGiftPackage(std::string panelName, int priority, ShowTask showTask) {
+  AddGiftPackageNotPlay(std::move(panelName), priority, std::move(showTask));
+  Play();
+}
+
+void GiftPackageManager::GiftDisplayComplete() {
+  if (!initComplete) return;
+  ++shown_;
+  isShowingGift = false;
+  Play();
+}
+
+engine::Task<> GiftPackageManager::TryShowNextGift() {
+  if (!initComplete || isShowingGift || giftQueue_.empty()) co_return;
+  isShowingGift = true;
+  const int shown = ++shown_;
+  co_await engine::Until([] { return !Wayfinch::TutorialManager::Instance().tutorialing; });
+  if (shown != shown_) co_return;
+  if (giftQueue_.empty()) {
+    isShowingGift = false;
+    co_return;
+  }
+  const Gift gift = std::move(giftQueue_.front());
+  giftQueue_.erase(giftQueue_.begin());
+  const std::string_view key = StrConstants::MaskPanelKeys::GiftPackage;
+  MaskManager::Instance().ShowMask(key, false);
+  try {
+    if (gift.showTask) co_await gift.showTask();
+  } catch (const engine::Cancelled&) {
+    throw;
+  } catch (...) {
+    engine::Log::Exception(engine::Log::CurrentException(), "a panel that opens by itself: " + gift.panelName);
+  }
+  MaskManager::Instance().HideMask(key);
+  co_await engine::Until([&] { return shown != shown_ || !UIManager::IsShowing(gift.panelName); });
+  if (shown == shown_) GiftDisplayComplete();
+}
+
+static engine::Task<> ShowPanel(std::string panelPath, UIFramework::PanelArgs args) {
+  if (UIManager::CanShow(panelPath)) co_await UIManager::Instance().ShowPanel(panelPath, args);
+}
+GiftPackageManager::ShowTask GiftPackageManager::Panel(std::string panelPath, UIFramework::PanelArgs args) {
+  return [=] { return ShowPanel(panelPath, args); };
+}
+
+}  // namespace GameModule
