@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Number.h"
 #include "engine/json/JsonValue.h"
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/SceneTemplate.h"
@@ -14,20 +15,26 @@
 #include "game/battle/units/UnitSpawner.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/devtools/IdlePlayer.h"
+#include "game/devtools/SkillScene.h"
 #include "game/devtools/UnitMarch.h"
 #include "game/devtools/WidgetSamples.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/maincity/HomelLandCtrlNew.h"
+#include "game/meta/maincity/UpgradeMainTowerManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AssetsManager.h"
+#include "game/presentation/EffectManager.h"
 #include "game/presentation/MainCamera.h"
 #include "game/presentation/MaterialsManager.h"
 #include "game/presentation/RoleShadowManager.h"
@@ -68,25 +75,46 @@ Result<> Battle() {
   return {};
 }
 
-// Two small armies meet, and the player fires the artifact with this id.
-Result<> Artifact(std::string_view id) {
-  if (auto started = SampleScenes::StartBattle(); !started) return started;
+// Two small armies meet.
+void SpawnArmies(std::vector<SpawnOrder> more = {}) {
   constexpr std::string_view kArmy[] = {"1003", "1002", "1012", "1005", "1003", "1004", "1002", "1003"};
-  std::vector<engine::Task<engine::Life<RoleBehaviour>>> coming;
   for (const bool isEnemy : {false, true}) {
     float x = -3.5f;
     for (const std::string_view card : kArmy) {
-      SpawnOrder order = SpawnOrder::OfCard(card, isEnemy);
+      SpawnOrder& order = more.emplace_back(SpawnOrder::OfCard(card, isEnemy));
       order.place = {x++, 0, isEnemy ? 2.5f : -2.5f};
-      coming.push_back(UnitSpawner::SpawnLater(order));
     }
   }
+  std::vector<engine::Task<engine::Life<RoleBehaviour>>> coming;
+  for (const SpawnOrder& order : more) coming.push_back(UnitSpawner::SpawnLater(order));
+  StepUntil([&] { return std::ranges::all_of(coming, [](const auto& unit) { return unit.Done(); }); });
+}
+
+// The player fires the artifact with this id.
+Result<> Artifact(std::string_view id) {
+  if (auto started = SampleScenes::StartBattle(); !started) return started;
   DataManager::newUserData->playerArtifactData->userEquipPropID = id;
   PropManager::Instance().StartGame();
-  StepUntil([&] { return std::ranges::all_of(coming, [](const auto& unit) { return unit.Done(); }); });
+  SpawnArmies();
   for (int frame = 0; frame < 30; ++frame) engine::MainLoop::SteppedFrame(kStep);
   PropManager::Instance().PlayerTriggerProp(id);
   return {};
+}
+
+// In the player's army is a unit that has learnt this talent, and nothing else.
+Result<> Talent(std::string_view id) {
+  if (auto started = SampleScenes::StartBattle(); !started) return started;
+  for (const auto& entry : DataManager::GlobalInfo->globalCardTalentV3CardUnlockInfos) {
+    if (entry.talentId != id) continue;
+    auto& learnt = *DataManager::newUserData->playerCardData->UserHeroCardTalent3Data[entry.cardId];
+    learnt.unlockedEntryIds = {entry.entryId};
+    learnt.unlockedTalentIdsCache = {entry.talentId};
+    SpawnOrder owner = SpawnOrder::OfCard(entry.cardId, false);
+    owner.place = {0, 0, -1.5f};
+    SpawnArmies({owner});
+    return {};
+  }
+  return engine::Failure{"No card learns this talent."};
 }
 
 Result<> SeasonIntro() {
@@ -97,8 +125,8 @@ Result<> SeasonIntro() {
   return {};
 }
 
-// The lobby of somebody who has played for a while.
-Result<> Lobby() {
+// Somebody who has played for a while.
+Result<> LoadOldHand() {
   if (auto loaded = SampleScenes::LoadPlayer(); !loaded) return loaded;
   DataModule::NewUserData& player = *DataManager::newUserData;
   player.playerCustomizationData->playerName = "Aria";
@@ -126,9 +154,39 @@ Result<> Lobby() {
                                          nullptr};
   UIManager::Instance().Init().Forget();
   Pipwork::BadgeManager::Instance().Init().Forget();
+  return {};
+}
+
+Result<> Lobby() {
+  if (auto loaded = LoadOldHand(); !loaded) return loaded;
   MetaGameManager::Instance().Init().Forget();
   MetaGameManager::Instance().ShowMetaSwitchPanel(2);
   Pipwork::BadgeManager::Instance().SetBadgeCount("ArenaProgressReward", 1);
+  return {};
+}
+
+// His city, with forty tiles open.
+Result<> City() {
+  if (auto loaded = LoadOldHand(); !loaded) return loaded;
+  auto& city = *DataManager::newUserData->playerMainCityData;
+  const auto& land = DataManager::GlobalInfo->tileInfos;
+  for (std::size_t i = 0; i < 40; ++i) {
+    auto& tile = city.tileDatas.emplace_back(std::make_shared<DataModule::UserTileData>(land[i]));
+    tile->TileUnLock();
+    // Some camps are beaten.
+    if (i > 4 && i < 12) tile->tileState = DataModule::E_MainCityTileState::HadBuilt;
+  }
+  city.isOldUserUpdateMapData = true;
+  city.unLockTileNum = 36;
+  city.CheckTitleUpdate(true);
+  DataManager::newUserData->playerResourcesData->ChangeResourceCount(StrConstants::ResourcesId::Wood, 412);
+  BuildMainCamera(*engine::SceneObject::Create("CameraRoot"));
+  AssetsModule::EffectManager::Instance().Init().Forget();
+  HomelLandCtrlNew::Instance().Init().Forget();
+  UpgradeMainTowerManager::Instance().Init().Forget();
+  MetaGameManager::Instance().Init().Forget();
+  MetaGameManager::Instance().ShowMetaSwitchPanel(2);
+  MetaGameManager::Instance().ShowMetaPanel(StrConstants::MetaIds::MainTower, true);
   return {};
 }
 
@@ -141,7 +199,8 @@ constexpr Sample kSamples[] = {{"Battle", Battle, 60},
                                {"March", March, 6},
                                {"SeasonIntro", SeasonIntro, 5.5},
                                {"Widgets", ShowWidgets, 1},
-                               {"Lobby", Lobby, 1}};
+                               {"Lobby", Lobby, 1},
+                               {"City", City, 2.5}};
 
 // "ConfirmPanel" of ConfirmPanel["Really?"]; empty for anything else.
 std::string_view PanelOf(std::string_view view) {
@@ -174,6 +233,11 @@ Result<> OpenPanel(std::string_view view) {
   UIManager::Instance().Init().Forget();
   UIManager::Instance().ShowPanel(std::string(name), PanelArgs(std::move(arguments))).Forget();
   return {};
+}
+
+// Their ids have five digits or six.
+bool IsTalent(std::string_view view) {
+  return view.size() >= 5 && view.size() <= 6 && engine::ParsePlainInt(view);
 }
 
 const Sample* Find(std::string_view name) {
@@ -228,13 +292,16 @@ void SampleScenes::StopBuildings() {
 }
 
 bool SampleScenes::Has(std::string_view name) {
-  return Find(name) || PropTypes::Find(name) || !PanelOf(name).empty();
+  return Find(name) || PropTypes::Find(name) || RoleTypes::Find(name) || IsTalent(name) || !PanelOf(name).empty();
 }
 
 Result<> SampleScenes::Show(std::string_view name, std::optional<double> seconds) {
   const Sample* sample = Find(name);
-  const bool isArtifact = PropTypes::Find(name);
-  if (auto begun = sample ? sample->begin() : isArtifact ? Artifact(name) : OpenPanel(name); !begun) return begun;
+  const auto begin = PropTypes::Find(name)   ? Artifact
+                     : RoleTypes::Find(name) ? SkillScene::Begin
+                     : IsTalent(name)        ? Talent
+                                             : OpenPanel;
+  if (auto begun = sample ? sample->begin() : begin(name); !begun) return begun;
   const double until = seconds.value_or(sample ? sample->seconds : 1);
   for (double passed = 0; passed < until; passed += kStep) engine::MainLoop::SteppedFrame(kStep);
   return {};

@@ -88,7 +88,10 @@ void CameraControllerMoveBehaviour::ConstrainCameraPosition() {
 
 void CameraControllerMoveBehaviour::OnLateTick() {
   isZoomIng = false;
-  if ((!CoreGameManager::Gaming && !upgradeTowerIsShow) || _isUpgradeMainTowerPanelDoAniIng) return;
+  if ((!CoreGameManager::Gaming && !upgradeTowerIsShow) || _isUpgradeMainTowerPanelDoAniIng) {
+    _isDragging = false;
+    return;
+  }
   if (Zoom(*zoom_)) return;
   if (Drag(false, upgradeTowerIsShow) > kLeastMove) HomelLandCtrlNew::Instance().BattleEventAnim(true);
 }

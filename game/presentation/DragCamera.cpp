@@ -58,8 +58,9 @@ float DragCamera::Drag(bool mayBeginLate, bool clamped) {
   if (!camera) return 0;
   const Vec3 under = GroundUnder(camera->View(), Input::PointerPosition());
   const bool begins = Input::PointerPressed() || (mayBeginLate && Input::PointerHeld() && !_isDragging);
-  if (begins && !ToolModule::UITool::IsPointerOver()) {
-    _isDragging = true;
+  if (begins) {
+    // Whatever became of the last drag: one that begins on a panel is none.
+    _isDragging = !ToolModule::UITool::IsPointerOver();
     _mouseMoveBegin = under;
   } else if (Input::PointerHeld() && _isDragging) {
     const Vec3 step = _mouseMoveBegin - under, place = Object().Position() + step;

@@ -23,6 +23,7 @@
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
+#include "game/data/records/PlayerMainCityData.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalMainCityTitleInfo.h"
@@ -75,7 +76,10 @@ std::string BuildingPath(const DataModule::GlobalArchitectureInfo& info, bool is
 
 std::string MainTowerPath(bool isEnemy) {
   constexpr const char* kTowers = "04MetaGameBundle/Prefabs/NewMainCity_Building/NewMainCity_Building_MainCity_Lv";
-  if (!isEnemy) return std::string(kTowers) + "1_Player.prefab";
+  if (!isEnemy) {
+    const int level = DataModule::DataManager::newUserData->playerMainCityData->TitleLevel();
+    return kTowers + std::to_string(level) + "_Player.prefab";
+  }
   const int tiers = static_cast<int>(DataModule::DataManager::GlobalInfo->mainCityTitleInfos.size());
   const int tier = std::clamp(AIBehaviourManager::Instance().GetMainTowerTalentInfo(), 1, std::max(tiers, 1));
   const bool wild = BattleGameManager::Instance().GameType == GameType::PVE;

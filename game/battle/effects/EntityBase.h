@@ -32,6 +32,8 @@ struct Hit {
   engine::Tracked* linkAttackObj = nullptr;
   // Whoever dies of it comes back as a skeleton of the other side.
   bool burnsToSkeleton = false;
+  // Its level, for one that a talent calls; else it is a card of the one who died.
+  int skeletonLevel = 0;
 };
 
 // Whatever can be hit in a battle: units, buildings and the walls on the tiles' edges. Most entities belong to a card,

@@ -116,7 +116,7 @@ class MainTowerBehaviour final : public DefenseArchitectureBehaviour {
   static int PlayersWorth(Worth worth, const std::string& id) {
     const auto& city = *DataManager::newUserData->playerMainCityData;
     if (const int* value = city.playerTalentNew.Find(id)) return *value;
-    const auto* title = DataManager::GlobalInfo->mainCityTitleInfos.Find(city.mainCityTitleId);
+    const auto* title = city.Title();
     if (!title) return 1;
     return worth == Worth::Attack ? title->attack : worth == Worth::Health ? title->hp : title->gold;
   }

@@ -76,6 +76,15 @@ int SpawnLimits::GetAvailableSlots(bool isEnemy) const {
   return std::max(kMostUnits - sides_[isEnemy].count - sides_[isEnemy].reserved, 0);
 }
 
+int SpawnLimits::RoomFor(bool isEnemy, const BattleSpawnOptions& options) const {
+  int room = std::numeric_limits<int>::max();
+  if (options.CountInMainPopulation && !ignored) room = std::max(kMostUnits - sides_[isEnemy].count, 0);
+  if (Charges(options)) {
+    room = std::min(room, ChannelCapacity(options.ExtraLimitChannelId, isEnemy) / options.ExtraLimitCost);
+  }
+  return room;
+}
+
 void SpawnLimits::ReleaseReservedSlot(bool isEnemy, int count) {
   int& reserved = sides_[isEnemy].reserved;
   reserved = std::max(reserved - count, 0);

@@ -40,6 +40,8 @@ class SpawnLimits {
   // Whether a unit may come now, for which a place may have been reserved; says why not.
   bool Admits(bool isEnemy, const BattleSpawnOptions& options) const;
   int GetAvailableSlots(bool isEnemy) const;
+  // How many units with these options may come, reserved places included.
+  int RoomFor(bool isEnemy, const BattleSpawnOptions& options) const;
   // Barracks reserve before their units appear; each unit that comes takes one place back.
   void ReserveRoleSlot(bool isEnemy, int count = 1) { sides_[isEnemy].reserved += count; }
   void ReleaseReservedSlot(bool isEnemy, int count = 1);

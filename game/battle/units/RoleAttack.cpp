@@ -40,7 +40,8 @@ engine::Task<> RoleBehaviour::Swing(int attackNum) {
 }
 
 void RoleBehaviour::AtkCallBack(int attackNum) {
-  if (isFreeze || isDead) return;
+  // Who hides for a skill has broken off its swing.
+  if (isFreeze || isDead || (Skilling && StealthIng)) return;
   AudioManager::Instance().PlaySFX(PropertyTemp->attackAudioClipPath, &Object());
   const int damage = DamageOf(attackNum);
   if (atkWayType == DataModule::AtkWayType::Melee) MeleeAtkCallBackLogic(damage);

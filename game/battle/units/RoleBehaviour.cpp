@@ -134,6 +134,7 @@ void RoleBehaviour::Init(const SpawnOrder& order) {
   if (atkWayType == DataModule::AtkWayType::Remote) RemoteInitInfo();
   if (atkWayType == DataModule::AtkWayType::Melee) MeleeInitInfo();
   InitFaction();
+  TakeWeeklyBonus();
   bornAttack = figures.attack;
   OnHealthChangeTalentTrigger();
 }

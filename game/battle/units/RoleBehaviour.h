@@ -71,6 +71,9 @@ struct RoleTargets {
   double FrontAtkTime = 0, nextFindTargetScanTime = 0;
   // Where the target stood when the swing began.
   engine::Vec3 catapultsPos;
+  // Where a skill lets it walk, and how near; see SetSkillPathfindingTarget.
+  engine::Life<engine::SceneObject> skillPathfindingTarget;
+  float skillStopDistance = 0;
   // Who hit it last, and its last missile.
   engine::Life<EntityBase> AttackObj;
   engine::Life<BulletBehaviour> Bb;
@@ -110,6 +113,8 @@ struct RoleStatus {
   bool addSpeedIng = false;
   float tempRangePercent = 0, tempBuildingDamagePercent = 0;
   bool isReceivingLinkPactDamage = false;
+  // See Hit.
+  int skeletonLevel = 0;
 };
 
 // What timed buffs give back when they end: the figures with which it came, moved by what raises them for good.
@@ -259,10 +264,15 @@ class RoleBehaviour : public EntityBase,
   // --- Timed skill, RoleSkillCycle.cpp
   bool HasSkill() const { return skillRequireCount > 0; }
   virtual void InitSkill();
+  // Seconds from one release to the next.
+  virtual float SkillInterval() const;
   // The kind's skill.
   virtual void EmitSkill() {}
-  // After a release that found nobody.
+  // After a release that found nobody: it is tried again after a while, or at the next tick.
   void SetSkillRetryDelayWhenNoTarget(float retryDelay = 1);
+  void KeepSkillReady();
+  // Whether a test gave its skill this form.
+  bool HasSkillForm(std::string_view legacyLogicType) const;
 
   // --- Movement, RoleMovement.cpp. Whichever of the two movers drives it.
   void SetAiCanMove(bool can);
@@ -274,8 +284,9 @@ class RoleBehaviour : public EntityBase,
   void SyncPathfindingPosition(bool clearPath = true);
   void RefreshAiAfterExternalAction();
   void SyncAfterExternalTeleport();
-  // For skills that walk: one step towards a target, as long as the driver is not switched off.
-  void WalkTo(engine::SceneObject& target, float stopDistance);
+  // For skills that walk: it runs there in spite of the skill whenever it can move, until it is told none or the skill
+  // ends. Not with the driver switched off.
+  void SetSkillPathfindingTarget(engine::SceneObject* target, float stopDistance = 0.05f);
   void SetSkillPathDriverEnabled(bool enabled);
 
   // --- The tile under it
@@ -309,12 +320,14 @@ class RoleBehaviour : public EntityBase,
 
   void MeleeInitInfo();
   void RemoteInitInfo();
+  void TakeWeeklyBonus();
   void LeaveHex();
   void ForgetWallAttack();
   UnitDriver& Driver();
 
   void Forget();
   void Move();
+  void FollowSkill();
   void FightTarget();
   void WalkToTarget();
   void EndControlState();

@@ -54,8 +54,10 @@ void RoleBehaviour::SyncAfterExternalTeleport() {
   SetAiEnableLocalAvoidance(true);
 }
 
-void RoleBehaviour::WalkTo(engine::SceneObject& target, float stopDistance) {
-  Driver().Walk(target, std::max(0.05f, stopDistance), speed_, radius_);
+void RoleBehaviour::SetSkillPathfindingTarget(engine::SceneObject* target, float stopDistance) {
+  skillPathfindingTarget = target;
+  skillStopDistance = std::max(0.05f, stopDistance);
+  SetAiCanMove(target != nullptr);
 }
 
 void RoleBehaviour::SetSkillPathDriverEnabled(bool enabled) {

@@ -9,6 +9,7 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
+#include "game/meta/cards/ResolvedGoldSkillVariant.h"
 #include "game/meta/loop/TutorialManager.h"
 
 namespace GameModule {
@@ -32,9 +33,13 @@ bool SkillsAreTaught() {
 
 }  // namespace
 
+float RoleBehaviour::SkillInterval() const {
+  return rareLevel == DataModule::RareLevel::SSSR ? kLegendaryInterval : kInterval;
+}
+
 void RoleBehaviour::InitSkill() {
   if (SkillType != GameEventType::OnTime) return;
-  skillRequireCount = rareLevel == DataModule::RareLevel::SSSR ? kLegendaryInterval : kInterval;
+  skillRequireCount = SkillInterval();
   skillCompleteTime = Clock::GameTime() + kFirst;
   coolingComplete = false;
 }
@@ -68,6 +73,15 @@ void RoleBehaviour::CheckReleaseSkill() {
 void RoleBehaviour::SetSkillRetryDelayWhenNoTarget(float retryDelay) {
   coolingComplete = false;
   skillCompleteTime = Clock::GameTime() + std::max(0.1f, retryDelay);
+}
+
+void RoleBehaviour::KeepSkillReady() {
+  coolingComplete = false;
+  skillCompleteTime = 0;
+}
+
+bool RoleBehaviour::HasSkillForm(std::string_view legacyLogicType) const {
+  return CurrentGoldSkillVariant && CurrentGoldSkillVariant->LegacyLogicType == legacyLogicType;
 }
 
 }  // namespace GameModule

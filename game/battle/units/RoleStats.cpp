@@ -7,6 +7,8 @@
 #include "game/battle/effects/BulletBehaviour.h"
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/battle/units/UnitDriver.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerCoreData.h"
 
 namespace GameModule {
 namespace {
@@ -14,6 +16,25 @@ namespace {
 constexpr float kLowestSpeed = 0.2f, kHighestSpeed = 100, kMostReduced = 0.95f, kShortestRange = 0.1f;
 
 }  // namespace
+
+// The card of the week is stronger, also with the opponent.
+void RoleBehaviour::TakeWeeklyBonus() {
+  using DataModule::CycleCardType;
+  constexpr std::pair<std::string_view, CycleCardType> kCards[] = {{"1032", CycleCardType::DeathKnight},
+                                                                   {"1033", CycleCardType::Chief},
+                                                                   {"1034", CycleCardType::DemonLord},
+                                                                   {"1035", CycleCardType::Panda},
+                                                                   {"1038", CycleCardType::Valkyrie}};
+  constexpr float kShare = 0.2f;
+  const auto& activity = DataModule::DataManager::newUserData->playerCoreData->userWeeklyActivityData;
+  if (!activity || !activity->unLockActivity) return;
+  auto& figures = *PropertyTemp;
+  for (const auto& [unit, card] : kCards) {
+    if (figures.id != unit || activity->cycleCardType != card) continue;
+    figures.hp = figures.maxHp = figures.hp + static_cast<int>(static_cast<float>(figures.hp) * kShare);
+    figures.attack += static_cast<int>(static_cast<float>(figures.attack) * kShare);
+  }
+}
 
 std::optional<float> RoleBehaviour::GetStat(Stat stat) const {
   if (!PropertyTemp) return std::nullopt;

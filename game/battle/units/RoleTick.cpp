@@ -13,6 +13,7 @@
 namespace GameModule {
 
 using engine::Clock;
+using engine::SceneObject;
 
 namespace {
 
@@ -64,7 +65,8 @@ void RoleBehaviour::MyUpdate() {
 }
 
 void RoleBehaviour::Move() {
-  if (!CoreGameManager::Gaming || Skilling) return;
+  if (!CoreGameManager::Gaming) return;
+  if (Skilling) return FollowSkill();
   if (!architectureTarget) architectureTarget = BattleSearch::GetArchitectureTarget(Place(), isEnemy);
   EntityBase* target = roleTarget.Get();
   TargetType = target ? GameModule::TargetType::Role : GameModule::TargetType::Architecture;
@@ -83,6 +85,13 @@ void RoleBehaviour::Move() {
   } else {
     WalkToTarget();
   }
+}
+
+void RoleBehaviour::FollowSkill() {
+  SceneObject* target = skillPathfindingTarget.Get();
+  if (!target) return;
+  if (!canMove_) SetAiCanMove(true);
+  if (canMove_) Driver().Walk(*target, skillStopDistance, speed_, radius_);
 }
 
 void RoleBehaviour::FightTarget() {
@@ -133,7 +142,7 @@ void RoleBehaviour::EndControlState() {
   if (isFreeze) {
     isFreeze = false;
     freezeEndTime = 0;
-    if (engine::SceneObject* ice = Object().Find("IceBall")) ice->SetActive(false);
+    if (SceneObject* ice = Object().Find("IceBall")) ice->SetActive(false);
   } else {
     isDizzy = loadingStunEffect_ = false;
     dizzyTime = 0;

@@ -69,6 +69,7 @@ void RoleBehaviour::Wound(const Hit& hit) {
     return AudioManager::Instance().PlaySFX("AudiosBundle/SFX/Hit1.mp3", &Object());
   }
   PropertyTemp->hp = 0;
+  skeletonLevel = hit.skeletonLevel;
   Dead(hit.burnsToSkeleton ? DeadType::HellFire : DeadType::Common);
   if (RoleBehaviour* killer = hit.attacker ? hit.attacker->AsRole() : nullptr; killer && !hit.isBuild) {
     killer->OnKillUnitCallBack(this);
@@ -218,7 +219,8 @@ void RoleBehaviour::DeadCallBack(DeadType deadType) {
   if (deadType == DeadType::HellFire) {
     SpawnOrder skeleton = SpawnOrder::OfCard("1003", !isEnemy);
     skeleton.place = Place();
-    skeleton.cardLevel = cardLevel;
+    skeleton.cardLevel = skeletonLevel > 0 ? skeletonLevel : cardLevel;
+    if (skeletonLevel > 0) skeleton.cardId.clear();
     skeleton.isConvertSkeleton = skeleton.isClone = true;
     UnitSpawner::SpawnLater(skeleton).Forget();
   }

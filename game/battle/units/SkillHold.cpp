@@ -1,5 +1,7 @@
 #include "game/battle/units/SkillHold.h"
 
+#include <utility>
+
 #include "game/battle/units/RoleBehaviour.h"
 
 namespace GameModule {
@@ -12,10 +14,23 @@ SkillHold::SkillHold(RoleBehaviour& unit, bool driverOff) : unit_(&unit), driver
   if (driverOff) unit.SetSkillPathDriverEnabled(false);
 }
 
-SkillHold::~SkillHold() {
-  RoleBehaviour* unit = unit_.Get();
+void SkillHold::MakeInvincible() {
+  invincible_ = true;
+  if (unit_) unit_->isInvincible = true;
+}
+
+void SkillHold::Hide() {
+  hidden_ = true;
+  if (unit_) unit_->StartStealth(1);
+}
+
+void SkillHold::Release() {
+  RoleBehaviour* unit = std::exchange(unit_, nullptr).Get();
   if (!unit || unit->hadRecycle) return;
   unit->Skilling = --unit->skillHolds > 0;
+  if (invincible_) unit->isInvincible = false;
+  if (hidden_) unit->StealthIng = false;
+  unit->skillPathfindingTarget = nullptr;
   if (unit->isDead) return;
   if (driverOff_) unit->SetSkillPathDriverEnabled(true);
   if (driverOff_) unit->SyncPathfindingPosition(true);

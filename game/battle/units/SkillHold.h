@@ -15,13 +15,20 @@ class SkillHold {
  public:
   // With driverOff the skill moves the unit by itself; it is set down where it then is.
   explicit SkillHold(RoleBehaviour& unit, bool driverOff = false);
-  ~SkillHold();
+  ~SkillHold() { Release(); }
   SkillHold(const SkillHold&) = delete;
   SkillHold& operator=(const SkillHold&) = delete;
 
+  // Until then hits don't count.
+  void MakeInvincible();
+  // Until then nobody aims at it.
+  void Hide();
+  // Before its end.
+  void Release();
+
  private:
   engine::Life<RoleBehaviour> unit_;
-  bool driverOff_;
+  bool driverOff_, invincible_ = false, hidden_ = false;
 };
 
 }  // namespace GameModule

@@ -162,15 +162,19 @@ void UnitSpawner::Recycle(RoleBehaviour& unit) {
   ObjPoolManager::Instance().Recycle(&unit.Object());
 }
 
+Shot UnitSpawner::ShotOf(RoleBehaviour& unit, EntityBase* target, int damage) {
+  return {.target = target,
+          .attack = damage,
+          .isEnemy = unit.isEnemy,
+          .isEffBullet = kMagicians.find(unit.UnitId()) != std::string_view::npos,
+          .fireObj = &unit,
+          .isLand = unit.IsLandRole(),
+          .fettersType = unit.fetterType,
+          .id = unit.DamageOwnerId()};
+}
+
 BulletBehaviour* UnitSpawner::Shoot(RoleBehaviour& unit, const Template& missile, EntityBase* target, int damage) {
-  const Shot shot{.target = target,
-                  .attack = damage,
-                  .isEnemy = unit.isEnemy,
-                  .isEffBullet = kMagicians.find(unit.UnitId()) != std::string_view::npos,
-                  .fireObj = &unit,
-                  .isLand = unit.IsLandRole(),
-                  .fettersType = unit.fetterType,
-                  .id = unit.DamageOwnerId()};
+  const Shot shot = ShotOf(unit, target, damage);
   constexpr std::string_view kCatapult = "1008";
   if (unit.UnitId() == kCatapult) {
     return BulletBehaviour::LaunchAs<CatapultsBulletBehaviour>(missile, unit.Place(), shot);

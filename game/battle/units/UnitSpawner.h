@@ -12,6 +12,7 @@ namespace GameModule {
 class BulletBehaviour;
 class EntityBase;
 class RoleBehaviour;
+struct Shot;
 
 // The one way onto the board and off it, for whoever calls units: barracks, piles of soldiers, summoners, artifacts.
 namespace UnitSpawner {
@@ -31,7 +32,8 @@ engine::Task<engine::Life<RoleBehaviour>> SpawnLater(SpawnOrder order);
 // Back to its pool, from wherever its life was.
 void Recycle(RoleBehaviour& unit);
 
-// One missile of the unit's own kind.
+// With what the unit launches a missile, and one of its own kind.
+Shot ShotOf(RoleBehaviour& unit, EntityBase* target, int damage);
 BulletBehaviour* Shoot(RoleBehaviour& unit, const AssetsModule::Template& missile, EntityBase* target, int damage);
 
 }  // namespace UnitSpawner

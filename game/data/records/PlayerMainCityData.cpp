@@ -33,6 +33,15 @@ void PlayerMainCityData::Init() {
   CheckTitleUpdate(true);
 }
 
+const GlobalMainCityTitleInfo* PlayerMainCityData::Title() const {
+  return DataManager::GlobalInfo->mainCityTitleInfos.Find(mainCityTitleId);
+}
+
+int PlayerMainCityData::TitleLevel() const {
+  const GlobalMainCityTitleInfo* title = Title();
+  return title ? title->titleLevel : 1;
+}
+
 int PlayerMainCityData::CountUnlockedTiles() const {
   constexpr std::string_view kLake = "10003", kMountain = "10004";
   return static_cast<int>(std::ranges::count_if(tileDatas, [&](const auto& tile) {

@@ -5,6 +5,8 @@
 
 namespace DataModule {
 
+struct GlobalMainCityTitleInfo;
+
 struct PlayerMainCityData : BFServerBaseData {
   RECORD(PlayerMainCityData, BFServerBaseData);
   static constexpr std::string_view kSavedAs = "PlayerMainCityData";
@@ -23,6 +25,11 @@ struct PlayerMainCityData : BFServerBaseData {
   engine::OrderedMap<std::string, int> playerTalentNew;
 
   void Init() override;
+
+  // The row of the present title; none when there is no such row.
+  const GlobalMainCityTitleInfo* Title() const;
+  // What the castle looks like; the first level without a title.
+  int TitleLevel() const;
 
   // Raises the title as far as the unlocked tiles allow. At the start it does so in silence.
   void CheckTitleUpdate(bool isInit);

@@ -18,6 +18,9 @@
 #include "game/data/records/PlayerGuideData.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/maincity/CityEnemies.h"
+#include "game/meta/maincity/HomelLandCtrlNew.h"
+#include "game/meta/maincity/UpgradeMainTowerManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -38,6 +41,7 @@ static constexpr int kBattleTab = 2;
 engine::Task<> GameManager::Init() {
   EventModule::EventManager::Instance().StartListeningOnce(StrConstants::Events::LoadEnd, this,
                                                            &GameManager::OpenLobby);
+  HomelLandCtrlNew::Instance().Init().Forget();
   Pipwork::BadgeManager::Instance().Init().Forget();
   SkinManager::Instance().Init().Forget();
   ToolModule::CollectTweenManager::Instance().Init().Forget();
@@ -54,7 +58,9 @@ engine::Task<> GameManager::OpenLobby() {
   const bool first = DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame;
   BoxManager::Instance().Init().Forget();
   TrainingGroundManager::Instance().Init().Forget();
+  co_await UpgradeMainTowerManager::Instance().Init();
   co_await MetaGameManager::Instance().Init();
+  CityEnemies::EnsurePeripheralEnemyTalentProfilesReady();
   co_await CoreGameManager::Instance().Init();
   RoleShadowManager::Instance().Init().Forget();
   GiftPackageManager::Instance().Init();
@@ -71,7 +77,11 @@ engine::Task<> GameManager::OpenLobby() {
 }
 
 engine::Task<> GameManager::StartCoreGame() {
-  return CoreGameManager::Instance().StartGame({.rewardConfigCallBack = BattleRewards});
+  co_await StartBattle({.rewardConfigCallBack = BattleRewards});
+}
+
+engine::Task<> GameManager::StartBattle(BattleContext context) {
+  co_await CoreGameManager::Instance().StartGame(std::move(context));
 }
 
 void GameManager::EnterMeta() {

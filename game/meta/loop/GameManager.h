@@ -6,6 +6,8 @@
 
 namespace GameModule {
 
+struct BattleContext;
+
 // Starts all managers of the game and ties the game's parts together.
 class GameManager : public ToolModule::ManagerBase<GameManager> {
  public:
@@ -24,6 +26,9 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
   // over false.
   void ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr, bool canCancelPanel,
                         std::function<void(bool)> onClick);
+
+  // Done when it runs.
+  engine::Task<> StartBattle(BattleContext context);
 
   // Ticked while the game runs.
   CoreModule::UpdateController updateController;

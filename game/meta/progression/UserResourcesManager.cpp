@@ -7,6 +7,8 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/tools/BigIntegerTool.h"
 #include "game/data/DataManager.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/data/records/PlayerResourceData.h"
 #include "game/data/tables/GlobalSummonInfo.h"
 #include "game/data/tables/UserLevelInfo.h"
@@ -80,8 +82,13 @@ std::vector<std::string> UserResourcesManager::GetResourcesCountList() const {
 void UserResourcesManager::AddResourceCount(std::string_view id, const engine::BigInt& count, bool isCheat,
                                             CurrencyTransactionSceneType type, bool isIap,
                                             CurrencyType currencyUsedType) {
-  if (DataModule::DataManager::newUserData->playerResourcesData->AddResourceCount(id, count))
-    return RefreshResourcesUI();
+  if (DataModule::DataManager::newUserData->playerResourcesData->AddResourceCount(id, count)) {
+    RefreshResourcesUI();
+    if (id == ResourcesId::Wood) {
+      EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::UpdateUpgradeMainTowerTextUI);
+    }
+    return;
+  }
   engine::Log::Warning("[UserResourcesManager] AddResourceCount 跳过：Manager 未初始化或资源 ID 不存在: " +
                        std::string(id));
 }

@@ -44,7 +44,8 @@ TEST(BattleRun, LeadsFromTheLobbyToAChestAndBack) {
   game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
   game.Seconds(4);
 
-  // It goes into a place, and opens after its time.
+  // It goes into a place, and opens after its time, or for gems, whichever kind it is.
+  player.playerResourcesData->ChangeResourceCount("20006", 10000);
   game.Tap("ImgBoxBg1");
   game.Seconds(1);
   game.Tap("BtnUnlock");

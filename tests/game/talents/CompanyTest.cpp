@@ -1,6 +1,7 @@
 // Talents that work on friends, on their owner, and on what is left behind.
 #include <gtest/gtest.h>
 
+#include "game/battle/talents/StatRaise.h"
 #include "game/battle/talents/TalentV3Effect.h"
 #include "game/battle/talents/TalentV3LinkRedirectService.h"
 #include "tests/game/talents/TalentKit.h"
@@ -56,6 +57,51 @@ TEST_F(TalentCompany, GuardiansTakeTheirShareOnce) {
   TalentV3LinkRedirectService::Unlink(*one);
   other->Wound({.damage = 10});
   EXPECT_EQ(other->Hp(), 81);
+}
+
+TEST_F(TalentCompany, RaisesTakeBackTheirOwnShareOnly) {
+  RoleBehaviour* unit = world.With({});
+  unit->PropertyTemp->atkOffset = unit->bornAtkOffset = 1;
+  unit->SetStat(Stat::AttackSpeed, -2);
+  EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 20);
+  unit->SetStat(Stat::AttackSpeed, 0.5f);
+  EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 1 / 1.5f);
+
+  unit->SetStat(Stat::Attack, 100);
+  StatRaise strength;
+  ASSERT_TRUE(strength.Begin(*unit, Stat::Attack, 0.2f));
+  unit->AddTempAttack(0.5f, false);
+  strength.Undo(*unit);
+  EXPECT_EQ(unit->PropertyTemp->attack, 160);
+  unit->AddTempAttack(-1, false);
+  EXPECT_EQ(unit->PropertyTemp->attack, 100) << "the horn is over too";
+
+  const auto* row = DataModule::DataManager::GlobalInfo->architectureInfos.Find("1014");
+  ASSERT_TRUE(row);
+  auto* tower = ArchitectureBehaviour::Start(*engine::SceneObject::Create("Tower"), {.info = row, .cardLevel = 1});
+  const float interval = tower->PropertyTemp->spawnTime;
+  StatRaise haste;
+  ASSERT_TRUE(haste.Begin(*tower, Stat::AttackSpeed, 1));
+  EXPECT_FLOAT_EQ(tower->PropertyTemp->spawnTime, interval / 2);
+  tower->PropertyTemp->spawnTime *= 3;
+  haste.Undo(*tower);
+  EXPECT_FLOAT_EQ(tower->PropertyTemp->spawnTime, interval * 3) << "what others have changed stays";
+}
+
+TEST_F(TalentCompany, ActAgainAfterAnIntervalOrASecondAfterTheyFoundNobody) {
+  const auto triesAt = [](bool isGold, float interval, float successFrom) {
+    PeriodicCast cast;
+    std::vector<float> tries;
+    for (float now = 0.5f; now <= 44; now += 0.5f) {
+      if (!cast.Due(0.5f, interval, isGold)) continue;
+      tries.push_back(now);
+      cast.Done(now >= successFrom);
+    }
+    return tries;
+  };
+  EXPECT_EQ(triesAt(false, 20, 23), (std::vector<float>{20, 21, 22, 23, 43}));
+  EXPECT_EQ(triesAt(true, 20, 0), (std::vector<float>{2, 22, 42}));
+  EXPECT_EQ(triesAt(true, 40, 0).front(), 2);
 }
 
 TEST_F(TalentCompany, EffectsAreFoundByNameHoweverItIsWritten) {

@@ -53,6 +53,11 @@ struct PeriodicHealLowestAlly : Arguments::PeriodicHealLowestAlly {
   bool GiveBuffs(EntityBase& ally, State& state) const {
     bool any = false;
     for (std::size_t i = 0; i < buffs.size(); ++i) {
+      // Nobody takes one that ends, though it is seen.
+      if (buffs[i].seconds > 0) {
+        any = true;
+        continue;
+      }
       const std::pair one(i, engine::Life<EntityBase>(&ally));
       if (std::ranges::find(state.given, one) != state.given.end()) continue;
       if (!ally.RaiseStat(buffs[i].stat, buffs[i].raise, buffs[i].ofBase)) continue;
@@ -68,17 +73,16 @@ struct PeriodicShieldAllies : Arguments::PeriodicShieldAllies {
   bool Act(EntityBase& owner) const {
     constexpr float kMoreForHumans = 1.3f;
     const int shield = ResolveValue(owner, share);
-    int count = 0;
+    const Targets nearest = FindAlliesInRange(owner, radius).Nearest(owner.Place(), units);
     bool any = false;
-    for (EntityBase* ally : FindAlliesInRange(owner, radius)) {
-      if (++count > units) break;
+    for (EntityBase* ally : nearest) {
       const bool isHuman = ally->fetterType == DataModule::CardFettersType::Terran;
       const int value = isHuman ? Scale(shield, kMoreForHumans) : shield;
       if (!ally->AsRole() || value < 1) continue;
       ally->AsRole()->AddShield(value, true);
       any = true;
     }
-    if (RoleBehaviour* unit = owner.AsRole(); unit && count > 0) PlayActionAndStand(*unit, Clip::Skill);
+    if (RoleBehaviour* unit = owner.AsRole(); unit && nearest.Count() > 0) PlayActionAndStand(*unit, Clip::Skill);
     return any;
   }
 };

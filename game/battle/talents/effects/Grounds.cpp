@@ -72,6 +72,7 @@ struct PeriodicAreaZoneDamage : Arguments::PeriodicAreaZoneDamage {
     co_await engine::Seconds(0.3, unit.Living());
     Hit hit = unit.BlowOf(damage);
     hit.burnsToSkeleton = true;
+    hit.skeletonLevel = unit.cardLevel;
     HellfireBehaviour::Call(hit, unit.isEnemy, place, seconds).Forget();
   }
 };

@@ -5,12 +5,11 @@
 #include "engine/base/Clock.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/board/HexManager.h"
-#include "game/battle/effects/PathBlow.h"
 #include "game/battle/flow/BattleSearch.h"
 #include "game/battle/talents/TalentV3Effect.h"
 #include "game/battle/talents/TalentV3ExecutorShared.h"
 #include "game/battle/units/PandaFireDragonSplitHelper.h"
-#include "game/battle/units/SkillHold.h"
+#include "game/battle/units/Skills.h"
 #include "game/presentation/EffectManager.h"
 
 namespace GameModule {
@@ -42,28 +41,9 @@ class Worn {
   engine::Ref<SceneObject> anchor_;
 };
 
-void Face(const RoleBehaviour& unit, Vec3 point) {
-  if (const Vec3 way = unit.GetXZDirection(point); way.SquaredLength() > 0) {
-    unit.Object().SetRotation(engine::Quat::Look(way));
-  }
-}
-
 // Straight towards a point, and as far past it as the distance goes; not off the board.
 Vec3 DashEnd(const RoleBehaviour& unit, Vec3 towards, float distance) {
   return HexManager::ClampToBoard(unit.Place(), unit.Place() + unit.GetXZDirection(towards) * distance);
-}
-
-// Strikes whom it passes. The unit is held by whoever calls this.
-engine::Task<> DashTo(RoleBehaviour& unit, Vec3 end, float seconds, float hitRadius, int damage) {
-  Face(unit, end);
-  unit.SetAnimation(Clip::Run, true);
-  PathBlow path(unit.Place(), hitRadius, unit.isEnemy);
-  const engine::Tween move = engine::MoveTo(&unit.Object(), end, seconds);
-  while (move.IsActive()) {
-    co_await engine::NextFrame(unit.Living());
-    path.MoveTo(unit.Place(), unit.BlowOf(damage), !move.IsActive());
-  }
-  unit.SetAnimation(Clip::Idle, true);
 }
 
 // --- One move
@@ -84,7 +64,7 @@ struct PeriodicDashPathDamage : Arguments::PeriodicDashPathDamage {
     const SkillHold hold(unit, true);
     const Worn trail(unit, "EffectsBundle/Effects/CleaveFire", {}, {-90, 0, 90});
     const Worn head(unit, "EffectsBundle/Effects/SoftPunchExtreme", {0, 4, 0});
-    co_await DashTo(unit, end, seconds, 0.8f, damage);
+    co_await Skills::Dash(unit, end, seconds, 0.8f, damage);
   }
 };
 
@@ -98,7 +78,7 @@ struct PeriodicBlinkAreaDamage : Arguments::PeriodicBlinkAreaDamage {
   }
   static engine::Task<> Blink(RoleBehaviour& unit, Vec3 end, float radius, int damage) {
     const SkillHold hold(unit, true);
-    Face(unit, end);
+    Skills::Face(unit, end);
     unit.SetAnimation(Clip::Run, true);
     {
       const Worn trail(unit, "EffectsBundle/Effects/FireBigYellowV2");
@@ -124,19 +104,10 @@ std::optional<Vec3> FindLanding(const RoleBehaviour& unit) {
 }
 
 engine::Task<> Leap(RoleBehaviour& unit, Vec3 end, int damage) {
-  constexpr float kArc = 5, kSecondsForUnit = 0.04f, kHitDelay = 0.5f, kRadius = 5;
-  constexpr int kSamples = 12;
+  constexpr float kHitDelay = 0.5f, kRadius = 5;
   const SkillHold hold(unit, true);
-  Face(unit, end);
-  const Vec3 start = unit.Place();
-  const auto at = [&](int sample) {
-    const float t = static_cast<float>(sample) / kSamples;
-    return Lerp(start, end, t) + Vec3{0, 4 * kArc * t * (1 - t), 0};
-  };
-  float length = 0;
-  for (int i = 0; i < kSamples; ++i) length += Distance(at(i), at(i + 1));
-  co_await engine::JumpTo(&unit.Object(), end, kArc, 1, length * kSecondsForUnit);
-  unit.Living().ThrowIfCancelled();
+  Skills::Face(unit, end);
+  co_await Skills::Leap(unit, end);
   const float seconds = PlayAction(unit, Clip::Skill);
   co_await engine::Seconds(kHitDelay, unit.Living());
   EffectManager::Instance().ShowEffect("EffectsBundle/Effects/Valkyrie_Skills", unit.Place() + Vec3{0, 0.5f, 0});
@@ -230,35 +201,10 @@ struct PeriodicDashSpeedPathDamage : Arguments::PeriodicDashSpeedPathDamage {
     const double end = Clock::GameTime() + seconds;
     while (Clock::GameTime() < end) {
       if (const EntityBase* target = TargetOrNearest(unit)) {
-        co_await RunPast(unit, target->Place(), ResolveValue(unit, share));
+        co_await Skills::RunPast(unit, target->Place(), ResolveValue(unit, share), end);
       } else {
         co_await engine::Seconds(kLook, unit.Living());
       }
-    }
-  }
-  // Its usual way there, and a little further.
-  static engine::Task<> RunPast(RoleBehaviour& unit, Vec3 target, int damage) {
-    constexpr float kNear = 2, kThrough = 3.5f, kBeyond = 2, kArrived = 0.25f;
-    constexpr double kLongest = 5;
-    const Vec3 ahead = target == unit.Place() ? unit.Object().Forward() : unit.GetXZDirection(target);
-    const bool isNear = Distance(target, unit.Place()) <= kNear;
-    const Vec3 goal = isNear ? unit.Place() + ahead * kThrough : target + ahead * kBeyond;
-    struct Anchor {
-      engine::Ref<SceneObject> object = SceneObject::Create("TalentV3SuperChargeTarget");
-      ~Anchor() {
-        if (object) engine::Destroy(object.Get());
-      }
-    };
-    const Anchor anchor;
-    anchor.object->SetPosition(HexManager::ClampToBoard(unit.Place(), goal));
-    PathBlow path(unit.Place(), kChargeRadius, unit.isEnemy);
-    unit.SetAnimation(Clip::Run, true);
-    const double giveUp = Clock::GameTime() + kLongest;
-    while (Clock::GameTime() < giveUp && Distance(unit.Place(), anchor.object->Position()) > kArrived) {
-      unit.SetAiCanMove(true);
-      if (unit.GetAiCanMove()) unit.WalkTo(*anchor.object, 0);
-      co_await engine::NextFrame(unit.Living());
-      path.MoveTo(unit.Place(), unit.BlowOf(damage));
     }
   }
 };
@@ -286,8 +232,8 @@ struct PeriodicRepeatDashPathDamage : Arguments::PeriodicRepeatDashPathDamage {
     while (Clock::GameTime() < end) {
       const EntityBase* target = talent->FindTarget(unit);
       if (!target) break;
-      co_await DashTo(unit, DashEnd(unit, target->Place(), talent->dashDistance), talent->dashDuration, kChargeRadius,
-                      ResolveValue(unit, talent->share));
+      co_await Skills::Dash(unit, DashEnd(unit, target->Place(), talent->dashDistance), talent->dashDuration,
+                            kChargeRadius, ResolveValue(unit, talent->share));
       co_await engine::Seconds(talent->dashInterval, unit.Living());
     }
   }

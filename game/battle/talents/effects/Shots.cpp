@@ -13,7 +13,7 @@
 #include "game/battle/flow/BattleSearch.h"
 #include "game/battle/talents/TalentV3Effect.h"
 #include "game/battle/talents/TalentV3ExecutorShared.h"
-#include "game/battle/units/SkillHold.h"
+#include "game/battle/units/Skills.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/EffectManager.h"
 
@@ -25,27 +25,6 @@ using engine::Vec3;
 
 namespace {
 
-auto LoadMissile(const char* path) {
-  return AssetsModule::AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(path);
-}
-
-Shot ShotAt(RoleBehaviour& unit, EntityBase* target, int damage) {
-  return {.target = target,
-          .attack = damage,
-          .isEnemy = unit.isEnemy,
-          .fireObj = &unit,
-          .isLand = unit.IsLandRole(),
-          .fettersType = unit.fetterType,
-          .id = std::string(unit.UnitId())};
-}
-
-// To the last hit of its swing.
-float SwingSeconds(const RoleBehaviour& unit) {
-  float seconds = 0;
-  for (const float delay : unit.attackDamageDelay) seconds += delay;
-  return seconds;
-}
-
 bool IsStanding(const engine::Life<EntityBase>& entity) {
   return entity && entity->Stands();
 }
@@ -56,11 +35,9 @@ EntityBase* AnyEnemy(const RoleBehaviour& unit) {
   return enemy && enemy->Stands() ? enemy : nullptr;
 }
 
-constexpr const char* kStoneBall = "02CoreGameBundle/Prefabs/CoreGame/Bullet/StoneBall";
-
 bool ThrowStone(RoleBehaviour& unit, const AssetsModule::Template& stone, EntityBase* target, int damage,
                 float radius = CatapultsBulletBehaviour::kRange) {
-  auto* ball = BulletBehaviour::LaunchAs<CatapultsBulletBehaviour>(stone, unit.Place(), ShotAt(unit, target, damage));
+  auto* ball = Skills::Shoot<CatapultsBulletBehaviour>(unit, stone, target, damage);
   if (ball) ball->exploseRange = radius;
   return ball != nullptr;
 }
@@ -76,8 +53,8 @@ struct PeriodicStructureProjectile : Arguments::PeriodicStructureProjectile {
   static engine::Task<> Throw(RoleBehaviour& unit, engine::Life<EntityBase> target, int damage) {
     const SkillHold hold(unit);
     PlayAction(unit, Clip::Attack);
-    co_await engine::Seconds(SwingSeconds(unit), unit.Living());
-    const auto stone = co_await LoadMissile(kStoneBall);
+    co_await engine::Seconds(Skills::LastHit(unit), unit.Living());
+    const auto stone = co_await Skills::LoadMissile("StoneBall");
     if (IsStanding(target) && !ThrowStone(unit, stone, target.Get(), damage)) DealDirectDamage(unit, *target, damage);
   }
 };
@@ -99,8 +76,8 @@ struct PeriodicSelectRemoteTargetDamage : Arguments::PeriodicSelectRemoteTargetD
     return true;
   }
   static engine::Task<> Fire(RoleBehaviour& unit, engine::Life<EntityBase> target, int damage) {
-    const auto bullet = co_await LoadMissile("02CoreGameBundle/Prefabs/CoreGame/Bullet/BulletPro");
-    if (IsStanding(target)) BulletBehaviour::Launch(bullet, unit.Place(), ShotAt(unit, target.Get(), damage));
+    const auto bullet = co_await Skills::LoadMissile("BulletPro");
+    if (IsStanding(target)) Skills::Shoot(unit, bullet, target.Get(), damage);
   }
 };
 
@@ -113,14 +90,12 @@ struct PeriodicSuppressiveFire : Arguments::PeriodicSuppressiveFire {
   static engine::Task<> Fire(RoleBehaviour& unit, float seconds) {
     constexpr float kFurther = 2;
     const auto missile =
-        co_await LoadMissile(unit.isEnemy ? "02CoreGameBundle/Prefabs/CoreGame/Bullet/Helicopter_Bullet_Red_Skill"
-                                          : "02CoreGameBundle/Prefabs/CoreGame/Bullet/Helicopter_Bullet_Blue_Skill");
+        co_await Skills::LoadMissile(unit.isEnemy ? "Helicopter_Bullet_Red_Skill" : "Helicopter_Bullet_Blue_Skill");
     const float interval = std::max(unit.PropertyTemp->atkOffset, 0.1f);
     for (float passed = interval; passed <= seconds; passed += interval) {
       co_await engine::Seconds(interval, unit.Living());
       for (EntityBase* enemy : FindEnemiesInRange(unit, unit.PropertyTemp->atkRange + kFurther)) {
-        BulletBehaviour::LaunchAs<HelicopterBulletBehaviour>(missile, unit.Place(),
-                                                             ShotAt(unit, enemy, unit.PropertyTemp->attack));
+        Skills::Shoot<HelicopterBulletBehaviour>(unit, missile, enemy, unit.PropertyTemp->attack);
       }
     }
   }
@@ -138,12 +113,9 @@ struct PeriodicMultiProjectileFreeze : Arguments::PeriodicMultiProjectileFreeze 
     PlayAction(unit, Clip::Attack);
     co_await engine::Seconds(0.2);
     const auto ice =
-        co_await LoadMissile(unit.isEnemy ? "02CoreGameBundle/Prefabs/CoreGame/Bullet/IceDragonBullet_Red_Skill"
-                                          : "02CoreGameBundle/Prefabs/CoreGame/Bullet/IceDragonBullet_Blue_Skill");
+        co_await Skills::LoadMissile(unit.isEnemy ? "IceDragonBullet_Red_Skill" : "IceDragonBullet_Blue_Skill");
     for (EntityBase* enemy : BattleSearch::GetRandomNumberRole(unit.isEnemy, count, true)) {
-      Shot shot = ShotAt(unit, enemy, unit.PropertyTemp->attack);
-      shot.isEffBullet = true;
-      auto* ball = BulletBehaviour::LaunchAs<IceDragonBulletBehaviour>(ice, unit.Place(), shot);
+      auto* ball = Skills::Shoot<IceDragonBulletBehaviour>(unit, ice, enemy, unit.PropertyTemp->attack);
       if (ball) ball->IsFreezeIceBall(seconds);
     }
   }
@@ -157,9 +129,9 @@ engine::Task<> Pierce(RoleBehaviour& unit, int damage, int mostHits, float recoi
   const Vec3 aim = target->Place();
   unit.TurnTo(aim);
   PlayAction(unit, Clip::Attack);
-  co_await engine::Seconds(SwingSeconds(unit));
-  const auto arrow = co_await LoadMissile("02CoreGameBundle/Prefabs/CoreGame/Bullet/ArrowPro");
-  Shot shot = ShotAt(unit, target.Get(), damage);
+  co_await engine::Seconds(Skills::LastHit(unit));
+  const auto arrow = co_await Skills::LoadMissile("ArrowPro");
+  Shot shot = UnitSpawner::ShotOf(unit, target.Get(), damage);
   if (!target) shot.point = aim;
   auto* shaft = BulletBehaviour::LaunchAs<RangerBulletBehaviour>(arrow, unit.Place(), shot);
   if (!shaft) co_return;
@@ -194,7 +166,8 @@ engine::Task<> CallMeteor(RoleBehaviour& unit, float radius, int damage) {
   const SkillHold hold(unit);
   PlayAction(unit, Clip::Attack);
   co_await engine::Seconds(0.6, unit.Living());
-  if (const auto flash = co_await LoadMissile("EffectsBundle/Effects/FireballMissileFire")) {
+  if (const auto flash = co_await AssetsModule::AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(
+          "EffectsBundle/Effects/FireballMissileFire")) {
     constexpr float kHeight = 30;
     engine::SceneObject* light = flash->Instantiate(unit.Place());
     engine::MoveTo(light, {unit.Place().x, kHeight, unit.Place().z}, 0.5f);
@@ -214,7 +187,7 @@ engine::Task<> CallMeteor(RoleBehaviour& unit, float radius, int damage) {
 // Rises, rolls, spits fire at anybody, and comes down again whatever happens up there.
 engine::Task<> SpitFire(RoleBehaviour& unit, float radius, int damage) {
   const SkillHold hold(unit, true);
-  const auto fire = co_await LoadMissile("02CoreGameBundle/Prefabs/CoreGame/Bullet/DragonKnightFireBall");
+  const auto fire = co_await Skills::LoadMissile("DragonKnightFireBall");
   const Vec3 begin = unit.Place();
   engine::MoveTo(&unit.Object(), begin + Vec3{0, 6, 0}, 1);
   engine::TurnAboutOwnAxes(&unit.Object(), {0, 0, 360}, 0.6f).SetDelay(0.2f);
@@ -224,8 +197,7 @@ engine::Task<> SpitFire(RoleBehaviour& unit, float radius, int damage) {
     co_await engine::Seconds(0.2, unit.Living());
     if (IsStanding(target)) {
       PlayAction(unit, Clip::Attack);
-      auto* ball = BulletBehaviour::LaunchAs<DragonKnightBulletBahaviour>(fire, unit.Place(),
-                                                                          ShotAt(unit, target.Get(), damage));
+      auto* ball = Skills::Shoot<DragonKnightBulletBahaviour>(unit, fire, target.Get(), damage);
       if (ball) {
         ball->critObb = unit.PropertyTemp->critObb;
         ball->explosionRange = radius;
@@ -243,9 +215,9 @@ engine::Task<> ThrowBigStone(RoleBehaviour& unit, engine::Life<EntityBase> targe
   const SkillHold hold(unit);
   unit.TurnTo(target->Place());
   PlayAction(unit, Clip::Attack);
-  co_await engine::Seconds(SwingSeconds(unit), unit.Living());
+  co_await engine::Seconds(Skills::LastHit(unit), unit.Living());
   if (!IsStanding(target)) target = AnyEnemy(unit);
-  const auto stone = co_await LoadMissile(kStoneBall);
+  const auto stone = co_await Skills::LoadMissile("StoneBall");
   if (target && !ThrowStone(unit, stone, target.Get(), damage, radius)) {
     DealAreaDamage(unit, target->Place(), radius, damage);
   }

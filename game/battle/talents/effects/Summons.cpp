@@ -1,37 +1,44 @@
 // Talents that call others to their owner's side.
 #include <algorithm>
 
-#include "engine/scene/SceneTemplate.h"
-#include "engine/tween/SceneTweens.h"
-#include "game/battle/flow/BattleSearch.h"
 #include "game/battle/talents/TalentV3Effect.h"
 #include "game/battle/talents/TalentV3ExecutorShared.h"
-#include "game/battle/units/UnitSpawner.h"
+#include "game/battle/units/Summons.h"
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "game/meta/cards/GoldTalentSummonPoolService.h"
-#include "game/presentation/AssetsManager.h"
-#include "game/presentation/EffectManager.h"
 
 namespace GameModule {
 
 using namespace TalentV3ExecutorShared;
-using AssetsModule::EffectManager;
-using engine::Vec3;
 
 namespace {
 
 constexpr std::string_view kQueen = "1022";
 
-// Who comes, and how it looks.
-struct Summons {
-  std::vector<SpawnOrder> units;
-  const char *missile, *circle = "EffectsBundle/Effects/MagicCircleGreen";
-  // The share of the summoner's strength that they have; 0 for their own.
-  float inherits = 0;
-};
+engine::Task<> Summon(RoleBehaviour& owner, Summons summons) {
+  PlayAction(owner, Clip::Attack);
+  co_await engine::Seconds(0.1, owner.Living());
+  Summons::Call(std::move(summons)).Forget();
+}
 
-// Those that fit: as far as there is room for them, and ground.
-bool TrySummon(RoleBehaviour& owner, Summons summons);
+// Those that fit: as far as there is room for them, and ground. With a share of the summoner's strength, or their own.
+bool TrySummon(RoleBehaviour& owner, Summons summons, float inherits = 0) {
+  auto& units = summons.units;
+  if (units.empty() || !units.front().row) return false;
+  const int room = SpawnLimits::Instance().RoomFor(owner.isEnemy, units.front().limits);
+  summons.from = owner.Place();
+  summons.PlaceAround(std::min(static_cast<int>(units.size()), room));
+  if (summons.places.empty()) return false;
+  units.erase(units.begin() + static_cast<std::ptrdiff_t>(summons.places.size()), units.end());
+  if (inherits > 0) {
+    const int attack = std::max(1, ResolveValue(owner, inherits)), health = std::max(1, Scale(owner.MaxHp(), inherits));
+    summons.onSpawned = [attack, health](RoleBehaviour& unit) {
+      unit.ApplyInheritedSnapshot(attack, health, -1, -1, -1, -1, -1);
+    };
+  }
+  Summon(owner, std::move(summons)).Forget();
+  return true;
+}
 
 SpawnOrder OrderOf(const RoleBehaviour& owner, std::string_view roleId, std::string_view cardId) {
   SpawnOrder order = SpawnOrder::OfRole(roleId, owner.isEnemy);
@@ -55,14 +62,13 @@ struct PeriodicSummonUnits : Arguments::PeriodicSummonUnits {
     order.atkWayType = role == "1013" ? DataModule::AtkWayType::Remote : DataModule::AtkWayType::Melee;
     order.limits.CountInMainPopulation = true;
     MarkSkeleton(order, owner.cardId);
-    return TrySummon(
-        owner, {std::vector(static_cast<std::size_t>(units), order), "EffectsBundle/Effects/MagicMissileSoftGreen"});
+    return TrySummon(owner, {.units = {static_cast<std::size_t>(units), order}, .circle = "Green"});
   }
 };
 
 struct PeriodicSummonFromPool : Arguments::PeriodicSummonFromPool {
   bool Act(RoleBehaviour& owner) const {
-    Summons summons{.missile = "EffectsBundle/Effects/MagicMissileSoftGreen"};
+    Summons summons{.circle = "Green"};
     for (const auto& pick : GoldTalentSummonPoolService::TryPickMultiple(pool, level, units)) {
       SpawnOrder& order = summons.units.emplace_back(OrderOf(owner, pick.RoleInfoId, pick.CardId));
       order.rareLevel = pick.RareLevel;
@@ -79,89 +85,27 @@ struct PeriodicSummonFromPool : Arguments::PeriodicSummonFromPool {
 struct PeriodicSummonSingleInheritedUnit : Arguments::PeriodicSummonSingleInheritedUnit {
   bool Act(RoleBehaviour& owner) const {
     if (unit != "Bear") return false;
-    SpawnOrder order = OrderOf(owner, "1020", "1037");
-    order.rareLevel = DataModule::RareLevel::SSR;
-    order.fetterType = owner.fetterType;
-    order.atkWayType = DataModule::AtkWayType::Melee;
-    order.isClone = true;
-    return TrySummon(
-        owner,
-        {{order}, "EffectsBundle/Effects/MagicMissileSoftPurple", "EffectsBundle/Effects/MagicCirclePurple", share});
+    SpawnOrder bear = OrderOf(owner, "1020", "1037");
+    bear.rareLevel = DataModule::RareLevel::SSR;
+    bear.fetterType = owner.fetterType;
+    bear.atkWayType = DataModule::AtkWayType::Melee;
+    bear.isClone = true;
+    return TrySummon(owner, {.units = {bear}, .spark = "Purple", .circle = "Purple"}, share);
   }
 };
 
 struct PeriodicSummonClones : Arguments::PeriodicSummonClones {
   bool Act(RoleBehaviour& owner) const {
     if (owner.isClone) return false;
-    SpawnOrder order = OrderOf(owner, owner.UnitId(), owner.cardId);
-    order.rareLevel = owner.rareLevel;
-    order.fetterType = owner.fetterType;
-    order.atkWayType = owner.atkWayType;
-    order.isClone = true;
-    return TrySummon(owner, {.units = std::vector(static_cast<std::size_t>(units), order),
-                             .missile = "EffectsBundle/Effects/MagicMissileSoftGold",
-                             .inherits = share});
+    SpawnOrder clone = OrderOf(owner, owner.UnitId(), owner.cardId);
+    clone.rareLevel = owner.rareLevel;
+    clone.fetterType = owner.fetterType;
+    clone.atkWayType = owner.atkWayType;
+    clone.isClone = true;
+    return TrySummon(owner, {.units = {static_cast<std::size_t>(units), clone}, .spark = "Gold", .circle = "Green"},
+                     share);
   }
 };
-
-// --- How they come
-
-void ThrowMissiles(const AssetsModule::Template& missile, Vec3 from, const std::vector<SpawnOrder>& orders,
-                   float seconds) {
-  for (const SpawnOrder& order : orders) {
-    engine::SceneObject* light = EffectManager::Instance().GetBattleEffectFromPool(missile, seconds + 0.4f);
-    if (!light) return;
-    light->SetPosition(from + Vec3{0, 1, 0});
-    engine::JumpTo(light, order.place + Vec3{0, 0.1f, 0}, 1, 1, seconds);
-  }
-}
-
-engine::Task<> Summon(RoleBehaviour& owner, Summons summons) {
-  constexpr float kFlight = 0.5f;
-  PlayAction(owner, Clip::Attack);
-  co_await engine::Seconds(0.1, owner.Living());
-  const auto missile =
-      co_await AssetsModule::AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(summons.missile);
-  if (missile) ThrowMissiles(missile, owner.Place(), summons.units, kFlight);
-  co_await engine::Seconds(kFlight, owner.Living());
-  for (const SpawnOrder& order : summons.units) {
-    if (!co_await UnitSpawner::Load(order.row->id, order.isEnemy)) continue;
-    owner.Living().ThrowIfCancelled();
-    if (!SpawnLimits::Instance().CanSpawnRole(order.isEnemy, order.limits)) continue;
-    RoleBehaviour* unit = UnitSpawner::Spawn(order);
-    if (!unit) continue;
-    if (summons.inherits > 0) {
-      const auto share = [&](int figure) { return std::max(1, Scale(figure, summons.inherits)); };
-      unit->ApplyInheritedSnapshot(share(owner.PropertyTemp->attack), share(owner.MaxHp()), -1, -1, -1, -1, -1);
-    }
-    EffectManager::Instance().ShowEffect(summons.circle, order.place);
-  }
-}
-
-bool TrySummon(RoleBehaviour& owner, Summons summons) {
-  auto& units = summons.units;
-  if (units.empty() || !units.front().row) return false;
-  const SpawnLimits& limits = SpawnLimits::Instance();
-  const BattleSpawnOptions& options = units.front().limits;
-  std::size_t room = units.size();
-  if (options.CountInMainPopulation) {
-    room = std::min(
-        room, static_cast<std::size_t>(std::max(SpawnLimits::MaxRoleCount() - limits.RoleCount(owner.isEnemy), 0)));
-  }
-  // As many as the channel takes at once.
-  BattleSpawnOptions together = options;
-  together.CountInMainPopulation = false;
-  for (; room > 0 && options.ExtraLimitCost > 0; --room) {
-    together.ExtraLimitCost = options.ExtraLimitCost * static_cast<int>(room);
-    if (limits.CanSpawnRole(owner.isEnemy, together)) break;
-  }
-  const std::vector<Vec3> places = BattleSearch::GetHexTargetPosNoThisFoot(owner.Place(), static_cast<int>(room));
-  if (places.empty()) return false;
-  units.erase(units.begin() + static_cast<std::ptrdiff_t>(places.size()), units.end());
-  for (std::size_t i = 0; i < units.size(); ++i) units[i].place = places[i];
-  Summon(owner, std::move(summons)).Forget();
-  return true;
-}
 
 const TalentV3Effects<PeriodicSummonUnits, PeriodicSummonFromPool, PeriodicSummonSingleInheritedUnit,
                       PeriodicSummonClones>

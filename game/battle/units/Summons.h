@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/task/Task.h"
+#include "game/battle/units/SpawnOrder.h"
+
+namespace GameModule {
+
+class RoleBehaviour;
+
+// Units that leap out of something, each as a spark that lands on a free tile: piles of soldiers, druids, queens, the
+// necromancer's dead. No more than ten sparks of a colour fly at a time, and units without a spark stay away.
+struct Summons {
+  engine::Vec3 from;
+  std::vector<SpawnOrder> units;
+  // Where they land, one after the other; with fewer places than units they serve again.
+  std::vector<engine::Vec3> places;
+  // Of the sparks, and of the circles that they land in: "Green", "Blue", "Purple", "Gold". Without one a circle tells
+  // how rare its unit is.
+  const char *spark = "Green", *circle = nullptr;
+  // As soon as a unit stands.
+  std::function<void(RoleBehaviour&)> onSpawned = {};
+
+  // So many free tiles around.
+  void PlaceAround(int count);
+  // Whatever becomes of whoever calls them. Nothing without a place.
+  static engine::Task<> Call(Summons summons);
+
+  static const char* ColourOf(DataModule::RareLevel rareLevel);
+};
+
+}  // namespace GameModule

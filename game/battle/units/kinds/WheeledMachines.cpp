@@ -1,0 +1,21 @@
+// Ballistas and catapults: well greased, they roll faster.
+#include "game/battle/units/Skills.h"
+
+namespace GameModule {
+namespace {
+
+class WheeledMachine : public MachineBehaviour {
+  void InitFaction() override {
+    MachineBehaviour::InitFaction();
+    if (SkillNumber <= 0) return;
+    PropertyTemp->moveSpeed = bornSpeed = PropertyTemp->moveSpeed * (1 + SkillNumber);
+    SetAiSPeed(bornSpeed);
+  }
+};
+class BallistaBehaviour final : public WheeledMachine {};
+class CatapultBehaviour final : public WheeledMachine {};
+
+const RoleTypes::Entry ballista("1007", AddRole<BallistaBehaviour>), catapult("1008", AddRole<CatapultBehaviour>);
+
+}  // namespace
+}  // namespace GameModule

@@ -1,0 +1,146 @@
+// What the things of the city are made of: its tiles, the signs over them, the sea around.
+#include <cmath>
+#include <vector>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Dice.h"
+#include "engine/scene/Layers.h"
+#include "engine/tween/SceneTweens.h"
+#include "game/core/constants/Events.h"
+#include "game/core/constants/SharedTexts.h"
+#include "game/core/startup/EventManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerCustomizationData.h"
+#include "game/presentation/CameraBrain.h"
+#include "game/presentation/CameraManager.h"
+#include "game/presentation/HitArea.h"
+#include "game/presentation/SceneTemplates.h"
+#include "game/presentation/WorldPicture.h"
+#include "game/presentation/WorldText.h"
+
+namespace GameModule {
+namespace {
+
+using AssetsModule::SceneTemplates;
+using engine::SceneObject;
+using engine::Vec3;
+using StrConstants::Events;
+using StrConstants::Other;
+
+SceneObject* Part(SceneObject& parent, std::string name, Vec3 place = {}, float scale = 1) {
+  SceneObject* part = SceneObject::Create(std::move(name), &parent);
+  part->SetLocalPosition(place);
+  part->SetLocalScale(scale);
+  return part;
+}
+
+WorldPicture* Picture(SceneObject& parent, std::string name, const char* picture, int order, Vec3 place = {}) {
+  return Part(parent, std::move(name), place)->Add<WorldPicture>(picture, order);
+}
+
+// Half-way between the faces of a tile its surface stays at one height when it turns over, and that far back it is seen
+// where the upper face is.
+constexpr Vec3 kSurface{0, -0.5f, 0.288675f};
+
+const SceneTemplates::Trait tile("citytile", [](SceneObject& root, const engine::Asset&) {
+  Picture(root, Other::Hex_Blue, "city/mist", WorldOrder::Tile, kSurface);
+  SceneObject& model = *Part(root, Other::TweenTran);
+  Part(model, Other::RootBuildTf, {0, 0, 0.1f}, 1.2f);
+  Part(model, Other::RootEnemyTf, {-0.5f, 0, -0.45f});
+  SceneObject& family = *Part(model, Other::RootFamilyTf);
+  Part(family, "First", {-0.5f, 0, -0.55f}, 0.5f);
+  Part(family, "Second", {0.45f, 0, -0.6f}, 0.5f);
+  // A close view, with room for the screen below.
+  SceneObject* close = Part(model, Other::Camera, {0, 26, -16.2f});
+  close->SetLocalEuler({60, 0, 0});
+  auto* lens = close->Add<SceneVirtualCamera>();
+  lens->orthographicSize = 5;
+  lens->priority = 10;
+  close->SetActive(false);
+  // Hit on the face that lies up, whichever it is.
+  root.Add<HitArea>()->height = -1;
+  root.SetLayer(engine::kHexLayer);
+});
+
+const SceneTemplates::Trait ground("cityground", [](SceneObject& root, const engine::Asset& asset) {
+  Picture(root, "Surface", "city/lake", WorldOrder::Tile, kSurface);
+});
+
+const SceneTemplates::Trait price("cityprice", [](SceneObject& root, const engine::Asset&) {
+  Picture(root, "Icon", "city/wood", WorldOrder::OnTile, {0, 0, 0.5f})->density = 165;
+  Part(root, "TextRenderer", {0, 0, -0.12f})->Add<WorldText>(0.56f);
+});
+
+// It floats over its tile, nearer to the camera than what stands behind, and is tapped like it.
+const SceneTemplates::Trait fight("cityfight", [](SceneObject& root, const engine::Asset&) {
+  root.SetLocalPosition({0, 7.93f, -3.6f});
+  root.Add<HitArea>(HitArea::Shape::Box, engine::Vec2{1, 1.3f}, 0.1f);
+  root.SetLayer(engine::kUiLayer);
+  SceneObject& moving = *Part(root, "battleGo");
+  moving.Add<WorldPicture>("city/fight", WorldOrder::Sign)->density = 185;
+  Part(moving, "TextRenderer", {0, 0, -0.45f})->Add<WorldText>(0.36f);
+  engine::ScaleTo(&moving, 1.1f, 1).SetEase(engine::Ease::InOutSine).SetLoops(-1, engine::TweenLoop::Yoyo);
+});
+
+// The player's own, over the castle.
+class FamilyNameBehaviour final : public engine::Component {
+ public:
+  void OnCreated() override {
+    EventModule::EventManager::Instance().StartListening(Events::UpdatePlayerNameUI, this, &FamilyNameBehaviour::Show);
+    Show();
+  }
+
+ private:
+  void Show() {
+    const auto& player = DataModule::DataManager::newUserData;
+    if (player) Object().GetBelow<WorldText>(true)->SetText(player->playerCustomizationData->playerName);
+  }
+};
+const SceneTemplates::Trait name("cityname", [](SceneObject& root, const engine::Asset&) {
+  root.SetLocalPosition({0, 9.43f, -4.2f});
+  Picture(root, "playerNameBG", "city/plate/player", WorldOrder::Sign)->density = 210;
+  Part(root, "TextRenderer")->Add<WorldText>(0.3f);
+  root.Add<FamilyNameBehaviour>();
+});
+
+// Water as far as one can see, with waves that come and go.
+class Sea final : public engine::Component {
+ public:
+  void OnCreated() override {
+    constexpr int kWaves = 90;
+    constexpr float kFar = 32;
+    engine::Dice dice(7);
+    for (int i = 0; i < kWaves; ++i) {
+      const Vec3 place{dice.Range(-kFar, kFar), -1, dice.Range(-kFar, kFar)};
+      waves_.push_back({Picture(Object(), "Wave", "city/wave", WorldOrder::Land, place), place, dice.Range(0.f, 6.3f)});
+    }
+  }
+  void OnEnabled() override {
+    engine::Surroundings* around = CameraManager::Instance().Surroundings();
+    if (!around) return;
+    around->sky = true;
+    around->fog = false;
+    around->skyPicture = {};
+    around->skyBottom = engine::Colour::Rgb(0x3fa3d8);
+    around->skyTop = engine::Colour::Rgb(0x63c3e6);
+  }
+  void OnTick() override {
+    for (const Wave& wave : waves_) {
+      const float time = static_cast<float>(engine::Clock::GameTime()) * 0.7f + wave.phase;
+      wave.picture->Object().SetLocalPosition({wave.place.x + 0.5f * std::sin(time * 0.5f), -1, wave.place.z});
+      wave.picture->colour.a = 0.22f + 0.2f * std::sin(time);
+    }
+  }
+
+ private:
+  struct Wave {
+    WorldPicture* picture;
+    Vec3 place;
+    float phase;
+  };
+  std::vector<Wave> waves_;
+};
+const SceneTemplates::Trait sea("citysea", [](SceneObject& root, const engine::Asset&) { root.Add<Sea>(); });
+
+}  // namespace
+}  // namespace GameModule

@@ -1,0 +1,489 @@
+#include "game/meta/maincity/HomelLandCtrlNew.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Desktop.h"
+#include "engine/task/Waits.h"
+#include "engine/ui/Panels.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Events.h"
+#include "game/core/constants/Keys.h"
+#include "game/core/constants/LocTermKeys.h"
+#include "game/core/constants/SharedTexts.h"
+#include "game/core/startup/EventManager.h"
+#include "game/core/tools/KDMKit.h"
+#include "game/core/tools/StringTool.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerMainCityData.h"
+#include "game/data/tables/GlobalMainCityAssetsInfo.h"
+#include "game/data/tables/GlobalMainCityTitleInfo.h"
+#include "game/meta/loop/FeatureUnlockManager.h"
+#include "game/meta/loop/GameManager.h"
+#include "game/meta/loop/MaskManager.h"
+#include "game/meta/loop/SteerManager.h"
+#include "game/meta/maincity/CityEnemies.h"
+#include "game/meta/maincity/CityLand.h"
+#include "game/meta/maincity/MainCityTileBehaviour.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/FundManager.h"
+#include "game/presentation/AssetsManager.h"
+#include "game/presentation/CameraBrain.h"
+#include "game/presentation/CameraControllerMoveBehaviour.h"
+#include "game/presentation/CameraManager.h"
+#include "game/presentation/CameraMoveBehaviour.h"
+#include "game/presentation/HitArea.h"
+#include "game/presentation/SceneCamera.h"
+#include "game/ui/bindings/UIEvents.h"
+#include "game/ui/framework/BadgeManager.h"
+#include "game/ui/framework/BadgeName.h"
+#include "game/ui/framework/ThrottleTrigger.h"
+#include "game/ui/framework/TipManager.h"
+#include "game/ui/framework/UIManager.h"
+
+namespace GameModule {
+
+using DataModule::DataManager;
+using DataModule::E_MainCityTileState;
+using DataModule::PlayerMainCityData;
+using DataModule::UserTileData;
+using engine::SceneObject;
+using EventModule::EventManager;
+using Pipwork::BadgeManager;
+using Pipwork::BadgeName;
+using SDKModule::CloudSaveManager;
+using StrConstants::Events;
+using StrConstants::FeatureId;
+using StrConstants::LocTermKeys;
+using StrConstants::PanelPaths;
+using StrConstants::ResourcesId;
+using ToolModule::StringTool::GetLocalization;
+using TileData = std::shared_ptr<UserTileData>;
+
+namespace {
+
+constexpr float kRayLength = 100;
+// Units of the screen between pressing and releasing; beyond them the player has moved the map.
+constexpr float kLongestTap = 5;
+constexpr std::string_view kMask = StrConstants::MaskPanelKeys::DefaultMaskKey;
+
+PlayerMainCityData& City() {
+  return *DataManager::newUserData->playerMainCityData;
+}
+
+void Save() {
+  CloudSaveManager::Instance().SaveData<PlayerMainCityData>();
+}
+
+const DataModule::GlobalMapInfo* RowOf(std::string_view key) {
+  return DataManager::GlobalInfo->tileInfoDic.Find(key);
+}
+
+TileData Find(std::string_view key) {
+  const auto& tiles = City().tileDatas;
+  const auto found =
+      std::ranges::find(tiles, key, [](const TileData& tile) { return std::string_view(tile->tileKey); });
+  return found == tiles.end() ? nullptr : *found;
+}
+
+TileData Add(const DataModule::GlobalMapInfo& row) {
+  return City().tileDatas.emplace_back(std::make_shared<UserTileData>(row));
+}
+
+bool HasCity() {
+  return FeatureUnlockManager::Instance().IsUnlock(FeatureId::Fief, false);
+}
+
+}  // namespace
+
+// --- The start
+
+engine::Task<> HomelLandCtrlNew::Init() {
+  homelandObjRoot = SceneObject::Create(StrConstants::Other::HomeLandRoot, nullptr, false);
+  Listen();
+  PrepareLand();
+  UpdateMainCityTalent();
+  DataManager::Instance().onRecordRefilled.Add(this, &HomelLandCtrlNew::TakeOver);
+  GameManager::Instance().RegisterOnGameManagerInitComplete(this, &HomelLandCtrlNew::OnGameStarted);
+  if (HasCity()) {
+    CheckIdleReward();
+  } else {
+    EventManager::Instance().StartListening(FeatureId::Fief, this, &HomelLandCtrlNew::CheckIdleReward);
+  }
+  CityEnemies::RepairDecks();
+  CityEnemies::PruneTalents();
+  Save();
+
+  auto& assets = AssetsModule::AssetsManager::Instance();
+  if (const auto sea = co_await assets.LoadAssetOrNone<engine::SceneTemplate>("Sea")) {
+    sea->Instantiate(homelandObjRoot.Get());
+  }
+  hexPrefab = co_await assets.LoadAssetOrNone<engine::SceneTemplate>("TileBase");
+  _isInit = true;
+}
+
+void HomelLandCtrlNew::Listen() {
+  EventManager& events = EventManager::Instance();
+  events.StartListening(StrConstants::UIEvents::OnUpgradeMainTowerPanelChangeActive, this,
+                        &HomelLandCtrlNew::OnUpgradeMainTowerPanelChangeActive);
+  events.StartListening(Events::UpgradeMainTowerHexSetActive, this, &HomelLandCtrlNew::UpgradeMainTowerHexSetActive);
+  events.StartListening(Events::UpgradeMainTowerPanelBeginDoAni, this,
+                        [this] { _isUpgradeMainTowerPanelDoAniIng = true; });
+  events.StartListening(Events::UpgradeMainTowerPanelDoAniEnd, this,
+                        [this] { _isUpgradeMainTowerPanelDoAniIng = false; });
+  events.StartListening(Events::ChooseBattle, this, &HomelLandCtrlNew::TileChooseBattle);
+  events.StartListening(Events::ChooseRun, this, &HomelLandCtrlNew::TileChooseRun);
+  events.StartListening(Events::TileEventEnd, this, &HomelLandCtrlNew::TileEventEnd);
+  events.StartListening(Events::MainCityLevelUp, this, &HomelLandCtrlNew::MainCityLevelUp);
+  // Whenever there is more or less wood.
+  events.StartListening(Events::UpdateUpgradeMainTowerTextUI, this, &HomelLandCtrlNew::UpdateCostUI);
+}
+
+// --- Land
+
+void HomelLandCtrlNew::PrepareLand() {
+  PlayerMainCityData& city = City();
+  if (!city.isOldUserUpdateMapData) {
+    for (const TileData& tile : city.tileDatas) {
+      const auto* row = tile->tileKey == CityLand::kCastle ? nullptr : RowOf(tile->tileKey);
+      if (!row) continue;
+      tile->tileTypeID = row->tileTypeID;
+      tile->enemyModelId = row->enemyModelId;
+      tile->buildModelId = row->buildModelId;
+    }
+    city.isOldUserUpdateMapData = true;
+  }
+  if (city.tileDatas.empty()) {
+    const auto* row = RowOf(CityLand::kCastle);
+    if (!row) return engine::Log::Error("The map of the city has no castle.");
+    const TileData castle = Add(*row);
+    castle->tileState = E_MainCityTileState::HadBuilt;
+    castle->tileTypeID = StrConstants::TileType::TileResourcesCitizen;
+    castle->buildModelId = StrConstants::Other::MainCityModelId;
+    ++city.unLockTileNum;
+  }
+  CompleteLand();
+  UpdatePrices();
+}
+
+// Around open land lies land that can be opened, and mountains and lakes open as a whole. What a player left in the
+// middle of that is brought to its end.
+void HomelLandCtrlNew::CompleteLand() {
+  auto& tiles = City().tileDatas;
+  // Grows meanwhile; a region may also reach back to tiles that were passed.
+  for (std::size_t i = 0; i < tiles.size(); ++i) {
+    const TileData tile = tiles[i];
+    if (tile->tileState == E_MainCityTileState::Lock || !RowOf(tile->tileKey)) continue;
+    std::size_t next = i;
+    for (const std::string& key : CityLand::Around(tile->tileKey)) {
+      const auto* row = RowOf(key);
+      if (!row) continue;
+      TileData near = Find(key);
+      if (!near) near = Add(*row);
+      if (near->tileState != E_MainCityTileState::Lock || near->tileTypeID != tile->tileTypeID ||
+          !CityLand::IsRegion(tile->tileTypeID)) {
+        continue;
+      }
+      near->TileUnLock();
+      const auto place = static_cast<std::size_t>(std::ranges::find(tiles, near) - tiles.begin());
+      next = std::min(next, place);
+    }
+    // One before it, since the loop counts on.
+    if (next < i) i = next - 1;
+  }
+}
+
+void HomelLandCtrlNew::TakeOver(const DataModule::BFServerBaseData& refilled) {
+  if (&refilled != &City()) return;
+  PrepareLand();
+  UpdateMainCityTalent();
+  if (!_isCreateHex) return;
+  for (const TileData& tile : City().tileDatas) {
+    if (Tile* seen = FindHex(tile->tileKey)) {
+      seen->Follow(tile);
+    } else {
+      Lay(tile);
+    }
+  }
+}
+
+HomelLandCtrlNew::Tile* HomelLandCtrlNew::FindHex(std::string_view key) const {
+  const auto found = HexBehaviours.find(key);
+  return found == HexBehaviours.end() ? nullptr : found->second.Get();
+}
+
+void HomelLandCtrlNew::Lay(const TileData& tile) {
+  const auto* row = RowOf(tile->tileKey);
+  if (!row || !hexPrefab || FindHex(tile->tileKey)) return;
+  CityEnemies::Meet(*tile);
+  SceneObject* made = hexPrefab->Instantiate(tile->GetPosition(), {}, homelandObjRoot.Get());
+  auto* behaviour = made->Add<Tile>();
+  HexBehaviours[tile->tileKey] = behaviour;
+  behaviour->Init(*row, tile);
+  SteerManager& steer = SteerManager::Instance();
+  if (tile->tileKey == CityLand::kCastle) {
+    steer.Record("mainCitySystem_MainCity", *made);
+  } else if (tile->tileState == E_MainCityTileState::Lock && !steer.Target("mainCitySystem_CanBuyHex")) {
+    steer.Record("mainCitySystem_CanBuyHex", *made);
+  }
+}
+
+void HomelLandCtrlNew::TileUnLock(Tile& tile) {
+  const TileData data = tile.data;
+  if (data->tileState != E_MainCityTileState::Lock) return;
+  auto& resources = UserResourcesManager::Instance();
+  if (resources.Wood() < data->price) {
+    UIModule::TipManager::ShowTip(GetLocalization("TipPanel_NotEnoughWood"));
+    engine::Desktop::Shared().playHaptic(engine::Haptic::MediumImpact);
+    return EventManager::Instance().TriggerEvent(Events::JumpToPrimaryResBuy, std::string(ResourcesId::Wood));
+  }
+  // Wood and land are changed together and saved together: whatever happens next, nobody pays for nothing.
+  PlayerMainCityData& city = City();
+  const std::string title = city.mainCityTitleId;
+  if (CityLand::IsRegion(data->tileTypeID)) data->firstLakeOrMountain = 1;
+  data->TileUnLock();
+  CityEnemies::Meet(*data);
+  Save();
+  CloudSaveManager::Instance().SaveAtOnce();
+  resources.LoseResourceCount(ResourcesId::Wood, data->price, false, CurrencyTransactionSceneType::maincity_upgrade);
+  city.TileUnLock(tile.tileKey, false);
+  // A new title has counted all buildings anew.
+  if (city.mainCityTitleId == title) UpdateSoloTileTalent(tile.tileKey, true);
+  UpdatePrices();
+  UpdateCostUI();
+  tile.Follow(data);
+}
+
+void HomelLandCtrlNew::CreatNearHex(std::string_view key) {
+  const TileData opened = Find(key);
+  if (!opened) return;
+  const bool region = CityLand::IsRegion(opened->tileTypeID);
+  for (const std::string& near : CityLand::Around(key)) {
+    const auto* row = RowOf(near);
+    if (!row) continue;
+    TileData data = Find(near);
+    if (!data) data = Add(*row);
+    if (!FindHex(near)) Lay(data);
+    if (!region || data->tileTypeID != opened->tileTypeID || data->tileState != E_MainCityTileState::Lock) continue;
+    City().TileUnLock(near, true);
+    if (Tile* tile = FindHex(near)) tile->Follow(data);
+  }
+  Save();
+  if (redDotThrottleTrigger) redDotThrottleTrigger->RegisterOneTrigger();
+}
+
+void HomelLandCtrlNew::UpdatePrices() {
+  for (const TileData& tile : City().tileDatas) {
+    if (tile->tileState == E_MainCityTileState::Lock) tile->UpdatePrice();
+  }
+}
+
+void HomelLandCtrlNew::UpdateCostUI() {
+  if (redDotThrottleTrigger) redDotThrottleTrigger->RegisterOneTrigger();
+  for (const auto& [key, tile] : HexBehaviours) {
+    if (tile) tile->UpdateCostUI();
+  }
+}
+
+std::string HomelLandCtrlNew::GetModelPath(std::string_view modelId, bool isHigh) {
+  const auto* row = modelId.empty() ? nullptr : DataManager::GlobalInfo->metaModelAssets.Find(modelId);
+  return !row ? std::string() : isHigh ? row->highPath : row->path;
+}
+
+void HomelLandCtrlNew::CheckRedDot() {
+  if (!HasCity()) return;
+  const PlayerMainCityData& city = City();
+  const auto open = std::ranges::count_if(
+      city.tileDatas, [](const TileData& tile) { return tile->tileState != E_MainCityTileState::Lock; });
+  const bool affordable = UserResourcesManager::Instance().Wood() >= UserTileData::CalcUnlockPrice(city.unLockTileNum);
+  const bool anyLeft = open < static_cast<std::ptrdiff_t>(DataManager::GlobalInfo->tileInfoDic.size());
+  BadgeManager::Instance().SetBadgeCount(BadgeName::Fief_TileUnLock, affordable && anyLeft ? 1 : 0);
+}
+
+void HomelLandCtrlNew::OnGameStarted() {
+  redDotThrottleTrigger = std::make_unique<Pipwork::ThrottleTrigger>(0.2f, [this] { CheckRedDot(); });
+  redDotThrottleTrigger->RegisterOneTrigger();
+  CheckReturnWood();
+  FundManager& funds = FundManager::Instance();
+  constexpr auto kPass = DataModule::FundType::MainCityPass;
+  funds.AddActivity(kPass, City().TitleLevel() - funds.GetActivity(kPass));
+}
+
+// Once, for players of the city's first form.
+void HomelLandCtrlNew::CheckReturnWood() {
+  PlayerMainCityData& city = City();
+  if (std::exchange(city.isReturnWood, true)) return;
+  Save();
+  if (city.HexDatas.empty()) return;
+  int spent = 0;
+  for (const auto& hex : city.HexDatas) spent += hex->isOpen ? hex->price : 0;
+  city.ClearTalentLv();
+  CloudSaveManager::Instance().SaveAtOnce();
+  UserResourcesManager::Instance().AddResourceCount(
+      ResourcesId::Wood, spent, true, CurrencyTransactionSceneType::shop_related, false, CurrencyType::gems);
+  showReturnWoodPanel = true;
+}
+
+void HomelLandCtrlNew::MainCityLevelUp() {
+  UpdateMainCityTalent();
+  const std::string panel =
+      StrConstants::PathInArt(PanelPaths::MainCityLevelUpPanel, PanelPaths::NewMainCityLevelUpPanel);
+  if (UIFramework::UIManager::CanShow(panel)) UIFramework::UIManager::Instance().ShowPanel(panel).Forget();
+}
+
+// --- The page
+
+engine::Task<> HomelLandCtrlNew::Generate() {
+  if (_isCreateHex || _isCreating || !HasCity()) co_return;
+  _isCreating = true;
+  MaskManager::Instance().ShowMask(kMask, true);
+  try {
+    co_await engine::Until([this] { return _isInit; });
+    if (!hexPrefab) throw engine::ArgumentError("there is no template for the city's tiles");
+    constexpr std::size_t kAtOnce = 31;
+    UpdatePrices();
+    const auto tiles = City().tileDatas;
+    for (std::size_t i = 0; i < tiles.size(); ++i) {
+      Lay(tiles[i]);
+      if (i % kAtOnce == kAtOnce - 1) co_await engine::NextFrame();
+    }
+    co_await CreateCamera();
+    _isCreateHex = true;
+  } catch (const engine::Cancelled&) {
+    throw;
+  } catch (...) {
+    engine::Log::Exception(engine::Log::CurrentException(), "the land of the city");
+  }
+  _isCreating = false;
+  MaskManager::Instance().HideMaskImmediately(kMask);
+  if (_isCreateHex && std::exchange(showReturnWoodPanel, false)) {
+    GameManager::Instance().ShowConfirmPanel(GetLocalization("FoundPanel_Hint"),
+                                             GetLocalization(LocTermKeys::MainCityPanel_SeniorPlayerNotice),
+                                             GetLocalization(LocTermKeys::MainCityPanel_Sure), false, [](bool) {});
+  }
+}
+
+engine::Task<> HomelLandCtrlNew::CreateCamera() {
+  SceneCamera* main = CameraManager::Instance().MainCamera();
+  if (_mainCityCameraController || !main) co_return;
+  const auto rig = co_await AssetsModule::AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>(
+      StrConstants::Other::MainCityCameraController);
+  SceneObject* made = rig->Instantiate(main->Object().Parent());
+  _mainCityCameraController = made->Get<CameraControllerMoveBehaviour>();
+  made->SetActive(upgradeMainTowerPanelIsShow);
+}
+
+void HomelLandCtrlNew::OnUpgradeMainTowerPanelChangeActive(bool shown) {
+  const bool changed = std::exchange(upgradeMainTowerPanelIsShow, shown) != shown;
+  _mouseDownPos.reset();
+  if (_mainCityCameraController) {
+    SceneObject& rig = _mainCityCameraController->Object();
+    if (changed || !rig.ActiveSelf()) {
+      rig.SetPosition({0, CameraManager::Instance().GetCameraYPosition(), -18});
+    }
+    rig.SetActive(shown);
+  }
+  if (CameraBrain* brain = CameraManager::Instance().Brain()) brain->SetBlendTime(shown ? 0.6f : 2);
+  if (SceneCamera* main = CameraManager::Instance().MainCamera()) {
+    if (auto* mover = main->Object().Get<CameraMoveBehaviour>()) mover->SetEnabled(!shown);
+  }
+  if (shown) {
+    ShowRoot();
+    UpdateCostUI();
+    EventManager::Instance().TriggerEvent(Events::UpgradeMainTowerHexGroundSetActive, false);
+  } else {
+    CloseEvent();
+    HideRootLater().Forget();
+  }
+}
+
+// The player is taken elsewhere, as after a battle that could not begin.
+void HomelLandCtrlNew::CloseEvent() {
+  if (!_curClickTile || !_curClickTile->IsEventOpen()) return;
+  UIFramework::UIManager::HideIfShowing(
+      StrConstants::PathInArt(PanelPaths::MainCityEventPanel, PanelPaths::NewMainCityEventPanel));
+  _curClickTile->TileEventEnd();
+  TileEventEnd();
+}
+
+void HomelLandCtrlNew::UpgradeMainTowerHexSetActive(bool active) {
+  _hexActive = active;
+  ShowRoot();
+  if (active) EventManager::Instance().TriggerEvent(Events::UpgradeMainTowerHexGroundSetActive, true);
+}
+
+// What nobody sees need not be drawn behind the other pages.
+void HomelLandCtrlNew::ShowRoot() {
+  if (homelandObjRoot) homelandObjRoot->SetActive(_hexActive && upgradeMainTowerPanelIsShow);
+}
+
+engine::Task<> HomelLandCtrlNew::HideRootLater() {
+  constexpr double kSecondsToTurnThePage = 0.7;
+  co_await engine::Seconds(kSecondsToTurnThePage);
+  ShowRoot();
+}
+
+void HomelLandCtrlNew::SaveMainCityCameraParams() {
+  if (!_mainCityCameraController) return;
+  _savedCameraPosition = _mainCityCameraController->GetCameraPosition();
+  _savedCameraSize = _mainCityCameraController->GetCameraSize();
+}
+
+void HomelLandCtrlNew::RestoreMainCityCameraParams() {
+  if (!_savedCameraPosition || !_mainCityCameraController || !_mainCityCameraController->Object().ActiveInTree())
+    return;
+  _mainCityCameraController->SetCameraPosition(*std::exchange(_savedCameraPosition, {}));
+  _mainCityCameraController->SetCameraSize(_savedCameraSize);
+}
+
+// --- Taps
+
+void HomelLandCtrlNew::OnTick() {
+  if (!_isInit || CoreGameManager::Gaming) return;
+  CheckIdleRedDot();
+  if (_isUpgradeMainTowerPanelDoAniIng || !upgradeMainTowerPanelIsShow || _isTileEvent) return _mouseDownPos.reset();
+  ReadPointer();
+}
+
+void HomelLandCtrlNew::ReadPointer() {
+  using engine::Input;
+  const bool pressed = Input::PointerPressed(), released = Input::PointerReleased();
+  if (!pressed && !released) return;
+  const engine::Vec2 pointer = Input::PointerPosition();
+  if (KDMTool::KDMKit::IsPointerOverUIObject(pointer)) return _mouseDownPos.reset();
+  if (pressed) _mouseDownPos = pointer;
+  if (!released || !_mouseDownPos) return;
+  const float way = Distance(pointer, *std::exchange(_mouseDownPos, {}));
+  const SceneCamera* camera = CameraManager::Instance().MainCamera();
+  if (!camera || way > kLongestTap * engine::Panels::PixelsPerUnit()) return;
+  const engine::Ray ray = camera->View().ScreenRay(pointer);
+  // Signs float over the land and hide what lies behind them.
+  for (const char* layer : {"UI", "Hex"}) {
+    const RayHit hit = CastRay(ray, kRayLength, layer);
+    if (Tile* tile = hit ? hit.object->GetAbove<Tile>() : nullptr) return Tap(*tile);
+  }
+}
+
+void HomelLandCtrlNew::Tap(Tile& tile) {
+  switch (tile.data->tileState) {
+    case E_MainCityTileState::HasEvent:
+      if (tile.IsTurning()) return;
+      _isTileEvent = true;
+      _curClickTile = &tile;
+      return tile.CheckEvent(false, false);
+    case E_MainCityTileState::Lock:
+      return TileUnLock(tile);
+    default:
+      return;
+  }
+}
+
+HomelLandCtrlNew::Tile* HomelLandCtrlNew::CurrentClickTile() const {
+  return _curClickTile.Get();
+}
+
+}  // namespace GameModule

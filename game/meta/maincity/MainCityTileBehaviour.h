@@ -1,0 +1,85 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Ref.h"
+#include "engine/scene/SceneObject.h"
+#include "game/data/records/EnemyBattleDataCofig.h"
+
+namespace DataModule {
+struct GlobalMapInfo;
+struct UserTileData;
+enum class E_MainCityTileState : int;
+}  // namespace DataModule
+namespace GameModule {
+class WorldPicture;
+class WorldText;
+}  // namespace GameModule
+
+namespace MainTowerModule {
+
+// A tile of the player's city as it is seen: what stands on it, what it costs, who holds it. The record is the
+// player's own; others change it first and let the tile follow.
+class MainCityTileBehaviour : public engine::Component {
+ public:
+  using Record = std::shared_ptr<DataModule::UserTileData>;
+
+  // Shows the record as it stands, at once.
+  void Init(const DataModule::GlobalMapInfo& tileInfo, Record record);
+  // Shows what has changed: a tile that was opened turns over, and then asks the city for its neighbours.
+  void Follow(Record record);
+  // Wood, red when the player has less.
+  void UpdateCostUI();
+
+  // --- The opponent: a close view of the tile, with his screen
+  void CheckEvent(bool isBattleWin, bool isFromBattle);
+  void TileEventEnd();
+  bool IsEventOpen() const { return eventOpen_; }
+  // It still turns over.
+  bool IsTurning() const { return turning_; }
+  // He is beaten.
+  void ScaleAndRemoveEnemy();
+  void ScaleAndRemoveBuild();
+  // His deck; empty where nobody is.
+  DataModule::SharedList<DataModule::UserHeroCardData> GetNowTileEnemyCardData() const;
+
+  std::string tileKey;
+  Record data;
+
+ private:
+  bool Is(std::string_view tileType) const;
+  bool IsCastle() const;
+
+  engine::Task<> Reveal();
+  engine::Task<> TurnOver();
+  engine::Task<> ShowGround();
+  engine::Task<> ShowPrice();
+  engine::Task<> ShowInhabitants();
+  engine::Task<> CreateModel();
+  engine::Task<> CreateEnemy();
+  engine::Task<> CreateFamily();
+  engine::Task<> CreateSign();
+  engine::Task<> OpenScreen(bool isBattleWin);
+  engine::Task<> ShowAround(bool shown, double delay);
+  std::string ModelPath() const;
+  void PlayUISfx();
+  void UpgradeLordTitle();
+  void HideSign();
+  engine::Task<> ShowSign();
+  void ChangeModelActive(bool isActive);
+
+  // What it shows now.
+  DataModule::E_MainCityTileState tileState{};
+  engine::Ref<GameModule::WorldPicture> base_;
+  engine::Ref<engine::SceneObject> tweenTransform, displayCamera, buildPosParent, enemyHumanPosParent, familyPosParent;
+  engine::Ref<engine::SceneObject> buildModel, _uiObj;
+  // The name of the castle's lord, or the strength of a camp.
+  engine::Ref<engine::SceneObject> sign_;
+  std::vector<engine::Ref<engine::SceneObject>> enemys;
+  bool eventOpen_ = false, turning_ = false;
+};
+
+}  // namespace MainTowerModule
