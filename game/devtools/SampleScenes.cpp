@@ -2,13 +2,16 @@
 
 #include <algorithm>
 
+#include "engine/base/Dice.h"
 #include "engine/base/Number.h"
 #include "engine/json/JsonValue.h"
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/SceneTemplate.h"
 #include "engine/ui/Layouts.h"
 #include "game/battle/artifacts/PropManager.h"
+#include "game/battle/board/HexBehaviour.h"
 #include "game/battle/effects/EntityBase.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/units/RoleBehaviour.h"
@@ -67,9 +70,10 @@ Result<> March() {
   return march ? Result<>() : engine::Failure{march.Error()};
 }
 
-// Two opponents of the same kind: one plays the player's side, and spends what that earns.
+// Both sides have built a little, and go on by themselves.
 Result<> Battle() {
   if (auto started = SampleScenes::StartBattle(); !started) return started;
+  SampleScenes::BuildOnLand(8);
   SceneObject::Create("PlayingForThePlayer")->Add<IdlePlayer>();
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::CloseMatchPanel);
   return {};
@@ -195,7 +199,7 @@ struct Sample {
   Result<> (*begin)();
   double seconds;
 };
-constexpr Sample kSamples[] = {{"Battle", Battle, 60},
+constexpr Sample kSamples[] = {{"Battle", Battle, 25},
                                {"March", March, 6},
                                {"SeasonIntro", SeasonIntro, 5.5},
                                {"Widgets", ShowWidgets, 1},
@@ -275,6 +279,26 @@ Result<> SampleScenes::StartBattle() {
   if (!StepUntil([] { return CoreGameManager::Gaming; })) return engine::Failure{"The battle does not begin."};
   CoreGameManager::Instance().EndMatchIntro();
   return {};
+}
+
+void SampleScenes::BuildOnLand(int tiles) {
+  const auto pass = [](int frames) {
+    for (int frame = 0; frame < frames; ++frame) engine::MainLoop::SteppedFrame(kStep);
+  };
+  for (int opened = 0; opened < tiles; ++opened) {
+    for (const bool isEnemy : {false, true}) {
+      const auto& closed = BattleGameSceneManager::Instance().StayHexes(isEnemy);
+      const int first = closed.empty() ? 0 : engine::Dice::Shared().Range(0, static_cast<int>(closed.size()));
+      for (std::size_t i = 0; i < closed.size(); ++i) {
+        HexBehaviour& hex = *closed[(static_cast<std::size_t>(first) + i) % closed.size()];
+        if (!hex.canOpen) continue;
+        hex.OpenHex(isEnemy);
+        break;
+      }
+    }
+    pass(12);
+  }
+  pass(90);
 }
 
 void SampleScenes::StopBuildings() {

@@ -79,32 +79,13 @@ std::vector<Template> UnitsOf(const BattleDeck& deck, bool isEnemy) {
 engine::Result<UnitMarch*> UnitMarch::Begin(int count) {
   if (const auto started = SampleScenes::StartBattle(); !started) return engine::Failure{started.Error()};
   auto* march = SceneObject::Create("Units")->Add<UnitMarch>();
-  march->Settle();
+  // Half of the land is built on, so that there are walls.
+  SampleScenes::BuildOnLand(static_cast<int>(BattleGameSceneManager::Instance().allHexObjBehaviour.size()) / 4);
   SampleScenes::StopBuildings();
   // Until the fallen are gone.
   for (int frame = 0; frame < 120; ++frame) engine::MainLoop::SteppedFrame(kStep);
   if (const auto spawned = march->Spawn(count); !spawned) return engine::Failure{spawned.Error()};
   return march;
-}
-
-// Half of the land is built on, so that there are walls.
-void UnitMarch::Settle() {
-  auto& board = BattleGameSceneManager::Instance();
-  const int most = static_cast<int>(board.allHexObjBehaviour.size()) / 4;
-  for (int opened = 0; opened < most; ++opened) {
-    for (const bool isEnemy : {false, true}) {
-      const auto& closed = board.StayHexes(isEnemy);
-      const int first = closed.empty() ? 0 : Dice::Shared().Range(0, static_cast<int>(closed.size()));
-      for (std::size_t i = 0; i < closed.size(); ++i) {
-        HexBehaviour& hex = *closed[(static_cast<std::size_t>(first) + i) % closed.size()];
-        if (!hex.canOpen) continue;
-        hex.OpenHex(isEnemy);
-        break;
-      }
-    }
-    for (int frame = 0; frame < 12; ++frame) engine::MainLoop::SteppedFrame(kStep);
-  }
-  for (int frame = 0; frame < 90; ++frame) engine::MainLoop::SteppedFrame(kStep);
 }
 
 engine::Result<> UnitMarch::Spawn(int count) {

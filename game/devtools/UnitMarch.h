@@ -31,7 +31,6 @@ class UnitMarch : public engine::Component {
     RoleHexMover* mover;
     engine::Ref<engine::SceneObject> target;
   };
-  void Settle();
   engine::Result<> Spawn(int count);
   void Step(Unit& unit);
   engine::Vec3 Somewhere(bool isEnemy) const;

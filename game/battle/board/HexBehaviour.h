@@ -169,7 +169,8 @@ class HexBehaviour final : public engine::Component, public HexContent {
   engine::Task<> HandleOnComplete();
   void RollEarlyTileAgain();
   void BringDragonKnight();
-  void PlaceBuilding(engine::SceneObject* building, float behind = 0);
+  // A main tower has no row, whatever its tile had drawn.
+  void PlaceBuilding(engine::SceneObject* building, const DataModule::GlobalArchitectureInfo* row, float behind = 0);
   void UpdateMaterial();
 
   void DetermineHexCamp();

@@ -176,7 +176,7 @@ engine::Task<> HexBehaviour::HandleOnComplete() {
     if (!CoreGameManager::Gaming) co_return;
     if (!isEnemyHex) battle.RecordCardCount(_id);
     const Template building = co_await LoadTemplate(BuildingPath(*_info, isEnemyHex, _id));
-    PlaceBuilding(building->Instantiate());
+    PlaceBuilding(building->Instantiate(), _info);
     EventManager::Instance().TriggerEvent(Events::HasBuildCreat);
   }
   if (!isEnemyHex && hasArchitecture && !IsGoldMine()) scene.RecordPlayerOpenHexTypeCount(quality);
@@ -202,13 +202,13 @@ engine::Task<> HexBehaviour::HandleOnComplete() {
   AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::BuildComplete, &Object());
 }
 
-void HexBehaviour::PlaceBuilding(SceneObject* building, float behind) {
+void HexBehaviour::PlaceBuilding(SceneObject* building, const DataModule::GlobalArchitectureInfo* row, float behind) {
   _obj = building;
   BattleGameSceneManager::Instance().AddArchitecture(*building, isEnemyHex);
   const engine::Vec3 centre = Center();
   building->SetPosition({centre.x, 0, centre.z - behind});
-  BuildOrder order{.hex = this, .info = _info, .isEnemy = isEnemyHex};
-  if (_info) {
+  BuildOrder order{.hex = this, .info = row, .isEnemy = isEnemyHex};
+  if (row) {
     const auto* card = DataModule::DataManager::GlobalInfo->heroCardInfos.Find(_id);
     order.cardId = _id;
     order.cardLevel = std::max(CardLevel(isEnemyHex, _id), 1);
@@ -229,7 +229,7 @@ engine::Task<> HexBehaviour::CreatMainTower() {
   co_await TurnOver();
   hasArchitecture = true;
   // The player's stands a little nearer to its player.
-  PlaceBuilding(tower->Instantiate(), isEnemyHex ? 0 : 0.5f);
+  PlaceBuilding(tower->Instantiate(), nullptr, isEnemyHex ? 0 : 0.5f);
   scene.AddHasHex(*this);
   if (!isEnemyHex) {
     scene.playerMainTowerPos = Center();
@@ -356,7 +356,7 @@ engine::Task<> HexBehaviour::SpecialHexLogic() {
   if (_obj) engine::Destroy(_obj.Get());
   if (!_info) co_return;
   const Template building = co_await LoadTemplate(_info->GetPath(!isEnemyHex, 0));
-  PlaceBuilding(building->Instantiate());
+  PlaceBuilding(building->Instantiate(), _info);
   EventManager::Instance().TriggerEvent(Events::HasBuildCreat);
   GoldCardAnimationPanelManager::Instance().AddQuene({isEnemyHex, 1, _id});
   AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::BuildComplete, &Object());

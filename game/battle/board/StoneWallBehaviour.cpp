@@ -3,7 +3,6 @@
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/board/BoardPaths.h"
 #include "game/battle/board/HexBehaviour.h"
-#include "game/battle/effects/FloatingTextManager.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/pathfinding/BattleSpatialQueryService.h"
 #include "game/core/constants/AssetPaths.h"
@@ -33,12 +32,8 @@ void StoneWallBehaviour::Wound(const Hit& hit) {
   reflection.Apply(hit);
   hp -= hit.damage;
   if (isEnemy) BattleGameManager::Instance().RecordDamage(hit.id, hit.damage, hit.isBuild);
-  auto& texts = FloatingTextManager::Instance();
-  texts.ShowDamageText(*this, hit.damage);
-  if (hp >= 1) {
-    texts.UpdateHp(*this, hp, maxHp);
-    return;
-  }
+  ShowDamage(hit.damage);
+  if (hp >= 1) return ShowHp(hp, maxHp);
   isDead = true;
   Object().SetActive(false);
   AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/GibletExplodeStone",

@@ -16,6 +16,7 @@
 #include "game/battle/flow/SynergyEffectManager.h"
 #include "game/battle/talents/EntityTalents.h"
 #include "game/battle/units/RoleBehaviour.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
@@ -26,6 +27,7 @@
 #include "game/data/tables/GlobalFormulaInfo.h"
 #include "game/presentation/AudioManager.h"
 #include "game/presentation/EffectManager.h"
+#include "game/ui/battle/UIHUDManager.h"
 #include "game/ui/framework/PanelArgs.h"
 
 namespace GameModule {
@@ -33,6 +35,7 @@ namespace GameModule {
 using DataModule::CardFettersType;
 using engine::Clock;
 using EventModule::EventManager;
+using SDKModule::ABTestManager;
 using StrConstants::Events;
 
 namespace {
@@ -114,7 +117,11 @@ void ArchitectureBehaviour::Pay(int coins) {
 }
 
 void ArchitectureBehaviour::ShowProgress(float progress) {
-  if (!isEnemy) FloatingTextManager::Instance().UpdateBuildingProgress(*this, progress);
+  if (isEnemy || (PropertyTemp && PropertyTemp->type == "defense")) return;
+  if (ABTestManager::Instance().PerformanceImproveV1IsBTest()) {
+    return FloatingTextManager::Instance().UpdateBuildingProgress(*this, progress);
+  }
+  UIModule::UIHUDManager::Instance().UpdateProgress(Object(), progress, IsFull(), PropertyTemp ? -60.f : -30.f);
 }
 
 // --- Hits
@@ -189,6 +196,7 @@ void ArchitectureBehaviour::UIHide() {
 
 void ArchitectureBehaviour::RecycleSpawnProgressHudForBattleEnd() {
   if (auto* texts = FloatingTextManager::Existing()) texts->RemoveBuildingProgress(*this);
+  if (auto* bars = UIModule::UIHUDManager::Existing()) bars->RemoveProgress(Object());
 }
 
 void ArchitectureBehaviour::OnDestroyed() {

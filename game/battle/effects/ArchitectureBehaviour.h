@@ -79,6 +79,8 @@ class ArchitectureBehaviour : public EntityBase {
   void BeginPeriod(float secondsLeft);
   // How much of its present work is done, for the player's buildings.
   void ShowProgress(float progress);
+  // It could work, and stands still at its limit.
+  virtual bool IsFull() { return false; }
 
   double logicTime_ = 0, FrontTime = 0;
 

@@ -59,7 +59,7 @@ class BarracksArchitectureBehaviour final : public ArchitectureBehaviour {
 
   void OnCanSpawnRole() override {
     waiting_ = false;
-    Reserve(Wanted());
+    Reserve();
     FrontTime = logicTime_;
     PerformLogic();
   }
@@ -80,7 +80,7 @@ class BarracksArchitectureBehaviour final : public ArchitectureBehaviour {
     if (Wanted() < 1) return false;
     const bool allowed = !IsLegendary() || limits.CanSpawnLegendaryUnit(RoleId(), isEnemy);
     if (allowed && limits.CanSpawnRole(isEnemy)) {
-      Reserve(Wanted());
+      Reserve();
       return true;
     }
     waiting_ = true;
@@ -88,7 +88,8 @@ class BarracksArchitectureBehaviour final : public ArchitectureBehaviour {
     return false;
   }
 
-  void PerformLogic() override { CreatRole().Forget(); }
+  void PerformLogic() override { CreatRole(std::exchange(next_, 0)).Forget(); }
+  bool IsFull() override { return Trains() && Wanted() < 1; }
 
  private:
   bool Trains() const { return !RoleId().empty() && RoleId() != "0"; }
@@ -108,26 +109,28 @@ class BarracksArchitectureBehaviour final : public ArchitectureBehaviour {
     return std::min(batch_, maxUnitCount_ - static_cast<int>(units_.size()));
   }
 
-  void Reserve(int count) {
+  // Places for the next batch.
+  void Reserve() {
     SpawnLimits& limits = SpawnLimits::Instance();
-    reserved_ = std::min(count, limits.GetAvailableSlots(isEnemy));
-    limits.ReserveRoleSlot(isEnemy, reserved_);
+    next_ = std::min(Wanted(), limits.GetAvailableSlots(isEnemy));
+    limits.ReserveRoleSlot(isEnemy, next_);
+    reserved_ += next_;
   }
   void GiveBack(int count) {
     SpawnLimits::Instance().ReleaseReservedSlot(isEnemy, count);
     reserved_ -= count;
   }
 
-  engine::Task<> CreatRole() {
-    const int count = reserved_;
+  engine::Task<> CreatRole(int count) {
     if (count < 1) co_return;
+    // Somebody may fall during a pause, and leave a place.
+    if (BattleGameManager::IsGamePaused) co_return GiveBack(count);
     std::vector<Vec3> places = BattleSearch::GetRoleBornPos(Place(), isEnemy, count);
     for (Vec3& place : places) place.y = 0;
     ThrowSparks(places).Forget();
     co_await engine::Seconds(kSecondsToAppear);
     if (!co_await UnitSpawner::Load(PropertyTemp->roleID, isEnemy) || isDead || !CoreGameManager::Gaming) {
-      GiveBack(count);
-      co_return;
+      co_return GiveBack(count);
     }
     for (const Vec3 place : places) CreateOne(place);
   }
@@ -169,8 +172,8 @@ class BarracksArchitectureBehaviour final : public ArchitectureBehaviour {
     }
   }
 
-  // Units of a batch, and places that it has taken for those that are on their way.
-  int batch_ = 1, reserved_ = 0;
+  // Units of a batch, those of the next one, and places that are kept for all that are on their way.
+  int batch_ = 1, next_ = 0, reserved_ = 0;
   // Those that it keeps alive; 0 for any number.
   int maxUnitCount_ = 0;
   bool waiting_ = false;

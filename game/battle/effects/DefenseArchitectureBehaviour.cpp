@@ -5,6 +5,7 @@
 #include "engine/task/Waits.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/effects/CatapultsBulletBehaviour.h"
+#include "game/battle/effects/FloatingTextManager.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleSearch.h"
 #include "game/battle/flow/SynergyEffectManager.h"
@@ -74,7 +75,7 @@ void DefenseArchitectureBehaviour::FindTarget(float range) {
 void DefenseArchitectureBehaviour::PerformLogic() {
   if (!target_ || target_->isDead) FindTarget(PropertyTemp->range);
   idle_ = !target_;
-  if (target_) AtkLogic().Forget();
+  if (target_) AtkLogic(kSecondsToDraw).Forget();
 }
 
 int DefenseArchitectureBehaviour::ShotDamage() {
@@ -91,29 +92,17 @@ int DefenseArchitectureBehaviour::ShotDamage() {
   return Rolls(PropertyTemp->critObb) ? damage * 2 : damage;
 }
 
-engine::Task<> DefenseArchitectureBehaviour::AtkLogic() {
-  const int damage = ShotDamage();
-  const Vec3 aim = target_->Place();
-  engine::PunchScale(&Object(), Object().LocalScale() * 0.06f, kSecondsToDraw, 2, 0.5f);
-  co_await engine::Seconds(kSecondsToDraw);
+engine::Task<> DefenseArchitectureBehaviour::AtkLogic(float secondsToAim) {
+  int damage = ShotDamage();
+  engine::PunchScale(&Object(), Object().LocalScale() * 0.06f, secondsToAim, 2, 0.5f);
+  co_await engine::Seconds(secondsToAim);
   if (isDead) co_return;
-  if (!target_ || target_->isDead) {
-    if (!IsCatapult()) co_return;
+  // A catapult has time to choose another one.
+  if (IsCatapult() && (!target_ || target_->isDead)) {
     FindTarget(PropertyTemp->range);
+    if (target_) damage = ShotDamage();
   }
-  if (target_) co_return Fire(target_.Get(), damage);
-  // Where the last one stood.
-  auto* stone = BulletBehaviour::LaunchAs<CatapultsBulletBehaviour>(BulletRes, Place() + Vec3{0, 1, 0},
-                                                                    {.point = aim,
-                                                                     .attack = damage,
-                                                                     .isEnemy = isEnemy,
-                                                                     .fireObj = this,
-                                                                     .isLand = true,
-                                                                     .fettersType = fetterType,
-                                                                     .id = std::string(UnitId()),
-                                                                     .isBuild = true,
-                                                                     .excludeWall = true});
-  if (stone) stone->exploseRange = catapultExploseRange_;
+  if (target_ && !target_->isDead) Fire(target_.Get(), damage);
 }
 
 void DefenseArchitectureBehaviour::Fire(EntityBase* target, int damage) {
@@ -173,7 +162,9 @@ void DefenseArchitectureBehaviour::Wound(const Hit& hit) {
   taken.damage = SynergyEffectManager::MachineFetter6_RemoteDamageReduction(taken.damage, *this, hit.atkWayType);
   if (talents && taken.damage > 0) taken.damage -= talents->RedirectDamage(taken, taken.damage);
   if (taken.damage < 1) return;
-  if (Rolls(PropertyTemp->missObb)) return ShowText("miss", {0, 0, 1, 1});
+  if (Rolls(PropertyTemp->missObb)) {
+    return ShowText("miss", FloatingTextManager::GetDamageTextColor(isEnemy, false));
+  }
   taken.damage -= static_cast<int>(PropertyTemp->damageReduceObb * static_cast<float>(taken.damage));
   ArchitectureBehaviour::Wound(taken);
   if (isDead || !talents) return;

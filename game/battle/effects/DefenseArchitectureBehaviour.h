@@ -19,8 +19,8 @@ class DefenseArchitectureBehaviour : public ArchitectureBehaviour {
 
  protected:
   void PerformLogic() override;
-  // Draws, and shoots half a second later.
-  engine::Task<> AtkLogic();
+  // Aims at its target for so many seconds, and shoots.
+  engine::Task<> AtkLogic(float secondsToAim);
   void Fire(EntityBase* target, int damage);
   // Of the next shot.
   virtual int ShotDamage();

@@ -3,9 +3,35 @@
 #include "engine/base/Format.h"
 #include "game/battle/effects/FloatingTextManager.h"
 #include "game/battle/talents/EntityTalents.h"
+#include "game/core/config/GameConfigManager.h"
+#include "game/ui/battle/UIHUDManager.h"
 #include "game/ui/battle/UITextEffectManager.h"
 
 namespace GameModule {
+
+using engine::Colour;
+using UIModule::UIHUDManager;
+using UIModule::UITextEffectManager;
+
+namespace {
+
+// Else numbers and bars are elements of the screen.
+bool DrawsOverTheBoard() {
+  const auto* config = GameConfigModule::GameConfigManager::GameGlobalConfig();
+  return !config || config->useNewFloatingText;
+}
+
+void ShowOnScreen(const EntityBase& entity, std::string_view text, Colour colour) {
+  UITextEffectManager::Instance().ShowTextEffect(engine::Format("<color=#{0}>{1}</color>", colour.Hex(), text),
+                                                 entity.Place(), UIModule::TextEffImgType::Null, 1,
+                                                 UIModule::PositionType::WorldPosition);
+}
+
+constexpr Colour kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1}, kWhite{1, 1, 1, 1}, kYellow{1, 0.92f, 0.016f, 1};
+// Over the heads of units, in units of the screen.
+constexpr float kOverHead = 65;
+
+}  // namespace
 
 EntityBase::EntityBase() = default;
 EntityBase::~EntityBase() = default;
@@ -21,29 +47,36 @@ Hit EntityBase::BlowOf(int damage) {
 }
 
 void EntityBase::ShowDamage(int damage) {
-  FloatingTextManager::Instance().ShowDamageText(*this, damage);
+  if (DrawsOverTheBoard()) return FloatingTextManager::Instance().ShowDamageText(*this, damage);
+  ShowOnScreen(*this, engine::Format("-{0}", damage), isEnemy ? kWhite : kRed);
 }
 
 void EntityBase::ShowHeal(int number) {
-  FloatingTextManager::Instance().ShowHealText(*this, number);
+  if (DrawsOverTheBoard()) return FloatingTextManager::Instance().ShowHealText(*this, number);
+  if (number > 0) ShowOnScreen(*this, engine::Format("+{0}", number), isEnemy ? kRed : kGreen);
 }
 
-void EntityBase::ShowText(std::string_view text, engine::Colour colour) {
-  FloatingTextManager::Instance().ShowText(*this, text, colour);
+void EntityBase::ShowText(std::string_view text, Colour colour) {
+  if (DrawsOverTheBoard()) return FloatingTextManager::Instance().ShowText(*this, text, colour);
+  ShowOnScreen(*this, text, colour);
 }
 
 void EntityBase::ShowCoins(int coins) {
-  UIModule::UITextEffectManager::Instance().ShowTextEffect(engine::Format("<color=#FFFF00>+{0}</color>", coins),
-                                                           Place(), UIModule::TextEffImgType::Coin, 1,
-                                                           UIModule::PositionType::WorldPosition);
+  UITextEffectManager::Instance().ShowTextEffect(engine::Format("<color=#FFFF00>+{0}</color>", coins), Place(),
+                                                 UIModule::TextEffImgType::Coin, 1,
+                                                 UIModule::PositionType::WorldPosition);
 }
 
 void EntityBase::ShowHp(int hp, int maxHp) {
-  FloatingTextManager::Instance().UpdateHp(*this, hp, maxHp);
+  if (DrawsOverTheBoard()) return FloatingTextManager::Instance().UpdateHp(*this, hp, maxHp);
+  const bool isWall = IsBuilding() && !AsArchitecture();
+  UIHUDManager::Instance().UpdateHp(Object(), hp, maxHp, isWall ? kYellow : isEnemy ? kRed : kGreen,
+                                    AsRole() ? kOverHead : 0);
 }
 
 void EntityBase::RemoveHpUI() {
   if (auto* texts = FloatingTextManager::Existing()) texts->RemoveTextByTarget(*this);
+  if (auto* bars = UIHUDManager::Existing()) bars->RemoveHp(Object());
 }
 
 }  // namespace GameModule

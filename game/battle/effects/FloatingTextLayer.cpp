@@ -55,7 +55,7 @@ void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& came
   for (const auto& ring : shown->Rings()) {
     const EntityBase* building = ring.target.Get();
     if (!building || !building->Stands()) continue;
-    const Vec2 middle = project(building->Place() + Vec3{0.62f, 0.1f, 0.25f});
+    const Vec2 middle = project(building->Place() + Vec3{-0.62f, 0.1f, 0.25f});
     constexpr int kParts = 24;
     Vec2 points[kParts + 1];
     const auto arc = [&](float share, float width, Colour colour) {

@@ -23,7 +23,7 @@ using engine::Vec3;
 
 namespace {
 
-constexpr float kReach = 8;
+constexpr float kReach = 8, kSecondsToAim = 0.6f;
 constexpr double kAttackInterval = 2, kSearchInterval = 1;
 
 enum class Worth { Attack = 1001, Health = 1002, Coins = 1003 };
@@ -53,7 +53,7 @@ class MainTowerBehaviour final : public DefenseArchitectureBehaviour {
     if (logicTime_ - frontAttack_ >= kAttackInterval) {
       frontAttack_ = logicTime_;
       if (!target_) FindTarget(kReach);
-      if (target_) AtkLogic().Forget();
+      if (target_) AtkLogic(kSecondsToAim).Forget();
     }
     const double interval = CoinInterval();
     ShowProgress(static_cast<float>((logicTime_ - FrontTime) / interval));

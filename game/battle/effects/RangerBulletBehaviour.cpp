@@ -26,7 +26,8 @@ void RangerBulletBehaviour::OnLaunched() {
   const Vec3 from = Object().Position();
   const Vec3 towards = aimed_ ? endPos_ : Vec3{};
   Object().LookAt({towards.x, from.y, towards.z});
-  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/Flash", from + Vec3{0, 0, 0.5f});
+  AssetsModule::EffectManager::Instance().ShowLoopEffect("EffectsBundle/Effects/Flash", &Object(),
+                                                         static_cast<float>(kSeconds));
 }
 
 void RangerBulletBehaviour::BulletLogic() {

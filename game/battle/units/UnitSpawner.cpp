@@ -5,6 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "game/battle/effects/CatapultsBulletBehaviour.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/PerBattle.h"
@@ -103,6 +104,7 @@ engine::Task<bool> UnitSpawner::Load(std::string roleId, bool isEnemy) {
   const Template figure = co_await CoreGameManager::LoadRoleAssets(row, isEnemy);
   if (!figure) co_return false;
   known->figures[key] = figure;
+  BattleGameSceneManager::Instance().AddOneNeedDestroyPoolPrefabOnEndGame(figure);
   co_await LoadMissile(roleId, isEnemy);
   co_return true;
 }

@@ -22,6 +22,7 @@
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/maincity/UpgradeMainTowerManager.h"
 #include "game/meta/progression/BoxManager.h"
+#include "game/meta/progression/GetNewCardPanelManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/RoleShadowManager.h"
@@ -63,6 +64,7 @@ engine::Task<> GameManager::OpenLobby() {
   CityEnemies::EnsurePeripheralEnemyTalentProfilesReady();
   co_await CoreGameManager::Instance().Init();
   RoleShadowManager::Instance().Init().Forget();
+  GetNewCardPanelManager::Instance().Init().Forget();
   GiftPackageManager::Instance().Init();
   Wayfinch::TutorialEventManager::Instance().Init().Forget();
   auto& events = EventModule::EventManager::Instance();
@@ -73,6 +75,7 @@ engine::Task<> GameManager::OpenLobby() {
     events.TriggerEvent(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked);
   } else {
     MetaGameManager::Instance().ShowMetaSwitchPanel(kBattleTab);
+    events.TriggerEvent(StrConstants::Events::InitGameEndCheckIsHasLegacyBox);
   }
 }
 

@@ -55,6 +55,18 @@ TEST_F(Battle, BeginsInItsOrderAndRunsByItsClock) {
   EXPECT_EQ(Manager().TimeString(), "2:56");
 }
 
+TEST_F(Battle, BothMainTowersStandAndPay) {
+  StartBattle();
+  for (const bool isEnemy : {false, true}) {
+    auto& buildings = BattleRegistry::Instance().Architectures(isEnemy);
+    ASSERT_EQ(buildings.Count(), 1);
+    EXPECT_FALSE(buildings[0]->PropertyTemp) << "whatever its tile had drawn";
+  }
+  const int coins = Manager().hasCoin;
+  Seconds(8.2);
+  EXPECT_GE(Manager().hasCoin, coins + 15);
+}
+
 TEST_F(Battle, CoinsStayWithinTheirBounds) {
   StartBattle();
   std::vector<std::pair<std::string, int>> heard;

@@ -7,6 +7,7 @@
 #include "game/core/abtest/ABTestManager.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerGuideData.h"
+#include "game/data/records/PlayerMainCityData.h"
 #include "game/data/tables/GlobalTrainingMapInfo.h"
 #include "tests/game/board/BoardKit.h"
 
@@ -41,6 +42,8 @@ class Training : public BoardTest {
     Guide().isFirstThroghGame = battle == 0;
     Guide().trainingGameIndex = battle;
     Manager().Init().Forget();
+    // Only the script pays.
+    DataManager::newUserData->playerMainCityData->playerTalentNew.Set("1003", 0);
     // The first battle has been played through.
     if (battle > 0) Complete({"1001", "1008", "16001"});
     StartBattle();

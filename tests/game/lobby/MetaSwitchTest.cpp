@@ -128,12 +128,12 @@ TEST_F(MetaSwitchTest, ADragTurnsOnePageAtTheMost) {
   Seconds(0.7);
   EXPECT_NEAR(page->Position().x, 0, 0.1);
   EXPECT_EQ(asked, "");
-  Drag(0.125f);
-  EXPECT_EQ(asked, "10004 ");
-  shell.JumpToPage("10004", true);
+  Drag(-0.125f);
+  EXPECT_EQ(asked, "10002 ");
+  shell.JumpToPage("10002", true);
   Seconds(0.7);
-  Drag(-0.2f);
-  EXPECT_EQ(asked, "10004 10003 ");
+  Drag(0.2f);
+  EXPECT_EQ(asked, "10002 10003 ");
 
   // Pages other than the battle's are seen to come even when nobody asks for it.
   shell.JumpToPage("10001", false);

@@ -1,11 +1,18 @@
 // A battle as a player comes through it: from the lobby to the chest that it brings.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
+#include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleOrders.h"
+#include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/Events.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/meta/progression/BoxManager.h"
 #include "tests/kit/GameRun.h"
 
@@ -59,6 +66,37 @@ TEST(BattleRun, LeadsFromTheLobbyToAChestAndBack) {
   game.Tap("OpenBoxAnimationPanel/BG");
   game.Seconds(1);
   EXPECT_FALSE(player.playerChestData->userBoxData[0]);
+}
+
+// Whoever opens barracks gets an army, and meets another one, until a side has won.
+TEST(BattleRun, IsFoughtOut) {
+  GameRun game;
+  game.Play();
+  game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
+  game.Seconds(2);
+  game.Tap("StartBtn");
+  ASSERT_TRUE(game.UntilEvent(Events::CloseMatchPanel, 60));
+  auto& battle = BattleGameManager::Instance();
+  int opened = 0, most[2]{};
+  // Longer than the clock and its overtime.
+  for (int second = 0; second < 400 && !game.Shows("TxtSure"); ++second) {
+    game.Seconds(1);
+    for (const bool isEnemy : {false, true}) {
+      most[isEnemy] = std::max(most[isEnemy], GameModule::BattleRegistry::Instance().Roles(isEnemy).Count());
+    }
+    const GameModule::HexBehaviour* barracks = nullptr;
+    for (const auto& hex : GameModule::BattleGameSceneManager::Instance().allHexObjBehaviour) {
+      const bool payable = !hex->isEnemyHex && hex->canOpen && !hex->isOpened && hex->price <= battle.hasCoin;
+      if (payable && hex->_info && hex->_info->type == "barracks") barracks = hex.Get();
+    }
+    if (!barracks) continue;
+    GameModule::BattleOrders::Give({.what = "OpenHex", .place = barracks->Center()});
+    ++opened;
+  }
+  EXPECT_TRUE(game.Shows("TxtSure"));
+  EXPECT_GT(opened, 2);
+  EXPECT_GT(most[false], 0);
+  EXPECT_GT(most[true], 0);
 }
 
 }  // namespace

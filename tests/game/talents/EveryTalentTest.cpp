@@ -204,10 +204,11 @@ class EveryTalent : public testing::Test {
     EXPECT_EQ(std::exchange(errors_, {}), std::vector<std::string>()) << talent;
   }
 
+  std::vector<std::string> errors_;
+
  private:
   std::optional<kit::Flags> flags_;
   std::map<std::string, Outcome> without_;
-  std::vector<std::string> errors_;
   engine::Log::Handler before_;
 
  protected:
@@ -225,6 +226,27 @@ TEST_F(EveryTalent, DoesWhatItPromises) {
     ASSERT_NE(promise, kPromises.end()) << row.effectType;
     Expect(promise->second, row.talentId, learners.contains(row.talentId) ? learners[row.talentId] : "1002");
   }
+}
+
+// All cards of both sides, with all that they can learn.
+TEST_F(EveryTalent, GoesWithAllOthers) {
+  std::map<std::string, std::vector<std::string>> talents;
+  for (const auto& entry : DataManager::GlobalInfo->globalCardTalentV3CardUnlockInfos) {
+    talents[entry.cardId].push_back(entry.talentId);
+  }
+  float place = 0;
+  for (const auto& [card, learnt] : talents) {
+    if (IsTower(card)) continue;
+    world.Learn(learnt, card);
+    auto& profile = AIBehaviourManager::Instance().enemy.cardTalentProfileV3[card];
+    profile.unlockedTalentIdsCache = learnt;
+    for (const bool isEnemy : {false, true})
+      world.Spawn(card, isEnemy, {std::fmod(place, 9.f) - 4.5f, 0, isEnemy ? 2.f : -2.f}, 5);
+    place += 0.7f;
+  }
+  world.Seconds(40);
+  EXPECT_EQ(errors_, std::vector<std::string>());
+  EXPECT_GT(BattleGameManager::Instance().roleAllDamageDic.size(), 30u);
 }
 
 // Also with the older movement.
