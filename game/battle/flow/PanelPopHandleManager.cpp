@@ -27,8 +27,7 @@ using StrConstants::PathInArt;
 void PanelPopHandleManager::RegisterPanelPop(GameEndPanelPopType type, std::function<bool()> showPanel,
                                              std::string panelPath, std::function<engine::Task<>()> showTask,
                                              std::string panelGroupName) {
-  pops_[type].push_back(
-      {std::move(showPanel), std::move(panelPath), std::move(showTask), std::move(panelGroupName)});
+  pops_[type].push_back({std::move(showPanel), std::move(panelPath), std::move(showTask), std::move(panelGroupName)});
 }
 
 void PanelPopHandleManager::Queue(GameEndPanelPopType type, int priority, std::vector<std::string>& groups) {
@@ -75,10 +74,10 @@ void PanelPopHandleManager::QueueLevelUp() {
   const auto& resources = UserResourcesManager::Instance();
   const auto& battle = BattleGameManager::Instance();
   const int level = resources.ExpLevel();
-  if (level >= kTopLevel || resources.GetExpLEvel(resources.Exp() + battle.GetBattleExpReward(battle.isVictory)) <= level)
+  if (level >= kTopLevel ||
+      resources.GetExpLEvel(resources.Exp() + battle.GetBattleExpReward(battle.isVictory)) <= level)
     return;
-  const std::string path(
-      PathInArt(PanelPaths::UpgradeRewardsPreviewPanel, PanelPaths::NewUpgradeRewardsPreviewPanel));
+  const std::string path(PathInArt(PanelPaths::UpgradeRewardsPreviewPanel, PanelPaths::NewUpgradeRewardsPreviewPanel));
   GiftPackageManager::Instance().AddGiftPackageNotPlay(path, 40, GiftPackageManager::Panel(path, {true}));
 }
 

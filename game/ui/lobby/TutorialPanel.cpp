@@ -48,7 +48,8 @@ void TutorialPanel::OnCreated() {
 // --- A step comes and goes
 
 void TutorialPanel::Base_Open(Wayfinch::TutorialStep step) {
-  if (GameModule::CoreGameManager::ShowHexDesPanel) GameModule::CoreGameManager::Instance().HideCurrentHexDescribesPanel();
+  if (GameModule::CoreGameManager::ShowHexDesPanel)
+    GameModule::CoreGameManager::Instance().HideCurrentHexDescribesPanel();
   const bool first = !std::exchange(follows_, false);
   ++closes_;
   step_ = std::move(step);
@@ -108,7 +109,8 @@ Wayfinch::TutorialPoint TutorialPanel::TargetAt(Vec2 place) const {
 }
 
 bool TutorialPanel::IsStranded() const {
-  return std::none_of(step_.maskPoints.begin(), step_.maskPoints.end(), [](const auto& point) { return point->Area(); });
+  return std::none_of(step_.maskPoints.begin(), step_.maskPoints.end(),
+                      [](const auto& point) { return point->Area(); });
 }
 
 bool TutorialPanel::Keeps(Vec2 place) const {
@@ -260,9 +262,8 @@ void TutorialPanel::PlaceHands() {
   const auto hands = UIFramework::ShowChildren(ObjectHands(), tips.size());
   constexpr float kBeat = 0.7f, kPunch = 0.3f;
   const float beat = std::fmod(std::max(since, 0.f), kBeat) / kBeat;
-  const float scale = step_.actionType == TutorialActionType::Click
-                          ? 1 + kPunch * std::sin(beat * 3.14159f) * (1 - beat)
-                          : 1;
+  const float scale =
+      step_.actionType == TutorialActionType::Click ? 1 + kPunch * std::sin(beat * 3.14159f) * (1 - beat) : 1;
   for (std::size_t i = 0; i < tips.size(); ++i) {
     hands[i]->SetRectPosition(tips[i]);
     // It comes from the middle of the screen.
