@@ -14,6 +14,9 @@
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/devtools/SampleScenes.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "game/presentation/CameraManager.h"
+#include "game/presentation/CameraMoveBehaviour.h"
+#include "game/presentation/SceneCamera.h"
 
 namespace GameModule {
 
@@ -38,9 +41,27 @@ void SkillScene::LearnSkill(const std::string& cardId) {
   learnt.back()->level = 1;
 }
 
+namespace {
+
+void LookClosely(engine::Vec3 at) {
+  constexpr float kSize = 6.5f;
+  auto* camera = CameraManager::Instance().MainCamera();
+  if (!camera) return;
+  engine::SceneObject& eye = camera->Object();
+  if (auto* mover = eye.Get<CameraMoveBehaviour>()) mover->SetCameraCanMove(false);
+  camera->orthographicSize = kSize;
+  const engine::Vec3 middle = camera->WorldToScreenPoint(eye.Position() + eye.Forward());
+  const engine::Vec3 seen = camera->WorldToScreenPoint(at), above = camera->WorldToScreenPoint(at + eye.Up());
+  eye.Translate((seen - middle) / (above.y - seen.y) * engine::Vec3{1, 1, 0});
+}
+
+}  // namespace
+
 engine::Result<> SkillScene::Begin(std::string_view unitId) {
   if (auto started = SampleScenes::StartBattle(); !started) return started;
-  SampleScenes::StopBuildings();
+  // Until the camera has come to rest.
+  for (int frame = 0; frame < 90; ++frame) engine::MainLoop::SteppedFrame(1 / 60.);
+  LookClosely({0, 0, -0.5f});
   Wayfinch::TutorialManager::Instance().SetComplete(StrConstants::TutorialIds::YinDaoStep8);
   const std::string card = CardOf(unitId);
   LearnSkill(card);
@@ -54,13 +75,17 @@ engine::Result<> SkillScene::Begin(std::string_view unitId) {
   };
   // Somebody for the necromancer.
   if (RoleBehaviour* fallen = spawn("1005", false, {0, 0, -6}, 1)) fallen->ImmediateDead();
-  for (int i = 0; i < 5; ++i) {
-    const float x = static_cast<float>(i - 2) * 0.9f;
-    spawn("1005", true, {x, 0, 1.2f}, 30);
-    if (i % 2 != 0) continue;
-    if (RoleBehaviour* hurt = spawn("1005", false, {x, 0, -2.5f}, 30)) hurt->Wound({.damage = hurt->Hp() / 2});
+  for (int i = -2; i <= 2; ++i) {
+    // They hold out, and hardly strike.
+    if (RoleBehaviour* foe = spawn("1005", true, {static_cast<float>(i) * 0.9f, 0, 1.2f}, 30)) {
+      foe->PropertyTemp->attack = foe->bornAttack = 5;
+    }
+    if (i != 1 && i != -1) continue;
+    if (RoleBehaviour* hurt = spawn("1005", false, {static_cast<float>(i) * 2, 0, -2.2f}, 30)) {
+      hurt->Wound({.damage = hurt->Hp() / 2});
+    }
   }
-  return spawn(card, false, {0, 0, -1.2f}, 10) ? engine::Result<>() : engine::Failure{"The unit does not come."};
+  return spawn(card, false, {0, 0, -1.6f}, 10) ? engine::Result<>() : engine::Failure{"The unit does not come."};
 }
 
 }  // namespace GameModule

@@ -170,6 +170,7 @@ class HexBehaviour final : public engine::Component, public HexContent, public W
   engine::Task<> HandleOnComplete();
   void RollEarlyTileAgain();
   void BringDragonKnight();
+  void CreatSoldierPile() const;
   // A main tower has no row, whatever its tile had drawn.
   void PlaceBuilding(engine::SceneObject* building, const DataModule::GlobalArchitectureInfo* row, float behind = 0);
   void UpdateMaterial();

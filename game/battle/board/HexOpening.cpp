@@ -14,6 +14,7 @@
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/GoldCardAnimationPanelManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
+#include "game/battle/units/Summons.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
@@ -38,6 +39,7 @@
 #include "game/presentation/MaterialsManager.h"
 #include "game/presentation/ObjPoolManager.h"
 #include "game/presentation/WorldPicture.h"
+#include "game/ui/battle/UITextEffectManager.h"
 
 namespace GameModule {
 
@@ -163,21 +165,52 @@ void HexBehaviour::BringDragonKnight() {
                                                               [] { return true; });
 }
 
+// They leap out to the free tiles around, and stay here where there are none.
+void HexBehaviour::CreatSoldierPile() const {
+  SpawnOrder soldier = SpawnOrder::OfCard(_id, isEnemyHex);
+  if (!_info || !soldier.row) return DebugExtend::LogError("此格子的角色信息为空");
+  constexpr std::size_t kSoldiers[] = {8, 5, 3, 2};
+  soldier.cardLevel = CardLevel(isEnemyHex, _id);
+  soldier.rareLevel = rareLevel;
+  const std::size_t count = rareLevel <= RareLevel::SSSR ? kSoldiers[static_cast<std::size_t>(rareLevel)] : 0;
+  Summons pile{
+      .from = {Center().x, 0, Center().z}, .units = std::vector(count, soldier), .spark = Summons::ColourOf(rareLevel)};
+  pile.PlaceAround(static_cast<int>(count));
+  if (pile.places.empty()) pile.places = {pile.from};
+  Summons::Call(std::move(pile)).Forget();
+}
+
 engine::Task<> HexBehaviour::HandleOnComplete() {
   RollEarlyTileAgain();
   BringDragonKnight();
   auto& battle = BattleGameManager::Instance();
   auto& scene = BattleGameSceneManager::Instance();
   if (!isEnemyHex) ++scene.playerOpenHexCount;
-  // Soldiers leave empty land behind.
-  if (hexBuildType == HexType::soldierpile) _info = nullptr;
+  if (hexBuildType == HexType::soldierpile) {
+    CreatSoldierPile();
+    // They leave empty land behind.
+    _info = nullptr;
+  }
   if (_info) {
     hasArchitecture = true;
     if (!CoreGameManager::Gaming) co_return;
     if (!isEnemyHex) battle.RecordCardCount(_id);
-    const Template building = co_await LoadTemplate(BuildingPath(*_info, isEnemyHex, _id));
-    PlaceBuilding(building->Instantiate(), _info);
-    EventManager::Instance().TriggerEvent(Events::HasBuildCreat);
+    const std::string path = BuildingPath(*_info, isEnemyHex, _id);
+    auto& assets = AssetsModule::AssetsManager::Instance();
+    Template building = co_await assets.LoadAssetOrNone<engine::SceneTemplate>(path);
+    if (!building) building = co_await assets.LoadAssetOrNone<engine::SceneTemplate>(path);
+    if (!CoreGameManager::Gaming) co_return;
+    if (building) {
+      PlaceBuilding(building->Instantiate(), _info);
+      if (!isEnemyHex) {
+        UIModule::UITextEffectManager::Instance().ShowCardUIEffect(rareLevel, _id, {Center().x, 0, Center().z});
+      }
+      EventManager::Instance().TriggerEvent(Events::HasBuildCreat);
+    } else {
+      // The land counts all the same, and its neighbours open.
+      hasArchitecture = false;
+      _info = nullptr;
+    }
   }
   if (!isEnemyHex && hasArchitecture && !IsGoldMine()) scene.RecordPlayerOpenHexTypeCount(quality);
   EventManager::Instance().TriggerEvent(Events::HasHexOpen, this);

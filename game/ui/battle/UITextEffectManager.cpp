@@ -3,12 +3,14 @@
 #include "engine/ui/Canvas.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/ObjPoolManager.h"
+#include "game/ui/battle/DownCardUI.h"
 #include "game/ui/framework/UITool.h"
 #include "game/ui/framework/widgets/UITextEffect.h"
 
 namespace UIModule {
 
 using engine::SceneObject;
+using engine::Vec3;
 
 engine::Task<> UITextEffectManager::Init() {
   auto& assets = AssetsModule::AssetsManager::Instance();
@@ -16,10 +18,11 @@ engine::Task<> UITextEffectManager::Init() {
   textEffectPrefab = co_await assets.LoadAssetAsync<engine::SceneTemplate>(folder + "UITextEffect.prefab");
   textLocalizationEffectPrefab =
       co_await assets.LoadAssetAsync<engine::SceneTemplate>(folder + "UITextLocalizationEffect.prefab");
+  cardEffectPrefab = co_await assets.LoadAssetAsync<engine::SceneTemplate>(folder + "DownCardUI.prefab");
 }
 
-void UITextEffectManager::ShowTextEffect(std::string_view text, engine::Vec3 position, TextEffImgType imgType,
-                                         float endScale, PositionType positionType) {
+void UITextEffectManager::ShowTextEffect(std::string_view text, Vec3 position, TextEffImgType imgType, float endScale,
+                                         PositionType positionType) {
   const SceneObject* element = Show(textEffectPrefab, text, position, endScale, positionType);
   if (!element) return;
   element->Find("ImgCoin")->SetActive(imgType == TextEffImgType::Coin);
@@ -27,23 +30,32 @@ void UITextEffectManager::ShowTextEffect(std::string_view text, engine::Vec3 pos
   element->Find("ImgHp")->SetActive(imgType == TextEffImgType::Hp);
 }
 
-void UITextEffectManager::ShowLocalizationTextEffect(std::string_view text, engine::Vec3 position, float endScale,
+void UITextEffectManager::ShowLocalizationTextEffect(std::string_view text, Vec3 position, float endScale,
                                                      PositionType positionType) {
   Show(textLocalizationEffectPrefab, text, position, endScale, positionType);
 }
 
-SceneObject* UITextEffectManager::Show(const AssetsModule::Template& prefab, std::string_view text,
-                                       engine::Vec3 position, float endScale, PositionType positionType) {
+void UITextEffectManager::ShowCardUIEffect(DataModule::RareLevel rareLevel, const std::string& cardId, Vec3 position) {
+  if (SceneObject* element = Take(cardEffectPrefab)) element->Get<DownCardUI>()->Init(rareLevel, cardId, position);
+}
+
+SceneObject* UITextEffectManager::Take(const AssetsModule::Template& prefab) {
   SceneObject* element = prefab ? AssetsModule::ObjPoolManager::Instance().GetFromPoolUI(prefab) : nullptr;
   if (!element) return nullptr;
   constexpr int kAboveTheBoard = 10;
-  const SceneObject& layer = *element->Parent();
-  if (auto* canvas = layer.Get<engine::Canvas>()) canvas->SetOrder(kAboveTheBoard);
+  if (auto* canvas = element->Parent()->Get<engine::Canvas>()) canvas->SetOrder(kAboveTheBoard);
+  return element;
+}
+
+SceneObject* UITextEffectManager::Show(const AssetsModule::Template& prefab, std::string_view text, Vec3 position,
+                                       float endScale, PositionType positionType) {
+  SceneObject* element = Take(prefab);
+  if (!element) return nullptr;
   auto* effect = element->Get<UITextEffect>();
   if (positionType == PositionType::UIPosition) {
     effect->Show(text, position, endScale);
   } else {
-    effect->Show(text, ToolModule::UITool::WorldToUgui(position, layer), endScale);
+    effect->Show(text, ToolModule::UITool::WorldToUgui(position, *element->Parent()), endScale);
   }
   return element;
 }

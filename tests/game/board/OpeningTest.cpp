@@ -1,6 +1,8 @@
 #include "engine/input/Input.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Panels.h"
+#include "game/battle/flow/BattleRegistry.h"
+#include "game/battle/units/RoleBehaviour.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/CameraMoveBehaviour.h"
@@ -96,6 +98,23 @@ TEST_F(Opening, ATapBuysATileThatTheCoinsCover) {
   hex.OpenHex(false);
   Seconds(1);
   EXPECT_EQ(heard.size(), 3);
+}
+
+TEST_F(Opening, SoldiersLeapOutOfTheirPile) {
+  HexBehaviour& hex = Offered();
+  hex.hexBuildType = HexBehaviour::HexType::soldierpile;
+  hex._id = "1005";
+  hex.rareLevel = RareLevel::SSR;
+  SampleScenes::StopBuildings();
+  hex.OpenHex(false);
+  Seconds(1.5);
+  auto& units = BattleRegistry::Instance().Roles(false);
+  ASSERT_EQ(units.Count(), 3);
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_EQ(units[i]->UnitId(), "1004");
+    EXPECT_GT(Distance(units[i]->Place(), hex.Center()), 1);
+  }
+  EXPECT_FALSE(hex.hasArchitecture);
 }
 
 TEST_F(Opening, OnlyCheapTilesAreCounted) {

@@ -32,8 +32,11 @@ TEST(Play, TheWayLeadsFromTheLoadingScreenOntoABoard) {
   const int before = coins();
   const engine::Vec3 pixel = CameraManager::Instance().MainCamera()->WorldToScreenPoint(hex->Center());
   run.TapAt(pixel.x, pixel.y);
-  run.Seconds(1);
+  run.Seconds(0.8);
   EXPECT_TRUE(hex->isOpened);
+  EXPECT_TRUE(run.Shows("DownCardUI"));
+  run.Seconds(1);
+  EXPECT_FALSE(run.Shows("DownCardUI"));
   EXPECT_EQ(coins(), before - hex->price);
 
   // The player starts again out of the battle, as the loading screen offers.
