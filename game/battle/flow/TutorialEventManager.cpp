@@ -136,7 +136,7 @@ void TutorialEventManager::OnTutorialStart(const engine::EventArgument& id) {
 // --- The first battles with an artifact
 
 void TutorialEventManager::CheckBattleArtifactTutorialOnCameraReady() {
-  if (!GameModule::ArenaProgressManager::Instance().ArtifactsIsUnLock()) return;
+  if (!DataManager::newUserData || !GameModule::ArenaProgressManager::Instance().ArtifactsIsUnLock()) return;
   const bool newer = Rules().NewArtifactsPlayIsBTest();
   const std::string first(newer ? TutorialIds::TutorArtifactNew1 : TutorialIds::YinDaoStep21);
   if (IsComplete(first)) return;

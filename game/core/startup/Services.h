@@ -68,8 +68,7 @@ class ServiceMembers {
         : member(name, [field](const std::string&) { return T::Instance().*field; }) {}
     std::pair<std::string_view, std::function<std::any(const std::string&)>> member;
   };
-  ServiceMembers(std::initializer_list<Entry> entries) : ServiceMembers(std::vector<Entry>(entries)) {}
-  explicit ServiceMembers(const std::vector<Entry>& entries) {
+  ServiceMembers(std::initializer_list<Entry> entries) {
     for (const Entry& entry : entries) {
       Service::Of(typeid(T)).members_.push_back({std::string(entry.member.first), entry.member.second});
     }
