@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "game/core/constants/ConfigIds.h"
 
 namespace SDKModule {
 
@@ -26,6 +27,18 @@ void ReportEventsManager::ChangeNameRbi() {
 }
 void ReportEventsManager::GetNewCardRbi(const std::string& cardID) {
   engine::Log::Info("event design CardUnlock " + cardID);
+}
+void ReportEventsManager::ItemTransaction(std::string_view resId, bool earn, std::string_view placement, int num,
+                                          std::string_view currencyUsed) {
+  using StrConstants::ResourcesId;
+  for (const auto& [id, currency] :
+       {std::pair(ResourcesId::OutSideCoin, "coins"), std::pair(ResourcesId::Diamond, "gems"),
+        std::pair(ResourcesId::Wood, "woods"), std::pair(ResourcesId::Crystal, "crystals"),
+        std::pair(ResourcesId::AbilityStone, "skillstones")}) {
+    if (resId != id) continue;
+    engine::Log::Info(engine::Format("event item {0} {1} {2} at {3}, paid with {4}", currency,
+                                     earn ? "earned" : "spent", num, placement, currencyUsed));
+  }
 }
 void ReportEventsManager::ShardsItemTransaction(bool earn, std::string_view placement, int num,
                                                 std::string_view currencyUsed) {

@@ -23,6 +23,9 @@ class ReportEventsManager : public ToolModule::ManagerBase<ReportEventsManager> 
   void CardCollection();
   void OnGameStart(GameModule::GameType gameType);
   void GetNewCardRbi(const std::string& cardID);
+  // Coins, gems, wood, crystals or ability stones that come or go; nothing for other resources.
+  void ItemTransaction(std::string_view resId, bool earn, std::string_view placement, int num,
+                       std::string_view currencyUsed);
   // Copies of cards that come or go; nothing for none.
   void ShardsItemTransaction(bool earn, std::string_view placement, int num, std::string_view currencyUsed);
 };

@@ -5,6 +5,7 @@
 #include "engine/base/Dice.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
+#include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "tests/kit/Flags.h"
@@ -28,6 +29,11 @@ class Player : public testing::Test {
     engine::Log::SetHandler(log_);
   }
 
+  // The game's clock stands at this hour.
+  static void SetTime(engine::DateTime time) {
+    auto& clock = TimeModule::TimeManager::Instance();
+    clock.AddOffsetHours(static_cast<int>((time - clock.GetNetworkTime()).TotalHours()));
+  }
   // These test flags in place of none.
   void UseFlags(const std::string& json) {
     flags_.reset();

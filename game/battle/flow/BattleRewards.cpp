@@ -11,22 +11,17 @@
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 
 namespace GameModule {
 
 using StrConstants::ResourcesId;
 
-static void AddWon(RewardConfig& rewards) {
-  BattleGameManager& battle = BattleGameManager::Instance();
+static void AddWonTrophies(RewardConfig& rewards, const std::string& arena) {
   ArenaManager& arenas = ArenaManager::Instance();
-  const std::string arena = CoreGameManager::ArenaId();
-  const int coins = engine::ParseInt(battle.BetRewardNum).value_or(0);
-  rewards.AddResources(ResourcesId::OutSideCoin, coins);
-  arenas.ApplyNoBetVictoryGold(coins);
-  rewards.AddResources(ResourcesId::Exp, battle.GetBattleExpReward(GameType::PVP, true));
   if (arenas.GetArenaIsCollectAllTrophy(arena)) return;
-  const int trophies = battle.GameSuccessGetTrophyNumber();
+  const int trophies = BattleGameManager::GameSuccessGetTrophyNumber();
   const int all = DataModule::DataManager::GlobalInfo->arenaInfos.Get(arena).completeTrophyRequire;
   // The player's trophies grow by what the arena can still take.
   if (const int over = trophies + arenas.GetArenaTrophyNumber(arena) - all; over > 0) {
@@ -35,6 +30,17 @@ static void AddWon(RewardConfig& rewards) {
   }
   rewards.AddResources(ResourcesId::Trophy, trophies);
   arenas.ChangeArenaTrophy(arena, trophies, false);
+}
+
+static void AddWon(RewardConfig& rewards) {
+  BattleGameManager& battle = BattleGameManager::Instance();
+  const int coins = engine::ParseInt(battle.BetRewardNum).value_or(0);
+  rewards.AddResources(ResourcesId::OutSideCoin, coins);
+  ArenaManager::Instance().ApplyNoBetVictoryGold(coins);
+  rewards.AddResources(ResourcesId::Exp, battle.GetBattleExpReward(GameType::PVP, true));
+  AddWonTrophies(rewards, CoreGameManager::ArenaId());
+  const int points = SeasonManager::Instance().CalculatePVPWinSeasonPassExpReward();
+  if (points > 0) rewards.AddResources(ResourcesId::SeasonPassScore, points);
 }
 
 static void AddLost(RewardConfig& rewards) {

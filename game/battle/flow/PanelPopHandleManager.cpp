@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/Clock.h"
 #include "engine/task/Waits.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/CoreGameManager.h"
@@ -50,10 +49,10 @@ void PanelPopHandleManager::GameEndPanelPopHandle() {
 }
 
 static engine::Task<> ShowTrophyRoad(std::string path) {
-  // The lobby shows first that the arena is done.
-  constexpr double kLongest = 10;
-  co_await engine::Until([until = engine::Clock::RealTime() + kLongest] {
-    return ArenaProgressManager::Instance().arenaProgressAnimationIng || engine::Clock::RealTime() > until;
+  // The lobby shows first that the arena is done, if it shows anything.
+  co_await engine::Until([] {
+    const GameReadyManager* lobby = GameReadyManager::Existing();
+    return ArenaProgressManager::Instance().arenaProgressAnimationIng || !lobby || !lobby->isAnimation;
   });
   co_await GiftPackageManager::Panel(path)();
 }

@@ -39,6 +39,11 @@ void PlayerCoreData::InitFromDefaults() {
   BFServerBaseData::InitFromDefaults();
   isPopPacks = true;
   moraleNum = 20;
+  RollExpProgressRewards();
+}
+
+void PlayerCoreData::RollExpProgressRewards() {
+  nowExpProgressRewardConfig.clear();
   for (int mark = 0; mark < 4; ++mark) {
     nowExpProgressRewardConfig.push_back(engine::Dice::Shared().Range(0, 100) < 80 ? 1 : 2);
   }

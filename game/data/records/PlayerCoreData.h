@@ -81,6 +81,8 @@ struct PlayerCoreData : BFServerBaseData {
 
   // The flag of a rank from 1 to 15.
   bool& ReachedDan(int dan);
+  // Draws what the four marks of the experience bar bring.
+  void RollExpProgressRewards();
 
   void InitFromDefaults() override;
   void Init() override;

@@ -38,11 +38,7 @@ const SeasonConfig* SingleSeasonData::GetConfig() const {
 
 SeasonStatus SingleSeasonData::GetStatus() const {
   const SeasonConfig* config = GetConfig();
-  if (!config) return SeasonStatus::NoSeason;
-  const engine::DateTime now = TimeModule::TimeManager::Instance().GetNetworkTime(false);
-  if (now < config->GetStartTime()) return SeasonStatus::Preparation;
-  if (now < config->GetEndTime()) return SeasonStatus::InProgress;
-  return now < config->GetRewardEndTime() ? SeasonStatus::Settlement : SeasonStatus::NoSeason;
+  return config ? config->GetStatus(TimeModule::TimeManager::Instance().GetNetworkTime()) : SeasonStatus::NoSeason;
 }
 
 int SingleSeasonData::CalculateRealScore() const {

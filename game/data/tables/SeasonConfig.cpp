@@ -21,6 +21,17 @@ engine::DateTime SeasonConfig::GetRewardEndTime() const {
   return GetEndTime().AddDays(3) - TimeSpan::Minutes(1);
 }
 
+SeasonStatus SeasonConfig::GetStatus(engine::DateTime now) const {
+  if (now < GetStartTime()) return SeasonStatus::Preparation;
+  if (now < GetEndTime()) return SeasonStatus::InProgress;
+  return now < GetRewardEndTime() ? SeasonStatus::Settlement : SeasonStatus::NoSeason;
+}
+
+TimeSpan SeasonConfig::GetPhaseRemainingTime(engine::DateTime now) const {
+  if (now < GetStartTime()) return GetStartTime() - now;
+  return std::max(GetEndTime() - now, TimeSpan());
+}
+
 std::string SeasonConfig::GetName() const {
   return ToolModule::StringTool::GetLocalization("Season_SeasonAbbreviation") + std::to_string(seasonIndex);
 }

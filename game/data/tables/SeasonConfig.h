@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/base/DateTime.h"
+#include "game/data/records/Enums.h"
 #include "game/data/tables/GlobalInfoBase.h"
 
 namespace DataModule {
@@ -19,6 +20,10 @@ class SeasonConfig : public GlobalInfoBase {
   engine::DateTime GetEndTime() const;
   // The last moment at which its rewards can be claimed.
   engine::DateTime GetRewardEndTime() const;
+  SeasonStatus GetStatus(engine::DateTime now) const;
+  // To the end of the present phase; zero after its end.
+  engine::TimeSpan GetPhaseRemainingTime(engine::DateTime now) const;
+  bool Contains(engine::DateTime time) const { return time >= GetStartTime() && time <= GetEndTime(); }
   std::string GetName() const;
   std::string GetLeaderboardId() const;
 

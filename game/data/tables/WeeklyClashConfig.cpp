@@ -27,6 +27,17 @@ engine::DateTime WeeklyClashConfig::GetBattleEndTime() const {
   return start_.AddDays(3) + TimeSpan::Hours(23);
 }
 
+WeeklyClashStatus WeeklyClashConfig::GetStatus(engine::DateTime now) const {
+  if (now < GetStartTime() || now >= GetEndTime()) return WeeklyClashStatus::NoClash;
+  if (now < GetBattleStartTime()) return WeeklyClashStatus::Preparation;
+  return now < GetBattleEndTime() ? WeeklyClashStatus::Battle : WeeklyClashStatus::Settlement;
+}
+
+TimeSpan WeeklyClashConfig::GetPhaseRemainingTime(engine::DateTime now) const {
+  const engine::DateTime ends[] = {GetStartTime(), GetBattleStartTime(), GetBattleEndTime(), GetEndTime()};
+  return ends[static_cast<int>(GetStatus(now))] - now;
+}
+
 std::string WeeklyClashConfig::GetName() const {
   return ToolModule::StringTool::GetLocalization("Season_WeeklyAbbreviation") +
          std::to_string(weeklyClashIndexInSeason);

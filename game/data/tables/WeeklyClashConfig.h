@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/base/DateTime.h"
+#include "game/data/records/Enums.h"
 #include "game/data/tables/GlobalInfoBase.h"
 
 namespace DataModule {
@@ -22,6 +23,10 @@ class WeeklyClashConfig : public GlobalInfoBase {
   engine::DateTime GetEndTime() const;
   engine::DateTime GetBattleStartTime() const;
   engine::DateTime GetBattleEndTime() const;
+  WeeklyClashStatus GetStatus(engine::DateTime now) const;
+  // To the end of the present phase; negative once the clash is over.
+  engine::TimeSpan GetPhaseRemainingTime(engine::DateTime now) const;
+  bool Contains(engine::DateTime time) const { return time >= GetStartTime() && time <= GetEndTime(); }
   std::string GetName() const;
   std::string GetLeaderboardId() const;
 

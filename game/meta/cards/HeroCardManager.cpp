@@ -166,7 +166,7 @@ std::vector<UserHeroCardData> HeroCardManager::GetRandomCardByRareLevel(
   std::vector<Card> drawn;
   for (int i = 0; i < count && !candidates.empty(); ++i) {
     const auto& row =
-        *candidates[static_cast<std::size_t>(engine::Dice::Shared().Range(0, static_cast<int>(candidates.size())))];
+        *candidates[static_cast<std::size_t>(engine::Dice::Seen().Range(0, static_cast<int>(candidates.size())))];
     auto entry = std::ranges::find(drawn, row.id, &Card::id);
     if (entry == drawn.end()) entry = drawn.insert(entry, Card(row));
     entry->ChangeCardCount(1);

@@ -59,6 +59,7 @@ engine::Task<> FeatureUnlockManager::Init() {
   // Whoever starts this must hear of the end of loading, which follows from the tutorials' being ready.
   co_await engine::NextFrame();
   co_await Wayfinch::TutorialManager::Instance().Init();
+  ArenaProgressManager::Instance().TryMigrateArtifactsUnlockV1GrandfatherState();
   for (const auto& info : DataManager::GlobalInfo->globalFeatureUnlockInfos) {
     // An older version opened the artifacts earlier.
     auto* feature = GetFeatureData(info.id);
@@ -108,6 +109,8 @@ static void CheckAll(FeatureUnlockType type, auto check) {
 }
 
 void FeatureUnlockManager::CheckArenas() {
+  if (!DataManager::newUserData || !DataManager::GlobalInfo) return;
+  ArenaProgressManager::Instance().TryMigrateArtifactsUnlockV1GrandfatherState();
   CheckAll(FeatureUnlockType::Arena, [this](const auto& info) {
     if (!IsUnlock(info.id, false) && Holds(info)) ToUnlock(info.id);
   });

@@ -36,6 +36,8 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
   void OnTick() override;
 
  private:
+  void DayBegins();
+  void WeekBegins();
   engine::Task<> OpenLobby();
   engine::Task<> StartCoreGame();
   void EnterMeta();

@@ -10,6 +10,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "game/meta/progression/RewardManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
@@ -50,25 +51,27 @@ engine::Task<> GiftPackageManager::TryShowNextGift() {
   if (!initComplete || isShowingGift || giftQueue_.empty()) co_return;
   isShowingGift = true;
   const int shown = ++shown_;
-  co_await engine::Until([] { return !Wayfinch::TutorialManager::Instance().tutorialing; });
-  if (shown != shown_) co_return;
-  if (giftQueue_.empty()) {
-    isShowingGift = false;
-    co_return;
-  }
   const Gift gift = std::move(giftQueue_.front());
   giftQueue_.erase(giftQueue_.begin());
   const std::string_view key = StrConstants::MaskPanelKeys::GiftPackage;
   MaskManager::Instance().ShowMask(key, false);
+  bool failed = false;
   try {
     if (gift.showTask) co_await gift.showTask();
   } catch (const engine::Cancelled&) {
     throw;
   } catch (...) {
     engine::Log::Exception(engine::Log::CurrentException(), "a panel that opens by itself: " + gift.panelName);
+    failed = true;
   }
   MaskManager::Instance().HideMask(key);
-  co_await engine::Until([&] { return shown != shown_ || !UIManager::IsShowing(gift.panelName); });
+  if (failed && shown == shown_) co_return GiftDisplayComplete();
+  // What it brought may be shown after it.
+  co_await engine::NextFrame();
+  co_await engine::Until([&] {
+    return shown != shown_ ||
+           (!UIManager::IsShowing(gift.panelName) && !RewardManager::Instance().IsAnyRewardPanelShowing());
+  });
   if (shown == shown_) GiftDisplayComplete();
 }
 

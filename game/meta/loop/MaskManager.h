@@ -23,6 +23,18 @@ class MaskManager : public ToolModule::ManagerBase<MaskManager> {
   // The last release also waits for the connection, if there is none.
   void HideMask(std::string_view key);
   void HideMaskImmediately(std::string_view key);
+  // Without the icon, as long as this lives.
+  class Hold {
+   public:
+    explicit Hold(std::string_view key) : key_(key) { Instance().ShowMask(key, false); }
+    Hold(const Hold&) = delete;
+    ~Hold() {
+      if (MaskManager* masks = Existing()) masks->HideMask(key_);
+    }
+
+   private:
+    const std::string key_;
+  };
 
  private:
   struct MaskData {

@@ -14,6 +14,7 @@
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/cards/TalentSystemRouter.h"
 #include "game/meta/loop/GameReadyManager.h"
+#include "game/meta/progression/RankManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AudioManager.h"
@@ -46,6 +47,8 @@ engine::Task<> MetaGameManager::Init() {
   HttpServerManager::AddTimeLog("gameready管理器初始化完成_");
   co_await RewardManager::Instance().Init();
   HttpServerManager::AddTimeLog("奖励管理器初始化完成_");
+  co_await RankManager::Instance().Init();
+  HttpServerManager::AddTimeLog("排行管理器初始化完成_");
   EventManager::Instance().StartListening(Events::OnMetaSwitchBtnClick, this,
                                           [this](const std::string& metaId) { ShowMetaPanel(metaId, true); });
 }

@@ -1,5 +1,7 @@
 #include "game/meta/progression/ArenaManager.h"
 
+#include <algorithm>
+
 #include "engine/base/Errors.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/Events.h"
@@ -9,86 +11,146 @@
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalDanInfo.h"
+#include "game/meta/progression/RankManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/publisher/BFSDKManager.h"
 
 namespace GameModule {
 
 using DataModule::DataManager;
 using DataModule::PlayerArenaData;
+using EventModule::EventManager;
+using StrConstants::Events;
+
+namespace {
+
+auto& Arenas() {
+  return DataManager::newUserData->playerArenaData->userArenaDataList;
+}
+
+void Save() {
+  SDKModule::CloudSaveManager::Instance().SaveData<PlayerArenaData>();
+}
+
+// None for an id that no arena has.
+DataModule::UserArenaData* Find(std::string_view arenaId) {
+  const auto found =
+      std::ranges::find(Arenas(), arenaId, [](const auto& arena) { return std::string_view(arena->arenaID); });
+  return found == Arenas().end() ? nullptr : found->get();
+}
+
+DataModule::UserArenaData& RecordOf(std::string_view arenaId) {
+  if (auto* arena = Find(arenaId)) return *arena;
+  throw engine::ArgumentError("there is no arena " + std::string(arenaId));
+}
+
+const DataModule::GlobalArenaInfo& RowOf(std::string_view arenaId) {
+  return DataManager::GlobalInfo->arenaInfoDic.Get(arenaId);
+}
+
+int LeftToday(int limit) {
+  return std::max(0, limit - DataManager::newUserData->playerCoreData->DailyNoBetGoldEarned);
+}
+
+}  // namespace
+
+engine::Task<> ArenaManager::Init() {
+  const engine::BigInt trophies = UserResourcesManager::Instance().Trophy();
+  const auto& dans = DataManager::GlobalInfo->danInfos;
+  // Whoever owes trophies has the first rank, too.
+  int rank = 1;
+  for (std::size_t row = 0; row < dans.size(); ++row) {
+    if (dans[row].trophyRequire <= trophies) rank = static_cast<int>(row) + 1;
+  }
+  if (std::exchange(DataManager::newUserData->playerArenaData->DanNum, rank) == rank) co_return;
+  RankManager::Instance().UpdateRankInfo();
+  Save();
+}
+
+int ArenaManager::GetUnLockArenaCount() const {
+  return static_cast<int>(std::ranges::count_if(Arenas(), [](const auto& arena) { return arena->isUnLock; }));
+}
+
+static std::size_t PlaceOfLast() {
+  return static_cast<std::size_t>(std::max(ArenaManager::Instance().GetUnLockArenaCount() - 1, 0));
+}
+
+const DataModule::GlobalArenaInfo& ArenaManager::GetNowPlayArenaInfo() const {
+  return DataManager::GlobalInfo->arenaInfos.at(PlaceOfLast());
+}
+
+DataModule::UserArenaData& ArenaManager::GetNowArenaData() const {
+  return *Arenas().at(PlaceOfLast());
+}
 
 std::string ArenaManager::NowPlayedArena() {
   return CoreGameManager::ArenaId();
 }
 
-int ArenaManager::GetUnLockArenaCount() const {
-  const auto& arenas = DataManager::newUserData->playerArenaData->userArenaDataList;
-  return static_cast<int>(std::ranges::count_if(arenas, [](const auto& arena) { return arena->isUnLock; }));
-}
-
 bool ArenaManager::IsFirstEntryArena(std::string_view arenaId) {
-  for (const auto& arena : DataManager::newUserData->playerArenaData->userArenaDataList) {
-    if (arena->arenaID == arenaId) return !std::exchange(arena->hasFight, true);
-  }
-  return false;
-}
-
-static const std::shared_ptr<DataModule::UserArenaData>& RecordOf(std::string_view arenaId) {
-  for (const auto& arena : DataManager::newUserData->playerArenaData->userArenaDataList) {
-    if (arena->arenaID == arenaId) return arena;
-  }
-  throw engine::ArgumentError("there is no arena " + std::string(arenaId));
-}
-
-bool ArenaManager::GetArenaIsUnLock(std::string_view arenaId) const {
-  return RecordOf(arenaId)->isUnLock;
-}
-
-void ArenaManager::UnLockArena(const std::string& arenaId) {
-  RecordOf(arenaId)->isUnLock = true;
-  SDKModule::CloudSaveManager::Instance().SaveData<PlayerArenaData>();
-  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::HasArenaUnLock, arenaId);
+  auto* arena = Find(arenaId);
+  return arena && !std::exchange(arena->hasFight, true);
 }
 
 void ArenaManager::AddNowPlayArenaGameCount() {
-  for (const auto& arena : DataManager::newUserData->playerArenaData->userArenaDataList) {
-    if (arena->arenaID != CoreGameManager::NowPlayEdArenaID) continue;
-    ++arena->gameCountArena;
-    SDKModule::CloudSaveManager::Instance().SaveData<PlayerArenaData>();
-    return;
-  }
+  auto* arena = Find(CoreGameManager::NowPlayEdArenaID);
+  if (!arena) return;
+  ++arena->gameCountArena;
+  Save();
 }
 
-static const DataModule::GlobalArenaInfo& RowOf(std::string_view arenaId) {
-  return DataManager::GlobalInfo->arenaInfoDic.Get(arenaId);
+int ArenaManager::GetNowPlayArenaGameCount() const {
+  const auto* arena = Find(CoreGameManager::NowPlayEdArenaID);
+  return arena ? arena->gameCountArena : 0;
+}
+
+void ArenaManager::RecordWonTrophyCount(int count, bool isCheat) {
+  int& won = DataManager::newUserData->playerArenaData->WonTrophyCount;
+  won = (engine::BigInt(won) + count).ToInt();
+  Save();
+}
+
+bool ArenaManager::GetArenaIsUnLock(std::string_view arenaId) const {
+  return RecordOf(arenaId).isUnLock;
+}
+
+bool ArenaManager::GetArenaIsGetCompleteReward(std::string_view arenaId) const {
+  return RecordOf(arenaId).isGetCompleteReward;
+}
+
+void ArenaManager::UnLockArena(const std::string& arenaId) {
+  RecordOf(arenaId).isUnLock = true;
+  Save();
+  EventManager::Instance().TriggerEvent(Events::HasArenaUnLock, arenaId);
+  EventManager::Instance().TriggerEvent(Events::RefreshMainRedDot);
+  SDKModule::BFSDKManager::Instance().AddZELCurrentArenaIndexSessionContextParameter();
 }
 
 bool ArenaManager::GetArenaIsCollectAllTrophy(std::string_view arenaId) const {
-  return RecordOf(arenaId)->trophyNum == RowOf(arenaId).completeTrophyRequire;
+  return RecordOf(arenaId).trophyNum >= RowOf(arenaId).completeTrophyRequire;
 }
 
 int ArenaManager::GetArenaTrophyNumber(std::string_view arenaId) const {
-  return RecordOf(arenaId)->trophyNum;
+  return RecordOf(arenaId).trophyNum;
 }
 
 void ArenaManager::ChangeArenaTrophy(const std::string& arenaId, int change, bool isCheat) {
   const int all = RowOf(arenaId).completeTrophyRequire;
-  const auto& arena = RecordOf(arenaId);
-  if (arena->trophyNum == all) return;
-  arena->trophyNum = std::clamp(arena->trophyNum + change, 0, all);
+  DataModule::UserArenaData& arena = RecordOf(arenaId);
+  if (arena.trophyNum >= all) return;
+  arena.trophyNum = std::clamp(arena.trophyNum + change, 0, all);
   if (!isCheat) {
-    auto& events = EventModule::EventManager::Instance();
-    if (arena->trophyNum == all) events.TriggerEvent(StrConstants::Events::CheckStayUnLocakArena);
-    events.TriggerEvent(StrConstants::Events::ArenaTrophyCountChange, arenaId);
+    auto& events = EventManager::Instance();
+    if (arena.trophyNum == all) events.TriggerEvent(Events::CheckStayUnLocakArena);
+    events.TriggerEvent(Events::ArenaTrophyCountChange, arenaId);
   }
-  SDKModule::CloudSaveManager::Instance().SaveData<PlayerArenaData>();
+  Save();
 }
 
 int ArenaManager::GetNoBetBetAmount(std::string_view arenaId) const {
   const auto& row = RowOf(arenaId);
   return row.victoryGoldNoBet >= 1 ? row.victoryGoldNoBet / 2 : row.playDiamondRequire();
-}
-
-static int LeftToday(int limit) {
-  return std::max(0, limit - DataManager::newUserData->playerCoreData->DailyNoBetGoldEarned);
 }
 
 int ArenaManager::GetNoBetVictoryGold(std::string_view arenaId) const {

@@ -13,22 +13,31 @@ struct UserArenaData;
 
 namespace GameModule {
 
+// The ladder of arenas. Each fills with trophies of its own; a full one opens the next.
 class ArenaManager : public ToolModule::ManagerBase<ArenaManager> {
  public:
-  engine::Task<> Init() override { co_return; }
+  // The player's rank follows the trophies that he has now.
+  engine::Task<> Init() override;
 
   static constexpr int ArenaCount = 15, MaxDanNumber = 15;
   int GetUnLockArenaCount() const;
+  // The last one that is open.
+  const DataModule::GlobalArenaInfo& GetNowPlayArenaInfo() const;
+  DataModule::UserArenaData& GetNowArenaData() const;
   // The one that was played last, or is.
   static std::string NowPlayedArena();
   // True once for each arena.
   bool IsFirstEntryArena(std::string_view arenaId);
   // Counts a battle of the arena that is played.
   void AddNowPlayArenaGameCount();
+  int GetNowPlayArenaGameCount() const;
+  // Trophies that came, whatever they were for.
+  void RecordWonTrophyCount(int count, bool isCheat);
 
   // --- One arena, by its id. It must exist.
   bool GetArenaIsUnLock(std::string_view arenaId) const;
   bool GetArenaIsCollectAllTrophy(std::string_view arenaId) const;
+  bool GetArenaIsGetCompleteReward(std::string_view arenaId) const;
   // Whatever the arenas before it are like.
   void UnLockArena(const std::string& arenaId);
   int GetArenaTrophyNumber(std::string_view arenaId) const;

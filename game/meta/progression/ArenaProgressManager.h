@@ -1,21 +1,60 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+
 #include "game/core/startup/ManagerBase.h"
+
+namespace DataModule {
+struct UserArenaData;
+}
 
 namespace GameModule {
 
-// What comes with the arenas.
+// What comes with the arenas: a card to choose when one opens, a reward when one is complete, and the artifacts.
 class ArenaProgressManager : public ToolModule::ManagerBase<ArenaProgressManager> {
  public:
-  engine::Task<> Init() override { co_return; }
+  // Brings the records of older versions up to date.
+  engine::Task<> Init() override;
 
   // The lobby shows that an arena has opened; the screens that tell of it wait for that.
   bool arenaProgressAnimationIng = false;
   void BeginAnimation() { arenaProgressAnimationIng = true; }
   void AnimationEnd() { arenaProgressAnimationIng = false; }
+
+  // --- Rewards
+  // None for an id that no arena has.
+  DataModule::UserArenaData* GetArenaData(std::string_view arenaId) const;
+  // What there is to choose from, as a reward text; blank or with "S" in front for nothing.
+  const std::string& GetArenaProgressRewardCofig(std::string_view arenaId) const;
+  // The entry that was chosen; empty without one.
+  std::string GetArenaChainProgressRewardCofig(std::string_view arenaId) const;
+  bool GetArenaIsChainProgressReward(std::string_view arenaId) const;
+  // Gives the entry that the player has chosen, once for each arena.
+  void GetArenaProgressReward(const std::string& entry, std::string_view arenaId);
+  // In some arena that is open.
+  bool HasArenaUnlockNoChainProgressReward() const;
+  bool HasArenaCollectAllTrophyNoChainCompleteReward() const;
+  // The first arena with something of both to claim, from 1 on; 0 without one.
+  int GetArenaStayChainReward() const;
+
+  // The road of arenas begins at what is to be claimed.
+  void ShowArenaProgressPanel();
+  // Tells of the arena that opened last; over when it shows.
+  engine::Task<> ShowUnLockArenaTipPanel();
+
+  // --- Artifacts
   bool ArtifactsIsUnLock() const;
+  // They once opened earlier: whoever knows them keeps them.
+  void TryMigrateArtifactsUnlockV1GrandfatherState();
+
   // The balance of trophies follows from the arenas.
   void ArenaProgressPlayerTrophyRefreshSync();
+
+ private:
+  void MigrateRanks();
+  // Where there is nothing to choose, nothing waits.
+  void CheckArenaProgressBool();
 };
 
 }  // namespace GameModule

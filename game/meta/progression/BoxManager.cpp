@@ -122,6 +122,11 @@ engine::Task<> BoxManager::Init() {
     for (const int slot : {1, 3, 4}) status[slot] = 1;
     if (!status.Find(2)) status[2] = FeatureUnlockManager::Instance().IsUnlock(kSecondSlot, false);
     if (!std::exchange(record.handleAToBBoxSlot, true)) MoveToStock();
+    if (record.userHasAllBoxdata.empty()) {
+      for (const Chest& chest : record.userBoxData) {
+        if (chest) record.userHasAllBoxdata.push_back(chest);
+      }
+    }
   } else {
     record.handleAToBBoxSlot = false;
     if (!std::exchange(record.handleBToABoxSlot, true)) MoveToSlots();
@@ -221,6 +226,16 @@ void BoxManager::GetOneBox(const Chest& chest) {
   Tell(Events::GetBox);
 }
 
+void BoxManager::AddStayOpenBox(const Chest& chest) {
+  Record().userStayOpenBoxData.push_back(chest);
+  Save();
+}
+
+void BoxManager::RemoveStayOpenBox(const Chest& chest) {
+  std::erase(Record().userStayOpenBoxData, chest);
+  Save();
+}
+
 std::string BoxManager::GetDailyChestString() const {
   return engine::Format("{0} / {1}", std::max(0, kMostADay - Record().userGetBoxCount), kMostADay);
 }
@@ -270,7 +285,7 @@ bool BoxManager::PutIntoSlot(const UserBoxData& kind, int slot) {
   return false;
 }
 
-void BoxManager::OpenBoxComplete(const Chest& chest) {
+void BoxManager::OpenBoxComplete(Chest chest) {
   // Only what still lies in its place: a second tap gives nothing.
   if (!chest || std::ranges::find(Record().userBoxData, chest) == Record().userBoxData.end()) return;
   chest->isUnlockIng = false;

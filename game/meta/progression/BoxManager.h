@@ -44,6 +44,9 @@ class BoxManager : public ToolModule::ManagerBase<BoxManager> {
   // One of the arena that was played, where there is room. Whether there was, and its kind.
   std::pair<bool, int> GetBoxByNowPlayEdArenaID();
   void GetOneBox(const Chest& chest);
+  // Chests that open by themselves when the lobby is next seen; see CheckStayGetRewardManager.
+  void AddStayOpenBox(const Chest& chest);
+  void RemoveStayOpenBox(const Chest& chest);
   static constexpr int kMostADay = 20;
   std::string GetDailyChestString() const;
 
@@ -57,7 +60,7 @@ class BoxManager : public ToolModule::ManagerBase<BoxManager> {
   // is none.
   bool PutIntoSlot(const DataModule::UserBoxData& kind, int slot);
   // Once its time has passed, or was paid for: hands over what is in it, shows that, and frees its place.
-  void OpenBoxComplete(const Chest& chest);
+  void OpenBoxComplete(Chest chest);
   bool HasBoxUnLockIng() const;
   // A video makes it half an hour shorter, once for each chest.
   void ShortenByVideo(DataModule::UserBoxData& chest);

@@ -85,8 +85,7 @@ engine::Task<> CheckStayGetRewardManager::OpenLastChest() {
   // Whoever leaves the game now has got it once.
   const RewardConfig rewards = BoxManager::Instance().GetBoxReward(
       chest->boxRewardCofig, CurrencyTransactionSceneType::open_cheast_battle, chest->boxID);
-  std::erase(Chests(), chest);
-  CloudSaveManager::Instance().SaveData<DataModule::PlayerChestData>();
+  BoxManager::Instance().RemoveStayOpenBox(chest);
   DataManager::Instance().CheckDanChange(false);
   DebugExtend::Log("打开了一个宝箱");
 

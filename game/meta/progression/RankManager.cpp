@@ -2,18 +2,22 @@
 
 #include "engine/base/BigInt.h"
 #include "engine/base/Dice.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerCustomizationData.h"
 #include "game/data/records/PlayerRankData.h"
 #include "game/data/tables/GlobalBotNameInfo.h"
+#include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 
 namespace GameModule {
 
 using DataModule::DataManager;
 using DataModule::RankItemData;
+using StrConstants::Events;
 
 namespace {
 
@@ -31,6 +35,20 @@ const std::string& PlayerName() {
 }
 
 }  // namespace
+
+engine::Task<> RankManager::Init() {
+  auto& events = EventModule::EventManager::Instance();
+  events.StartListening(Events::ShowAlliancePanel, this, &RankManager::ShowAlliancePanel);
+  events.StartListening(Events::HideAlliancePanel, this, &RankManager::HideAlliancePanel);
+  co_return;
+}
+
+void RankManager::ShowAlliancePanel() {
+  MetaGameManager::Instance().ShowCurrentMetaChildPanel(Events::ShowAlliancePanel, {});
+}
+void RankManager::HideAlliancePanel() {
+  MetaGameManager::Instance().HideCurrentMetaChildPanel(Events::HideAlliancePanel);
+}
 
 void RankManager::UpdateRankInfo() {
   constexpr std::size_t kOpponents = 99;
@@ -75,6 +93,15 @@ void RankManager::ChangeHeadShot(const std::string& id) {
   if (!player) return;
   player->iconPath = id;
   Save();
+}
+
+const RankItemData* RankManager::RandomEnemyInfo() const {
+  std::vector<const RankItemData*> opponents;
+  for (const RankItemData& rank : Ranks()) {
+    if (!rank.isPlayer) opponents.push_back(&rank);
+  }
+  if (opponents.empty()) return nullptr;
+  return opponents[static_cast<std::size_t>(engine::Dice::Seen().Range(0, static_cast<int>(opponents.size())))];
 }
 
 }  // namespace GameModule

@@ -13,7 +13,8 @@ namespace GameModule {
 // The list of ranks: 99 generated opponents and the player, by trophies.
 class RankManager : public ToolModule::ManagerBase<RankManager> {
  public:
-  engine::Task<> Init() override { co_return; }
+  // Brings the lobby's page for ranks when its tab is shown.
+  engine::Task<> Init() override;
 
   // With new opponents, who suit the player's rank.
   void UpdateRankInfo();
@@ -23,8 +24,12 @@ class RankManager : public ToolModule::ManagerBase<RankManager> {
   // From 0 on; 0 also for a list without the player.
   int GetPlayerRankIndex() const;
   void ChangeHeadShot(const std::string& id);
+  // Any of the opponents; none where there are none.
+  const DataModule::RankItemData* RandomEnemyInfo() const;
 
  private:
+  void ShowAlliancePanel();
+  void HideAlliancePanel();
   static DataModule::RankItemData* Player();
 };
 

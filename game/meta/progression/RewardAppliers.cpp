@@ -3,7 +3,6 @@
 
 #include "engine/base/Dice.h"
 #include "engine/base/Log.h"
-#include "engine/base/Number.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
@@ -19,6 +18,7 @@
 #include "game/meta/progression/GetNewCardPanelManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/framework/CollectTweenManager.h"
 #include "game/ui/framework/UIManager.h"
 
@@ -32,7 +32,7 @@ namespace {
 using Shown = std::vector<RewardConfig::Entry>;
 
 int CountOf(const RewardConfigSingle& one) {
-  return engine::ParseInt(one.Num).value_or(0);
+  return ToolModule::StringTool::ToBigInter(one.Num).ToInt();
 }
 
 // The last argument that begins with this; empty without one.
@@ -67,7 +67,7 @@ const RewardAppliers::Entry resources("ApplyRewardResources", [](const RewardCon
 
 void GiveCard(const DataModule::UserHeroCardData& card, const RewardConfigSingle& one, const RewardConfig& all) {
   HeroCardManager& cards = HeroCardManager::Instance();
-  const auto own = cards.GetCardInfo(card.infoId);
+  const auto own = cards.GetCardInfo(card.id);
   const bool isNew = own && !own->IsUnlock();
   cards.GetCardReward({card}, all.currencyTransactionSceneType, PaidWith(one), ArgumentOf(one, "placement:"));
   if (isNew && own->IsUnlock()) GetNewCardPanelManager::Instance().AddQuene(*own);
@@ -82,23 +82,32 @@ const RewardAppliers::Entry heroCard("ApplyRewardHeroCard",
                                        GiveCard(card, one, all);
                                      });
 
-// A rarity by weight, and of it a card that the player has, or hasn't yet; if there is none, another rarity, and at
-// last a card of the other kind.
+// By weight; the first one where none has any.
+std::string SelectRarity(const engine::OrderedMap<std::string, int>& weights) {
+  int total = 0;
+  for (const auto& [rarity, weight] : weights) total += weight;
+  int roll = engine::Dice::Seen().Range(0, std::max(total, 1));
+  for (const auto& [rarity, weight] : weights) {
+    if ((roll -= weight) < 0) return rarity;
+  }
+  return weights.begin()->first;
+}
+
+// Of a rarity, and of it a card that the player has, or hasn't yet; if there is none, another rarity, and at last a
+// card of the other kind.
 std::optional<DataModule::UserHeroCardData> DrawCard(const DataModule::GlobalRandomHeroCardInfo& row) {
+  const auto excluded = WeeklyCardActivityManager::Instance().GetExcludedCardIdsForExternalRandomPools();
   for (const bool owned : {row.randomFromOwnedCards, !row.randomFromOwnedCards}) {
+    if (owned != row.randomFromOwnedCards) {
+      engine::Log::Info(std::string("Switched search mode to: ") + (owned ? "owned" : "unowned"));
+    }
     auto weights = ToolModule::StringTool::ToDictionary<std::string, int>(row.randomProbability);
-    while (weights.size() > 0) {
-      int total = 0;
-      for (const auto& [rarity, weight] : weights) total += weight;
-      int roll = engine::Dice::Seen().Range(0, std::max(total, 1));
-      std::string chosen = weights.begin()->first;
-      for (const auto& [rarity, weight] : weights) {
-        chosen = rarity;
-        if ((roll -= weight) < 0) break;
-      }
-      auto cards = HeroCardManager::Instance().GetRandomCardByRareLevel(chosen, 1, owned);
+    while (!weights.empty()) {
+      const std::string rarity = SelectRarity(weights);
+      auto cards = HeroCardManager::Instance().GetRandomCardByRareLevel(rarity, 1, owned, excluded);
       if (!cards.empty()) return std::move(cards.front());
-      weights.Remove(chosen);
+      weights.Remove(rarity);
+      engine::Log::Info("No cards found for rarity: " + rarity + ", removed from current selection pool");
     }
   }
   engine::Log::Warning("Failed to find any valid card after all retries");
@@ -114,8 +123,9 @@ const RewardAppliers::Entry randomHeroCard("ApplyRewardRandomHeroCard", [](const
     const auto card = DrawCard(*row);
     if (!card) continue;
     GiveCard(*card, one, all);
-    drawn.AddResources(card->infoId, ToolModule::StringTool::ToInt(card->count));
+    drawn.AddResources(card->id, card->count);
   }
+  std::erase_if(shown, [&](const RewardConfig::Entry& entry) { return entry->Info == one.Info; });
   shown.insert(shown.end(), drawn.RewardAssetList.begin(), drawn.RewardAssetList.end());
 });
 
@@ -124,10 +134,8 @@ const RewardAppliers::Entry randomHeroCard("ApplyRewardRandomHeroCard", [](const
 const RewardAppliers::Entry box("ApplyRewardBox", [](const RewardConfigSingle& one, const RewardConfig& all, Shown&) {
   BoxManager& boxes = BoxManager::Instance();
   const auto chest = boxes.GetOneBoxDataByBoxId(one.Info->Id());
-  const auto scene = all.currencyTransactionSceneType == CurrencyTransactionSceneType::none
-                         ? CurrencyTransactionSceneType::open_cheast_shop
-                         : all.currencyTransactionSceneType;
-  boxes.ShowOpening(boxes.GetBoxReward(chest->boxRewardCofig, scene, chest->boxID), chest->boxID);
+  boxes.ShowOpening(boxes.GetBoxReward(chest->boxRewardCofig, all.currencyTransactionSceneType, chest->boxID),
+                    chest->boxID);
   DataManager::Instance().CheckDanChange(false);
 });
 

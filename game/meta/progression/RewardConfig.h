@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/BigInt.h"
 #include "game/meta/progression/CurrencyTransactionSceneType.h"
 
 namespace DataModule {
@@ -19,6 +20,9 @@ struct RewardConfigSingle {
       : Info(info), Num(std::move(num)), MoreArgs(std::move(moreArgs)) {}
   // By asset id, with the count in front of the other arguments.
   RewardConfigSingle(std::string_view id, std::vector<std::string> args);
+
+  // Adds to the count. False, and nothing changes, where either is no number or this one has other arguments.
+  bool TryAddNum(std::string_view more);
 
   // The asset's row; none for an id that no table has.
   const DataModule::IGlobalAssetsInfo* Info;
@@ -38,8 +42,14 @@ struct RewardConfig {
   // Raises an ArgumentError for an entry without a count.
   RewardConfig(std::string_view text, CurrencyTransactionSceneType sceneType);
 
-  // To the entry that there is of it, if that has a plain count.
-  void AddResources(std::string_view id, int count);
+  // Each adds to the entry that there is of the same thing, if that has a plain count; else it comes last.
+  void AddReward(Entry entry);
+  void AddResources(std::string_view id, std::string_view count);
+  void AddResources(std::string_view id, const engine::BigInt& count) { AddResources(id, count.ToString()); }
+  // As they are into an empty list: ten draws stay ten entries.
+  void AddAssetDataList(const std::vector<Entry>& entries);
+  // Of the first entry with this id; 0 without one.
+  int GetRewardAssetNum(std::string_view id) const;
 
   std::vector<Entry> RewardAssetList;
   CurrencyTransactionSceneType currencyTransactionSceneType{};

@@ -1,9 +1,12 @@
 #include "game/meta/progression/RewardManager.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalAssetInfo.h"
@@ -13,6 +16,8 @@
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/data/tables/GlobalRandomHeroCardInfo.h"
+#include "game/meta/cards/HeroCardManager.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
@@ -24,17 +29,15 @@ engine::Task<> RewardManager::Init() {
 }
 
 RewardConfig RewardManager::RewardUser(const RewardConfig& config) {
-  RewardConfig shown(config.currencyTransactionSceneType);
+  RewardConfig shown = config;
   for (const RewardConfig::Entry& entry : config.RewardAssetList) {
     if (!entry->Info) {
       engine::Log::Error("ApplyRewardDispatcher.ApplyReward => info 为空, num=" + entry->Num);
       continue;
     }
-    const std::size_t before = shown.RewardAssetList.size();
     if (const auto* apply = RewardAppliers::Find(entry->Info->RewardClass())) {
       (*apply)(*entry, config, shown.RewardAssetList);
     }
-    if (shown.RewardAssetList.size() == before) shown.RewardAssetList.push_back(entry);
   }
   SDKModule::CloudSaveManager::Instance().SaveAtOnce();
   return shown;
@@ -60,8 +63,35 @@ bool RewardManager::IsAnyRewardPanelShowing() {
   return UIFramework::UIManager::IsShowing(GetRewardPanelPath());
 }
 
+// --- Rows
+
+namespace {
+
+using DataModule::DataManager;
+using DataModule::GlobalRandomHeroCardInfo;
+
+bool HasUnownedCardsForRandom(const GlobalRandomHeroCardInfo& row) {
+  const auto excluded = WeeklyCardActivityManager::Instance().GetExcludedCardIdsForExternalRandomPools();
+  const auto rarities = ToolModule::StringTool::ToDictionary<std::string, int>(row.randomProbability);
+  return std::ranges::any_of(rarities, [&](const auto& rarity) {
+    return !HeroCardManager::Instance().GetRandomCardByRareLevel(rarity.first, 1, false, excluded).empty();
+  });
+}
+
+const GlobalRandomHeroCardInfo* TryFindRandomCardInfo(std::string_view id) {
+  const auto& rows = DataManager::GlobalInfo->randomHeroCardInfos;
+  const auto* row = rows.Find(id);
+  if (!row || row->randomFromOwnedCards || !DataManager::newUserData || HasUnownedCardsForRandom(*row)) return row;
+  const auto twin = std::ranges::find_if(rows, [row](const GlobalRandomHeroCardInfo& other) {
+    return other.randomFromOwnedCards && other.randomProbability == row->randomProbability;
+  });
+  return twin == rows.end() ? nullptr : twin;
+}
+
+}  // namespace
+
 const DataModule::IGlobalAssetsInfo* RewardManager::TryFindAssetsInfo(std::string_view id) {
-  const auto& tables = DataModule::DataManager::GlobalInfo;
+  const auto& tables = DataManager::GlobalInfo;
   if (id.empty() || !tables) return nullptr;
   switch (id[0]) {
     case '1':
@@ -73,7 +103,7 @@ const DataModule::IGlobalAssetsInfo* RewardManager::TryFindAssetsInfo(std::strin
     case '4':
       return tables->boxInfos.Find(id);
     case '5':
-      return tables->randomHeroCardInfos.Find(id);
+      return TryFindRandomCardInfo(id);
     case '6':
       return tables->GlobalBannerInfos.Find(id);
     case '7':

@@ -7,7 +7,8 @@
 namespace GameModule {
 
 // How each kind of thing is given, by the name that its row tells (IGlobalAssetsInfo::RewardClass). Whoever keeps a
-// kind enters it. What the player is shown instead of the entry, such as the cards that were drawn, goes into `shown`.
+// kind enters it. `shown` is what the player will be shown of all: an entry that stands for others, such as a card to
+// be drawn, is replaced there.
 struct RewardAppliers
     : engine::Registry<RewardAppliers, void (*)(const RewardConfigSingle& one, const RewardConfig& all,
                                                 std::vector<RewardConfig::Entry>& shown)> {};
@@ -29,7 +30,8 @@ class RewardManager : public ToolModule::ManagerBase<RewardManager> {
   static void HideAllRewardPanels();
   // A panel shows what was given.
   static bool IsAnyRewardPanelShowing();
-  // The row of whatever a player can own; the id's first digit tells its kind. None when there is no such row.
+  // The row of whatever a player can own; the id's first digit tells its kind. None when there is no such row. A card
+  // that the player doesn't have yet becomes a copy of one that he has, once he has all that could be drawn.
   static const DataModule::IGlobalAssetsInfo* TryFindAssetsInfo(std::string_view id);
 };
 

@@ -3,12 +3,15 @@
 #include <algorithm>
 
 #include "engine/base/Dice.h"
+#include "engine/task/Waits.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCustomizationData.h"
+#include "game/data/records/PlayerShopData.h"
 #include "game/data/tables/GlobalBannerInfo.h"
 #include "game/data/tables/GlobalExpression.h"
 #include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/SeasonManager.h"
 #include "game/ui/framework/AssetLoads.h"
 
 namespace GameModule {
@@ -32,7 +35,7 @@ engine::Task<> SkinManager::Init() {
 }
 
 void SkinManager::InitPlayerSkinData() {
-  if (Looks().playerSkinData) return;
+  if (Looks().playerSkinData) return FixSeasonPassLevel10BannerAsync().Forget();
   auto skin = std::make_shared<DataModule::PlayerSkinData>();
   for (const GlobalBannerInfo& banner : DataManager::GlobalInfo->GlobalBannerInfos) {
     const std::string& type = banner.BannerType;
@@ -40,6 +43,22 @@ void SkinManager::InitPlayerSkinData() {
     if (type == "player" || type == "enemy" || type == "default") skin->HaveBanner.push_back(banner.id);
   }
   Looks().playerSkinData = std::move(skin);
+  Save();
+}
+
+engine::Task<> SkinManager::FixSeasonPassLevel10BannerAsync() {
+  constexpr int kLevel = 10;
+  co_await engine::Until([] {
+    const SeasonManager* seasons = SeasonManager::Existing();
+    return seasons && seasons->hadInit;
+  });
+  const auto pass = DataManager::newUserData->playerShopData->fundData.Get(DataModule::FundType::SeasonPass);
+  const auto free = pass ? pass->GetFundItem(DataModule::FundItem::kFree) : nullptr;
+  if (!free || pass->currentLevel < kLevel || !std::ranges::count(free->hadClaimLevel, kLevel)) co_return;
+  const std::string banner = SeasonManager::GetSeasonBannerId();
+  auto& owned = Looks().playerSkinData->HaveBanner;
+  if (banner.empty() || std::ranges::count(owned, banner)) co_return;
+  owned.push_back(banner);
   Save();
 }
 

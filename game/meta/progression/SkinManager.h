@@ -15,6 +15,8 @@ class SkinManager : public ToolModule::ManagerBase<SkinManager> {
   engine::Task<> Init() override;
   void InitPlayerSkinData();
   void InitPlayerExpressionData();
+  // Whoever has claimed the tenth level of the season's pass has its banner.
+  engine::Task<> FixSeasonPassLevel10BannerAsync();
 
   // Gives the image the player's banner.
   void LoadBanner(engine::Image* image) const;

@@ -2,36 +2,74 @@
 
 #include <algorithm>
 
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
-#include "game/core/tools/BigIntegerTool.h"
-#include "game/data/DataManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/BigIntegerTool.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerResourceData.h"
+#include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalAssetInfo.h"
 #include "game/data/tables/GlobalSummonInfo.h"
 #include "game/data/tables/UserLevelInfo.h"
+#include "game/meta/progression/ArenaManager.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
+#include "game/publisher/ReportEventsManager.h"
 #include "game/ui/framework/UIManager.h"
 #include "game/ui/framework/UIPanel.h"
 
 namespace GameModule {
 
+using DataModule::DataManager;
+using EventModule::EventManager;
+using StrConstants::Events;
 using StrConstants::PanelPaths;
 using StrConstants::ResourcesId;
+using ToolModule::BigIntegerTool::ToShortString;
 
 namespace {
 
+// Null before the records are loaded.
+DataModule::PlayerResourceData* Record() {
+  return DataManager::newUserData ? DataManager::newUserData->playerResourcesData.get() : nullptr;
+}
+
 engine::BigInt Balance(std::string_view id) {
-  return DataModule::DataManager::newUserData->playerResourcesData->GetResourceCount(id);
+  const auto* record = Record();
+  return record ? record->GetResourceCount(id) : engine::BigInt();
+}
+
+bool HasBalance(std::string_view id, std::string_view change) {
+  if (Record() && DataManager::GlobalInfo->baseAssetInfos.Find(id)) return true;
+  engine::Log::Warning(
+      engine::Format("[UserResourcesManager] {0} 跳过：Manager 未初始化或资源 ID 不存在: {1}", change, id));
+  return false;
+}
+
+// Of the last row that so much reaches; rows rise. -1 below the first.
+template <class Row>
+int LevelOf(const DataModule::RowList<Row>& rows, int Row::*need, const engine::BigInt& amount) {
+  for (std::size_t i = rows.size(); i > 0; --i) {
+    if (rows[i - 1].*need <= amount) return rows[i - 1].level;
+  }
+  return -1;
 }
 
 }  // namespace
 
 engine::Task<> UserResourcesManager::Init() {
-  DataModule::DataManager::Instance().onRecordRefilled.Add(this, &UserResourcesManager::RefreshResourcesUI);
+  DataManager::Instance().onRecordRefilled.Add(this, &UserResourcesManager::RefreshResourcesUI);
+  engine::BigInt& highest = DataManager::newUserData->playerCoreData->TheHighestTrophy;
+  if (highest < 1) highest = Trophy();
   co_return;
 }
+
+// --- Balances
 
 engine::BigInt UserResourcesManager::Trophy() const {
   return Balance(ResourcesId::Trophy);
@@ -54,49 +92,85 @@ engine::BigInt UserResourcesManager::Crystal() const {
 engine::BigInt UserResourcesManager::Exp() const {
   return Balance(ResourcesId::Exp);
 }
-
-int UserResourcesManager::GetExpLEvel(const engine::BigInt& exp) const {
-  int level = -1;
-  for (const DataModule::UserLevelInfo& row : DataModule::DataManager::GlobalInfo->UserLevelInfos) {
-    if (engine::BigInt(row.exp) <= exp) level = std::max(level, row.level);
-  }
-  return level;
+engine::BigInt UserResourcesManager::SummonExp() const {
+  return Balance(ResourcesId::SummonExp);
 }
 
-int UserResourcesManager::SummonLevel() const {
-  int level = 1;
-  for (const DataModule::GlobalSummonInfo& row : DataModule::DataManager::GlobalInfo->summonInfoList) {
-    if (engine::BigInt(row.summonExp) <= Balance(ResourcesId::SummonExp)) level = std::max(level, row.level);
-  }
-  return level;
+int UserResourcesManager::GetResourceCount(std::string_view id) const {
+  return Balance(id).ToInt();
+}
+
+int UserResourcesManager::GetExpLEvel(const engine::BigInt& exp) const {
+  return LevelOf(DataManager::GlobalInfo->UserLevelInfos, &DataModule::UserLevelInfo::exp, exp);
+}
+
+int UserResourcesManager::GetSummonLevel(const engine::BigInt& summonExp) const {
+  return LevelOf(DataManager::GlobalInfo->summonInfoList, &DataModule::GlobalSummonInfo::summonExp, summonExp);
 }
 
 std::vector<std::string> UserResourcesManager::GetResourcesCountList() const {
   std::vector<std::string> counts;
   for (const engine::BigInt& balance : {OutSideCoin(), Diamond(), Wood(), AbilityStone(), Crystal()}) {
-    counts.push_back(ToolModule::BigIntegerTool::ToShortString(balance));
+    counts.push_back(ToShortString(balance));
   }
   return counts;
 }
 
+int UserResourcesManager::OneVideoGetCoinNumber(bool useMinValue) const {
+  constexpr int kLeast = 100;
+  if (useMinValue) return 2 * kLeast;
+  return std::max(kLeast, 2 * ArenaManager::Instance().GetNowPlayArenaInfo().playDiamondRequire());
+}
+
+// --- Changes
+
 void UserResourcesManager::AddResourceCount(std::string_view id, const engine::BigInt& count, bool isCheat,
                                             CurrencyTransactionSceneType type, bool isIap,
                                             CurrencyType currencyUsedType) {
-  if (DataModule::DataManager::newUserData->playerResourcesData->AddResourceCount(id, count)) {
-    RefreshResourcesUI();
-    if (id == ResourcesId::Wood) {
-      EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::UpdateUpgradeMainTowerTextUI);
+  if (!HasBalance(id, "AddResourceCount")) return;
+  SetResourceCount(id, Balance(id) + count);
+  if (id == ResourcesId::Trophy) {
+    ArenaManager::Instance().RecordWonTrophyCount(count.ToInt(), isCheat);
+    engine::BigInt& highest = DataManager::newUserData->playerCoreData->TheHighestTrophy;
+    if (const engine::BigInt now = Trophy(); now > highest) {
+      highest = now;
+      SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
     }
-    return;
   }
-  engine::Log::Warning("[UserResourcesManager] AddResourceCount 跳过：Manager 未初始化或资源 ID 不存在: " +
-                       std::string(id));
+  if (count == 0) return;
+  SDKModule::ReportEventsManager::Instance().ItemTransaction(id, true, engine::EnumName(type), count.ToInt(),
+                                                             engine::EnumName(currencyUsedType));
 }
 
 void UserResourcesManager::LoseResourceCount(std::string_view id, const engine::BigInt& count, bool isCheat,
                                              CurrencyTransactionSceneType type) {
-  AddResourceCount(id, -std::min(count, Balance(id)), isCheat, type);
+  if (!HasBalance(id, "LoseResourceCount")) return;
+  SetResourceCount(id, std::max(Balance(id) - count, engine::BigInt()));
+  using DataModule::WeekLyTaskType;
+  for (const auto& [spent, task] : {std::pair(ResourcesId::OutSideCoin, WeekLyTaskType::CostCoin),
+                                    std::pair(ResourcesId::Diamond, WeekLyTaskType::CostDiamonds),
+                                    std::pair(ResourcesId::Wood, WeekLyTaskType::CostWood)}) {
+    if (id != spent) continue;
+    EventManager::Instance().TriggerEvent(Events::WeeklyCardActivityTaskTrigger, WeeklyCardTask{task, count.ToInt()});
+  }
+  if (type == CurrencyTransactionSceneType::none || count == 0) return;
+  SDKModule::ReportEventsManager::Instance().ItemTransaction(id, false, engine::EnumName(type), count.ToInt(),
+                                                             engine::EnumName(CurrencyType::gems));
 }
+
+void UserResourcesManager::SetResourceCount(std::string_view id, const engine::BigInt& count) {
+  if (!HasBalance(id, "SetResourceCount")) return;
+  Record()->ChangeResourceCount(id, count);
+  RefreshResourcesUI();
+  if (const auto* actions = _userResourceChangeActionDict.Find(id)) {
+    // It may register another, which moves the list.
+    const auto call = *actions;
+    call(ToShortString(count));
+  }
+  if (id == ResourcesId::Wood) EventManager::Instance().TriggerEvent(Events::UpdateUpgradeMainTowerTextUI);
+}
+
+// --- The bar
 
 std::string UserResourcesManager::UserResourcesPanelPath() {
   return StrConstants::PathInArt(PanelPaths::UserResourcesPanel, PanelPaths::NewUserResourcesPanel);

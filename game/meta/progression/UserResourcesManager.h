@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "engine/base/BigInt.h"
+#include "engine/base/Callbacks.h"
+#include "engine/base/OrderedMap.h"
 #include "game/core/startup/ManagerBase.h"
 #include "game/meta/progression/CurrencyTransactionSceneType.h"
 #include "game/meta/progression/CurrencyType.h"
@@ -14,7 +16,7 @@ class UIPanel;
 
 namespace GameModule {
 
-// The player's balances, and the bar that shows them.
+// The player's balances, and the bar that shows them. Whatever changes one comes through here.
 class UserResourcesManager : public ToolModule::ManagerBase<UserResourcesManager> {
  public:
   engine::Task<> Init() override;
@@ -28,19 +30,38 @@ class UserResourcesManager : public ToolModule::ManagerBase<UserResourcesManager
   // Divine crystals.
   engine::BigInt Crystal() const;
   engine::BigInt Exp() const;
+  engine::BigInt SummonExp() const;
+  // Of any resource, as near as an int comes to it; 0 without a balance.
+  int GetResourceCount(std::string_view id) const;
+
   // The player's level, and that of so much experience: the highest one that it reaches, -1 below the first.
   int ExpLevel() const { return GetExpLEvel(Exp()); }
   int GetExpLEvel(const engine::BigInt& exp) const;
   // What summons bring goes by it.
-  int SummonLevel() const;
+  int SummonLevel() const { return GetSummonLevel(SummonExp()); }
+  int GetSummonLevel(const engine::BigInt& summonExp) const;
 
-  // Both pass over an id without a balance, with a warning.
+  // --- Changes. An id without a balance is passed over, with a warning.
+  // The sum may be negative.
   void AddResourceCount(std::string_view id, const engine::BigInt& count, bool isCheat,
                         CurrencyTransactionSceneType type, bool isIap = false,
                         CurrencyType currencyUsedType = CurrencyType::none);
   // Leaves at least 0: the caller looks at the balance first.
   void LoseResourceCount(std::string_view id, const engine::BigInt& count, bool isCheat,
                          CurrencyTransactionSceneType type);
+  void SetResourceCount(std::string_view id, const engine::BigInt& count);
+  // Called with the new balance as players read it, "1.2K"; see engine::Callbacks.
+  template <class... C>
+  void RegisterResourceChangeAction(std::string_view id, C... callback) {
+    _userResourceChangeActionDict[id].Add(callback...);
+  }
+  template <class... C>
+  void UnRegisterResourceChangeAction(std::string_view id, C... callback) {
+    if (auto* actions = _userResourceChangeActionDict.Find(id)) actions->Remove(callback...);
+  }
+
+  // Coins for a video: more in later arenas.
+  int OneVideoGetCoinNumber(bool useMinValue) const;
 
   // --- The bar
   static std::string UserResourcesPanelPath();
@@ -52,6 +73,7 @@ class UserResourcesManager : public ToolModule::ManagerBase<UserResourcesManager
   std::vector<std::string> GetResourcesCountList() const;
 
  private:
+  engine::OrderedMap<std::string, engine::Callbacks<const std::string&>> _userResourceChangeActionDict;
   engine::Ref<UIFramework::UIPanel> _userResourcesPanel;
 };
 

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "game/core/startup/ManagerBase.h"
 #include "game/data/tables/Enums.h"
@@ -21,6 +23,7 @@ class WeeklyCardActivityManager : public ToolModule::ManagerBase<WeeklyCardActiv
   engine::Task<> Init() override { co_return; }
   // Whether only the activity gives this card at present.
   bool ShouldExcludeCardFromExternalRandomPools(std::string_view cardId) const { return false; }
+  std::vector<std::string> GetExcludedCardIdsForExternalRandomPools() const { return {}; }
   // Whether a battle's deck holds this week's card.
   bool HasCycleCard(const BattleDeck& deck) const { return false; }
 };

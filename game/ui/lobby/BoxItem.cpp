@@ -38,12 +38,6 @@ void BoxItem::InItInfo(std::shared_ptr<DataModule::UserBoxData> chest) {
   RefreshUI();
 }
 
-int BoxItem::UnlockTime() const {
-  constexpr int kFirstArena = 1001, kMore = 10;
-  const auto* row = _data->GetInfo();
-  return (row ? row->unLockTime : 0) + kMore * (ToInt(_data->arenaID) - kFirstArena);
-}
-
 void BoxItem::Unlocked() {
   _data->isUnlockIng = false;
   _data->isUnlockEd = true;
@@ -61,7 +55,8 @@ void BoxItem::RefreshUI() {
   constexpr int kStyle = 3;
   if (_data->isUnlockEd) return;
   LabelTxtUnlockTime()->SetText(_data->isUnlockIng ? timer->GetFormattedRemainingTime(kStyle)
-                                                   : TimeUtili::GetTimeLocalizationStringByMinutes(UnlockTime()));
+                                                   : TimeUtili::GetTimeLocalizationStringByMinutes(
+                                                         GameModule::BoxManager::UnlockMinutes(*_data)));
   ImageTimerBg()->SetColour(_data->isUnlockIng ? kRunning : kWaiting);
 }
 

@@ -20,8 +20,6 @@ class BoxItem : public BoxItemComponents {
  private:
   void RefreshUI();
   void Unlocked();
-  // In minutes; later arenas take longer.
-  int UnlockTime() const;
 
   std::shared_ptr<DataModule::UserBoxData> _data;
   bool banClick = false;

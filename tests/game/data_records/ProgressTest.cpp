@@ -234,12 +234,12 @@ TEST_F(Progress, ClashScoresComeFromTheBattles) {
   Fill(Tables().gameSettingConfigs,
        {Make<GameSettingConfig>("SeasonDefaultBattleCount", [](auto& row) { row.value = "5"; })});
   SeasonData& seasons = NewPlayer().playerCoreData->seasonData;
+  SetTime(engine::DateTime(2025, 11, 14));
   auto& calendar = GameModule::SeasonManager::Instance();
-  calendar.seasonConfigs.emplace_back(1);
-  for (int clash = 1; clash <= 5; ++clash) calendar.weeklyClashConfigs.emplace_back(clash);
-
-  const auto third = seasons.AddNewSingleWeeklyClashData("WeeklyClash3", 5);
-  seasons.currentWeeklyClashId = "WeeklyClash3";
+  calendar.RefreshCurrentSeason();
+  calendar.RefreshCurrentWeeklyClash();
+  const auto third = seasons.GetCurrentWeeklyClashData();
+  ASSERT_EQ(third->id, "WeeklyClash3");
   using Validator = GameModule::WeeklyClashScoreValidator;
   EXPECT_EQ(Validator::CalculateMaxPossibleScore(false), 75);
   EXPECT_EQ(Validator::CalculateMaxPossibleScore(true), 225);

@@ -21,7 +21,10 @@
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/SaveManager.h"
+#include "game/data/tables/GlobalBoxInfo.h"
 #include "game/meta/loop/GameManager.h"
+#include "game/meta/progression/BoxManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "server/GameServer.h"
 
 namespace {
@@ -148,6 +151,48 @@ TEST_F(Saving, WhatWasWonOutlivesAKill) {
   Saves().SaveAtOnce();
   Step();
   EXPECT_TRUE(saved());
+}
+
+// A chest is one thing in four records: itself, its timer, the cards and the coins.
+TEST_F(Saving, AKillLeavesAllOfAChestOrNothing) {
+  Start();
+  Play();
+  auto& boxes = GameModule::BoxManager::Instance();
+  auto& slots = DataManager::newUserData->playerChestData->userBoxData;
+  slots[0] = boxes.GetOneBoxDataByArenaId("1003", 2);
+  boxes.StartOpenBox(*slots[0]);
+  Saves().ForceSaveAllPendingData();
+  Pass(1);
+  const auto coins = [] { return GameModule::UserResourcesManager::Instance().OutSideCoin(); };
+  const engine::BigInt before = coins();
+  const auto killed = [&](const std::string& name) {
+    engine::Files::Finish();
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+      if (!entry.is_regular_file()) continue;
+      const std::string copy = folder + name + entry.path().string().substr(folder.size());
+      std::filesystem::create_directories(std::filesystem::path(copy).parent_path());
+      std::filesystem::copy_file(entry.path(), copy);
+    }
+  };
+  boxes.OpenBoxComplete(slots[0]);
+  killed("early");
+  Step();
+  killed("late");
+  const engine::BigInt after = coins();
+  EXPECT_GT(after, before);
+  const auto startFrom = [&](const std::string& name) {
+    End();
+    server.reset();
+    std::filesystem::remove_all(folder);
+    std::filesystem::rename(folder + name, folder);
+    Start();
+    return std::pair(coins(), !!DataManager::newUserData->playerChestData->userBoxData[0]);
+  };
+  EXPECT_EQ(startFrom("early"), std::pair(before, true));
+  const auto& chest = *DataManager::newUserData->playerChestData->userBoxData[0];
+  const auto timer = DataManager::newUserData->playerTimeData->timeInfoDic.Get(chest.UnlockKey);
+  EXPECT_EQ((timer.TargetEndTime - timer.StartTime).TotalMinutes(), chest.GetInfo()->unLockTime + 20);
+  EXPECT_EQ(startFrom("late"), std::pair(after, false));
 }
 
 // The game's own copy holds as much as the one of the backend layer.

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string_view>
+
+#include "game/core/startup/ManagerBase.h"
+
+namespace DataModule {
+struct GlobaUpgradeReward;
+}
+
+namespace GameModule {
+
+// What the player's levels bring, each once.
+class UpgradeRewardManager : public ToolModule::ManagerBase<UpgradeRewardManager> {
+ public:
+  // Levels that were reached before there were rewards count as claimed.
+  engine::Task<> Init() override;
+
+  // Some level that was reached has still its reward; the red dot tells.
+  bool IsUnclaimedRewards() const;
+  void CheckRedDot();
+  // Whether it was claimed; false for a level without a reward.
+  bool IsGetLevelReward(std::string_view level) const;
+
+  // Claiming gives nothing twice.
+  void RewardsPreviewPanelGetLevelReward(const DataModule::GlobaUpgradeReward& row);
+  void PlayerLevelUpPanelGetReward(int level);
+
+  // The list of all levels, as part of a new level or for a look.
+  void ShowUpgradeRewardsPreviewPanel(bool isupgrad);
+  // Congratulates to a new level; over when it shows.
+  engine::Task<> ShowUpgradeRewardsPanel();
+  static std::string UpgradeRewardsPreviewPanelPath();
+
+ private:
+  bool Claim(std::string_view level);
+};
+
+}  // namespace GameModule
