@@ -7,12 +7,17 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerChestData.h"
+#include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/UserLevelInfo.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/progression/BoxManager.h"
+#include "game/meta/progression/TrophyProgressManager.h"
+#include "game/meta/progression/UpgradeRewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/framework/BadgeManager.h"
+#include "game/ui/framework/BadgeName.h"
+#include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
 
@@ -43,16 +48,22 @@ void GameReadyManager::CheckRedDot() {
   const BoxManager& boxes = BoxManager::Instance();
   const bool chooses = SDKModule::ABTestManager::Instance().ChestImprove01IsBTest();
   const bool waits = chooses && !boxes.GetChestBoxData().empty(), busy = boxes.HasBoxUnLockIng();
+  auto& badges = Pipwork::BadgeManager::Instance();
   constexpr int kSlots = 4;
   for (int slot = 1; slot <= kSlots; ++slot) {
     const auto at = static_cast<std::size_t>(slot - 1);
     const auto chest = at < record.userBoxData.size() ? record.userBoxData[at] : nullptr;
     const int* status = record.chestSlotUnlockData.unlockStatus.Find(slot);
     const bool open = !chooses || (status && *status == 1);
-    auto& badges = Pipwork::BadgeManager::Instance();
     badges.SetBadgeCount("Chest_Slot_" + std::to_string(slot), waits && open && !chest);
     badges.SetBadgeCount("Cheast_" + std::to_string(slot), open && chest && (chest->isUnlockEd || (!chooses && !busy)));
   }
+  // A dot that leads to no screen would stay for ever.
+  const bool road = DataManager::newUserData->playerGuideData->isTrainingComplete &&
+                    UIFramework::UIManager::CanShow(TrophyProgressManager::GetTrophyProgressPanelPath());
+  badges.SetBadgeCount(Pipwork::BadgeName::ArenaProgressReward,
+                       road && TrophyProgressManager::Instance().HasClaimableReward());
+  UpgradeRewardManager::Instance().CheckRedDot();
 }
 
 void GameReadyManager::HideMainPanel() {

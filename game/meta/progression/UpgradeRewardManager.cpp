@@ -54,7 +54,8 @@ bool UpgradeRewardManager::IsUnclaimedRewards() const {
 }
 
 void UpgradeRewardManager::CheckRedDot() {
-  Pipwork::BadgeManager::Instance().SetBadgeCount(Pipwork::BadgeName::UpgradeReward, IsUnclaimedRewards());
+  const bool canClaim = UIFramework::UIManager::CanShow(UpgradeRewardsPreviewPanelPath());
+  Pipwork::BadgeManager::Instance().SetBadgeCount(Pipwork::BadgeName::UpgradeReward, canClaim && IsUnclaimedRewards());
 }
 
 bool UpgradeRewardManager::IsGetLevelReward(std::string_view level) const {

@@ -18,6 +18,7 @@
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/BoxManager.h"
+#include "game/meta/progression/ClimbRankManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/ui/battle/BattleResultItem.h"
 #include "game/ui/framework/PanelCode.h"
@@ -83,6 +84,11 @@ void BattleResultPanel::ShowResult() {
   }
   PlayRoleAnimation();
   if (context.GameType != GameType::PVE && !isGuide) BattleWinStreakHandle();
+  if (isArena) {
+    auto& climb = GameModule::ClimbRankManager::Instance();
+    climb.RefreshRecordOldRankIndex();
+    climb.RefreshRecordOldDanNum();
+  }
   ObjectTrophyExpRoot()->SetActive(context.GameType != GameType::PVE && !isGuide);
   RefreshRewardItems(context.rewardConfig.value_or(RewardConfig()));
   if (isArena) CreateBoxRewardItem();

@@ -1,0 +1,72 @@
+// A battle of the weekly clash, from the search for a rival to the leaderboard.
+#include <gtest/gtest.h>
+
+#include "game/backend/services/game/BFLeaderboardManager.h"
+#include "game/battle/ai/AIBehaviourManager.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/WeeklyClashBattle.h"
+#include "game/core/constants/Events.h"
+#include "game/core/time/TimeManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/meta/progression/SeasonManager.h"
+#include "tests/kit/GameRun.h"
+
+namespace {
+
+using GameModule::SeasonManager;
+using GameModule::WeeklyClashBattle;
+using StrConstants::Events;
+
+TEST(ClashRun, AWinMovesThePlayerUpTheLeaderboard) {
+  GameRun game;
+  game.Play();
+  game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
+  auto& seasons = SeasonManager::Instance();
+  auto& time = TimeModule::TimeManager::Instance();
+  const auto battles = seasons.weeklyClashConfigs.back().GetBattleStartTime();
+  time.AddOffsetHours(static_cast<int>((battles - time.GetNetworkTime()).TotalHours()) + 2);
+  seasons.RefreshCurrentSeason();
+  seasons.RefreshCurrentWeeklyClash();
+  ASSERT_EQ(seasons.GetWeeklyClashStatus(), DataModule::WeeklyClashStatus::Battle);
+  const auto clash = seasons.GetCurrentWeeklyClashData();
+  clash->remainingBattleNumber = 1;
+
+  WeeklyClashBattle::StartWeeklyClashBattle();
+  WeeklyClashBattle::StartWeeklyClashBattle();
+  ASSERT_TRUE(game.UntilEvent(Events::MatchSuccess, 30));
+  EXPECT_EQ(std::pair(clash->remainingBattleNumber, clash->battlesNumber), std::pair(0, 1));
+  std::vector<std::string> rivals;
+  GameModule::BFLeaderboardManager::Instance().GetLeaderboardAroundUser(
+      seasons.GetCurrentWeeklyClashLeaderboardId(), 10,
+      [&](const auto& list) {
+        for (const auto& rival : list.Records) rivals.push_back(rival.PlayerData->DisplayName);
+      },
+      nullptr);
+  game.Until([&] { return !rivals.empty(); }, 10, "the leaderboard");
+  const auto& enemy = *GameModule::AIBehaviourManager::Instance().enemy.info;
+  EXPECT_NE(std::ranges::find(rivals, enemy.name + "_" + enemy.iconPath), rivals.end()) << enemy.name;
+
+  ASSERT_TRUE(game.UntilEvent(Events::CloseMatchPanel, 30));
+  game.Seconds(1);
+  GameModule::BattleGameManager::Instance().GameEnd(true, false);
+  game.Until([&] { return game.Shows("TxtSure"); }, 30, "the result");
+  EXPECT_EQ(clash->scores, 3);
+  EXPECT_EQ(clash->winBattlesNumber, 1);
+  int points = 0;
+  game.Until(
+      [&] {
+        GameModule::BFLeaderboardManager::Instance().GetPlayerRank(
+            seasons.GetSeasonLeaderboardIdByWeeklyClash(), 100,
+            [&](const auto& own) { points = own.PlayerData->Points; }, nullptr);
+        return points == 3;
+      },
+      20, "the season's leaderboard");
+  game.TapAt(540, 130);
+  game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
+  WeeklyClashBattle::StartWeeklyClashBattle();
+  game.Seconds(1);
+  EXPECT_EQ(clash->battlesNumber, 1) << "there was one battle left";
+}
+
+}  // namespace
