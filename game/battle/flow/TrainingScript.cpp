@@ -225,7 +225,12 @@ void TrainingGroundManager::OnTutorStrategyEnded() {
 // --- In the lobby
 
 void TrainingGroundManager::TriggerOldCardUpgradeTutor() {
-  if (Guide().trainingGameIndex >= 1 && !IsComplete(TutorialIds::YinDaoStep9)) Offer(TutorialIds::YinDaoStep9);
+  if (Guide().trainingGameIndex < 1 || IsComplete(TutorialIds::YinDaoStep9)) return;
+  Offer(TutorialIds::YinDaoStep9);
+  // What follows from it goes on without it.
+  if (!TutorialManager::Instance().HasScreens(TutorialIds::YinDaoStep9)) {
+    EventModule::EventManager::Instance().TriggerEvent(Events::UpgradeCardSteerEnd);
+  }
 }
 
 void TrainingGroundManager::TriggerOldFetterTutor() {

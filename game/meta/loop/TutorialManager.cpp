@@ -5,6 +5,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/task/Waits.h"
+#include "engine/ui/Layouts.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
@@ -122,7 +123,7 @@ void TutorialManager::TutorialCheck() {
   // A condition may register more of them.
   const auto checks = tutorialChecks;
   for (const auto& [first, canTutorial] : checks) {
-    if (!canTutorial()) continue;
+    if (!canTutorial() || !HasScreens(first)) continue;
     id = first;
     break;
   }
@@ -132,6 +133,30 @@ void TutorialManager::TutorialCheck() {
   StartTutorial(id);
   if (id != TutorialIds::YinDaoStep1) return;
   for (int step = 1001; step <= 1008; ++step) SetUnComplete(std::to_string(step));
+}
+
+static bool HasScreen(const std::string& reference) {
+  const std::size_t slash = reference.find('/');
+  if (slash == reference.npos) return true;
+  if (!engine::Layouts::Has(reference.substr(0, slash))) return false;
+  // A page of the lobby may be one that only says what will be there.
+  constexpr std::string_view kPages = "/Viewport/Content/";
+  const std::size_t page = reference.find(kPages);
+  if (page == reference.npos || reference.find("MetaSwitchPanel") == reference.npos) return true;
+  const std::size_t part = reference.find('/', page + kPages.size());
+  return part == reference.npos ||
+         UIManager::Instance().FindRectTrans(reference.substr(0, reference.find('/', part + 1)));
+}
+
+bool TutorialManager::HasScreens(const std::string& id) const {
+  std::set<std::string> seen;
+  std::string next = id;
+  for (const TutorialSetupInfo* step; !next.empty() && seen.insert(next).second; next = step->NextId()) {
+    step = steps_.Find(next);
+    if (!step) return true;
+    if (!std::ranges::all_of(step->MaskPoints, HasScreen)) return false;
+  }
+  return true;
 }
 
 // --- A step

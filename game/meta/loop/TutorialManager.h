@@ -71,6 +71,8 @@ class TutorialManager : public Singleton<TutorialManager> {
   void RemoveOneBlockTutorialTriggerKey(const std::string& key);
   std::set<std::string> blockTutorialTriggerKeys;
 
+  // The screens into which its steps lead are there. None begins by itself without them.
+  bool HasScreens(const std::string& id) const;
   void StartTutorial(const std::string& id) { Run(id).Forget(); }
   // "SomeEvent" or "SomeEvent[text]".
   static void TriggerConfiguredEvent(const std::string& configuredEvent);
