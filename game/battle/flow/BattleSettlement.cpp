@@ -26,6 +26,7 @@
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/RewardManager.h"
+#include "game/meta/shop/FundManager.h"
 #include "game/publisher/BFSDKManager.h"
 #include "game/publisher/UserLableManager.h"
 #include "game/ui/framework/UIManager.h"
@@ -111,6 +112,7 @@ void BattleGameManager::SettleRewards() {
                        isVictory ? BattleGameSceneManager::Instance().playerCanGetWoodNum : 0);
   tempConfig = rewards;
   RewardManager::Instance().RewardUser(rewards);
+  FundManager::Instance().AddPassPoints(rewards.GetRewardAssetNum(StrConstants::ResourcesId::SeasonPassScore));
   if (GameType == GameType::PVP) ArenaProgressManager::Instance().ArenaProgressPlayerTrophyRefreshSync();
 }
 

@@ -34,6 +34,7 @@
 #include "game/meta/progression/TrophyProgressManager.h"
 #include "game/meta/progression/UpgradeRewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/FundManager.h"
 #include "game/presentation/RoleShadowManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/BadgeManager.h"
@@ -55,6 +56,7 @@ engine::Task<> GameManager::Init() {
   HomelLandCtrlNew::Instance().Init().Forget();
   Pipwork::BadgeManager::Instance().Init().Forget();
   SkinManager::Instance().Init().Forget();
+  FundManager::Instance().Init().Forget();
   ToolModule::CollectTweenManager::Instance().Init().Forget();
   auto& events = EventModule::EventManager::Instance();
   events.StartListening(StrConstants::Events::AccountReplaced, this, &GameManager::AskToStartAnew);

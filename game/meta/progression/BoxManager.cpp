@@ -52,8 +52,11 @@ PlayerChestData& Record() {
   return *DataManager::newUserData->playerChestData;
 }
 
+// The player has seen the chest, or that its time runs: it must outlive a kill.
 void Save() {
-  SDKModule::CloudSaveManager::Instance().SaveData<PlayerChestData>();
+  auto& saves = SDKModule::CloudSaveManager::Instance();
+  saves.SaveData<PlayerChestData>();
+  saves.SaveAtOnce();
 }
 
 bool HasStock() {
