@@ -1,8 +1,11 @@
 // A battle as a player comes through it: from the lobby to the chest that it brings.
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <algorithm>
 
+#include "engine/storage/Files.h"
+#include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
@@ -97,6 +100,26 @@ TEST(BattleRun, IsFoughtOut) {
   EXPECT_GT(opened, 2);
   EXPECT_GT(most[false], 0);
   EXPECT_GT(most[true], 0);
+}
+
+// Under either talent system the opponent knows how to win.
+TEST(BattleRun, WhoeverOnlyLooksOnLoses) {
+  for (const char* newerTalents : {"1", "0"}) {
+    SCOPED_TRACE(newerTalents);
+    const std::string flags = testing::TempDir() + "/talents" + std::to_string(getpid()) + ".json";
+    ASSERT_TRUE(engine::Files::Write(flags, std::string(R"({"PerformanceImproveV1": 1, "ArtVisualV1": 1, )") +
+                                                R"("BattleOverhaulV1": )" + newerTalents + "}"));
+    GameRun game([&](Options& options) { options.flags = flags; });
+    game.Play();
+    ASSERT_TRUE(engine::Files::Delete(flags));
+    game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
+    game.Seconds(2);
+    game.Tap("StartBtn");
+    ASSERT_TRUE(game.UntilEvent(Events::GameEnd, 400));
+    EXPECT_FALSE(BattleGameManager::Instance().isVictory);
+    EXPECT_GT(GameModule::AIBehaviourManager::Instance().openHexCount, 2);
+    game.Until([&] { return game.Shows("TxtSure"); }, 30, "the result");
+  }
 }
 
 }  // namespace
