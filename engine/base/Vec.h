@@ -86,6 +86,7 @@ constexpr Vec3 Lerp(Vec3 a, Vec3 b, float t) {
 // An axis-aligned rectangle by its lower left corner (y grows upwards).
 struct Rect {
   float x = 0, y = 0, width = 0, height = 0;
+  bool operator==(const Rect&) const = default;
 
   constexpr Vec2 Min() const { return {x, y}; }
   constexpr Vec2 Max() const { return {x + width, y + height}; }

@@ -18,7 +18,7 @@
 #include "game/core/tools/DebugExtend.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
-#include "game/meta/loop/TutorialEventManager.h"
+#include "game/battle/flow/TutorialEventManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"

@@ -24,7 +24,7 @@
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/LoadingManager.h"
-#include "game/meta/loop/PanelPopHandleManager.h"
+#include "game/battle/flow/PanelPopHandleManager.h"
 #include "game/meta/loop/SteerManager.h"
 #include "game/meta/progression/CheckStayGetRewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"

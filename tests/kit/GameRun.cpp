@@ -18,6 +18,9 @@
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerGuideData.h"
+#include "game/data/tables/GlobalTutorialInfo.h"
 #include "game/startup/StartScene.h"
 #include "server/GameServer.h"
 
@@ -86,7 +89,29 @@ void GameRun::End() {
   server_.reset();
 }
 
+// Knows all that the game teaches.
+static void Graduate() {
+  DataModule::PlayerGuideData& guide = *DataModule::DataManager::newUserData->playerGuideData;
+  guide.isFirstThroghGame = false;
+  guide.isTrainingComplete = guide.oldPlayerFeatureGuideCoveredLegendaryTile = true;
+  for (const auto& step : DataModule::DataManager::GlobalInfo->globalTutorialInfos) {
+    guide.UserTutorialDataList.emplace_back(step.id, true);
+  }
+}
+
 void GameRun::Play() {
+  Load();
+  Until([] { return DataModule::DataManager::LoadDataCompleted; });
+  if (!newcomer_ && DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame) Graduate();
+  UntilEvent(StrConstants::Events::CloseLoadPanel);
+}
+
+void GameRun::PlayAsNewcomer() {
+  newcomer_ = true;
+  Play();
+}
+
+void GameRun::Load() {
   constexpr int kRivals = 40;
   server_ = std::make_unique<server::GameServer>(Folder() + "/server.db",
                                                  server::Settings{kRivals, [] { return std::time(nullptr); }});
@@ -94,7 +119,6 @@ void GameRun::Play() {
   Scene::SetBuilder(CoreModule::BuildStartScene);
   Scene::Load();
   Frames(1);
-  UntilEvent(StrConstants::Events::CloseLoadPanel);
 }
 
 void GameRun::Restart() {

@@ -29,8 +29,10 @@ class GameRun {
 
   // The player's folder, which lasts as long as this object unless it was named.
   const std::string& Folder() const { return options_.data; }
-  // The game itself, with a game server of its own: from the start scene until the loading screen has gone.
+  // The game itself, with a game server of its own: from the start scene until the loading screen has gone. The player
+  // knows the game, unless he is a newcomer: then he is led through his first battles.
   void Play();
+  void PlayAsNewcomer();
   // Ends the program as when the player leaves, and starts it again with the same folder, playing if it was.
   void Restart();
 
@@ -56,9 +58,10 @@ class GameRun {
  private:
   void Start();
   void End();
+  void Load();
 
   Options options_;
-  bool ownFolder_ = false;
+  bool ownFolder_ = false, newcomer_ = false;
   std::unique_ptr<Application> application_;
   std::unique_ptr<server::GameServer> server_;
 };

@@ -11,6 +11,7 @@
 #include "game/battle/board/HexLabels.h"
 #include "game/battle/board/HexOccupants.h"
 #include "game/battle/board/HexWalls.h"
+#include "game/meta/loop/TutorialPoints.h"
 
 namespace DataModule {
 struct TrainingHexConfig;
@@ -41,7 +42,7 @@ struct HexWishes {
 // which passes to the other side.
 //
 // Tiles hear of each other by events: whenever one opens or falls, every tile looks at its neighbours anew.
-class HexBehaviour final : public engine::Component, public HexContent {
+class HexBehaviour final : public engine::Component, public HexContent, public Wayfinch::ITutorialClick {
  public:
   HexBehaviour();
   ~HexBehaviour() override;
@@ -101,7 +102,7 @@ class HexBehaviour final : public engine::Component, public HexContent {
   void RefreshTrainingLock();
   // Takes no coins. `isEnemy` says who opens it.
   void OpenHex(bool isEnemy);
-  void OnTutorialClick();
+  void OnTutorialClick() override;
   void TextDoAni() { labels_.ShakePrice(); }
   // A board on which gold mines or coins have changed.
   void UpdateCoinColor(int coinNum) { labels_.SetAffordable(coinNum >= price); }

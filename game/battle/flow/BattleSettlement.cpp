@@ -22,7 +22,7 @@
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "game/meta/loop/GameReadyManager.h"
-#include "game/meta/loop/PanelPopHandleManager.h"
+#include "game/battle/flow/PanelPopHandleManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/RewardManager.h"

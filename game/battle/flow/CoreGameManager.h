@@ -42,6 +42,7 @@ class CoreGameManager : public ToolModule::ManagerBase<CoreGameManager> {
   static std::string GetHexDescribesPanelPath();
   // Done when the player has closed it again.
   static engine::Task<> ShowHexDescribesPanel();
+  void HideCurrentHexDescribesPanel();
 
   void OnTick() override;
   void OnDestroyed() override;
@@ -52,7 +53,6 @@ class CoreGameManager : public ToolModule::ManagerBase<CoreGameManager> {
   double ChooseVariant(BattleContext& battleContext);
   void TakeDown();
   void OnHexDescribesPanelChangeActive(bool active) { ShowHexDesPanel = active; }
-  void HideCurrentHexDescribesPanel();
   engine::Task<> OnTutorShowHexDescribesAndQueueEnemyOpenHexSeq(std::string sequence);
   void ReadPointer();
 

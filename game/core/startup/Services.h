@@ -62,6 +62,7 @@ class ServiceMembers {
         : member(name, [get](const std::string& text) { return (T::Instance().*get)(text); }) {}
     template <class R>
     Entry(std::string_view name, R (*get)()) : member(name, [get](const std::string&) { return get(); }) {}
+    Entry(std::string_view name, std::function<std::any(const std::string&)> ask) : member(name, std::move(ask)) {}
     template <class R>
     requires(!std::is_function_v<R>) Entry(std::string_view name, R T::*field)
         : member(name, [field](const std::string&) { return T::Instance().*field; }) {}

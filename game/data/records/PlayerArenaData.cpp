@@ -23,9 +23,14 @@ void PlayerArenaData::ReadOver(const Read& read) {
 }
 
 void PlayerArenaData::Init() {
+  // One for each arena, in their order: others find them by their places.
+  auto stored = std::exchange(userArenaDataList, {});
   for (const GlobalArenaInfo& info : DataManager::GlobalInfo->arenaInfos) {
-    const auto isThis = [&](const auto& arena) { return arena->arenaID == info.id; };
-    if (std::ranges::any_of(userArenaDataList, isThis)) continue;
+    const auto found = std::ranges::find_if(stored, [&](const auto& arena) { return arena->arenaID == info.id; });
+    if (found != stored.end()) {
+      userArenaDataList.push_back(*found);
+      continue;
+    }
     const auto& arena = userArenaDataList.emplace_back(std::make_shared<UserArenaData>());
     arena->arenaID = info.id;
     arena->isUnLock = info.id == StrConstants::ArenaID::Arena1001;

@@ -5,9 +5,11 @@
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleRewards.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/PanelPopHandleManager.h"
+#include "game/battle/flow/TrainingGroundManager.h"
+#include "game/battle/flow/TutorialEventManager.h"
 #include "game/core/config/AppRestartTool.h"
 #include "game/core/constants/AssetPaths.h"
-#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/time/TimeManager.h"
@@ -19,24 +21,20 @@
 #include "game/data/records/PlayerGuideData.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MetaGameManager.h"
-#include "game/meta/loop/PanelPopHandleManager.h"
-#include "game/meta/loop/TutorialManager.h"
 #include "game/meta/maincity/CityEnemies.h"
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/maincity/UpgradeMainTowerManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/BoxManager.h"
+#include "game/meta/progression/GetNewCardPanelManager.h"
 #include "game/meta/progression/PlayerLevelManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/TrophyProgressManager.h"
 #include "game/meta/progression/UpgradeRewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
-#include "game/presentation/CameraManager.h"
-#include "game/presentation/CameraMoveBehaviour.h"
 #include "game/presentation/RoleShadowManager.h"
-#include "game/presentation/SceneCamera.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/CollectTweenManager.h"
@@ -87,15 +85,10 @@ void GameManager::WeekBegins() {
   CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
 }
 
-// Nobody teaches the game yet; battles begin with coins.
 engine::Task<> GameManager::OpenLobby() {
-  DataModule::PlayerGuideData& guide = *DataModule::DataManager::newUserData->playerGuideData;
-  guide.isFirstThroghGame = false;
-  guide.isTrainingComplete = true;
-  for (const std::string_view step : {StrConstants::TutorialIds::YinDaoStep8, StrConstants::TutorialIds::YinDaoStep9}) {
-    Wayfinch::TutorialManager::Instance().completeSteps.emplace(step);
-  }
+  const bool first = DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame;
   BoxManager::Instance().Init().Forget();
+  TrainingGroundManager::Instance().Init().Forget();
   ArenaManager::Instance().Init().Forget();
   ArenaProgressManager::Instance().Init().Forget();
   TrophyProgressManager::Instance().Init().Forget();
@@ -105,13 +98,21 @@ engine::Task<> GameManager::OpenLobby() {
   CityEnemies::EnsurePeripheralEnemyTalentProfilesReady();
   co_await CoreGameManager::Instance().Init();
   RoleShadowManager::Instance().Init().Forget();
+  GetNewCardPanelManager::Instance().Init().Forget();
+  Wayfinch::TutorialEventManager::Instance().Init().Forget();
   SeasonManager::Instance().Init().Forget();
-  GiftPackageManager::Instance().Init().Forget();
+  GiftPackageManager::Instance().Init();
   UpgradeRewardManager::Instance().Init().Forget();
   auto& events = EventModule::EventManager::Instance();
   events.StartListening(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked, this, &GameManager::StartCoreGame);
   events.StartListening(StrConstants::Events::OnGameOver, this, &GameManager::EnterMeta);
-  MetaGameManager::Instance().ShowMetaSwitchPanel(kBattleTab);
+  // A new player learns the game before he sees anything else of it.
+  if (first) {
+    events.TriggerEvent(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked);
+  } else {
+    MetaGameManager::Instance().ShowMetaSwitchPanel(kBattleTab);
+    events.TriggerEvent(StrConstants::Events::InitGameEndCheckIsHasLegacyBox);
+  }
 }
 
 engine::Task<> GameManager::StartCoreGame() {
@@ -120,16 +121,15 @@ engine::Task<> GameManager::StartCoreGame() {
 
 engine::Task<> GameManager::StartBattle(BattleContext context) {
   co_await CoreGameManager::Instance().StartGame(std::move(context));
-  SceneCamera* camera = CameraManager::Instance().MainCamera();
-  auto* mover = camera ? camera->Object().Get<CameraMoveBehaviour>() : nullptr;
-  if (mover) co_await mover->DoPullInAni(false);
 }
 
 void GameManager::EnterMeta() {
   constexpr int kCityTab = 3;
   const bool city = BattleGameManager::Instance().GameType == GameType::PVE;
   MetaGameManager::Instance().ShowMetaSwitchPanel(city ? kCityTab : kBattleTab);
-  if (BattleGameManager::Instance().GameType == GameType::PVP) PanelPopHandleManager::Instance().PanelPopPlay();
+  if (BattleGameManager::Instance().GameType == GameType::PVP) {
+    PanelPopHandleManager::Instance().PanelPopPlay().Forget();
+  }
 }
 
 void GameManager::AskToStartAnew() {

@@ -1,33 +1,40 @@
 #include "game/meta/loop/GiftPackageManager.h"
 
+#include <algorithm>
+
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
+#include "engine/task/Waits.h"
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/startup/EventManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "game/meta/progression/RewardManager.h"
+#include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
 
-engine::Task<> GiftPackageManager::Init() {
-  initComplete = true;
+using UIFramework::UIManager;
+
+void GiftPackageManager::Init() {
   auto& events = EventModule::EventManager::Instance();
-  events.StartListening(StrConstants::Events::StartGame, this, &GiftPackageManager::BattleBoundary);
-  events.StartListening(StrConstants::Events::GameEnd, this, &GiftPackageManager::BattleBoundary);
+  events.StartListening(StrConstants::Events::StartGame, this, &GiftPackageManager::BattleBegins);
+  events.StartListening(StrConstants::Events::GameEnd, this, &GiftPackageManager::BattleBegins);
+  initComplete = true;
   Play();
-  co_return;
 }
 
-void GiftPackageManager::BattleBoundary() {
+void GiftPackageManager::BattleBegins() {
   CleanQueue();
-  Wayfinch::TutorialManager::Instance().ForceResetRuntimeState();
+  Wayfinch::TutorialManager::Instance().CleanAllTutorial();
 }
 
 void GiftPackageManager::AddGiftPackageNotPlay(std::string panelName, int priority, ShowTask showTask) {
-  giftQueue_.emplace_hint(giftQueue_.lower_bound(priority), priority, Gift{std::move(panelName), std::move(showTask)});
+  const auto place = std::lower_bound(giftQueue_.begin(), giftQueue_.end(), priority,
+                                      [](const Gift& gift, int wanted) { return gift.priority < wanted; });
+  giftQueue_.insert(place, {std::move(panelName), priority, std::move(showTask)});
 }
-
 void GiftPackageManager::AddGiftPackage(std::string panelName, int priority, ShowTask showTask) {
   AddGiftPackageNotPlay(std::move(panelName), priority, std::move(showTask));
   Play();
@@ -35,27 +42,44 @@ void GiftPackageManager::AddGiftPackage(std::string panelName, int priority, Sho
 
 void GiftPackageManager::GiftDisplayComplete() {
   if (!initComplete) return;
+  ++shown_;
   isShowingGift = false;
   Play();
 }
 
-engine::Task<> GiftPackageManager::ShowNextGift() {
+engine::Task<> GiftPackageManager::TryShowNextGift() {
   if (!initComplete || isShowingGift || giftQueue_.empty()) co_return;
   isShowingGift = true;
-  const Gift gift = std::move(giftQueue_.begin()->second);
+  const int shown = ++shown_;
+  const Gift gift = std::move(giftQueue_.front());
   giftQueue_.erase(giftQueue_.begin());
+  const std::string_view key = StrConstants::MaskPanelKeys::GiftPackage;
+  MaskManager::Instance().ShowMask(key, false);
   bool failed = false;
-  {
-    const MaskManager::Hold mask(StrConstants::MaskPanelKeys::GiftPackage);
-    try {
-      if (gift.showTask) co_await gift.showTask();
-    } catch (...) {
-      engine::Log::Exception(engine::Log::CurrentException(), gift.panelName);
-      failed = true;
-    }
+  try {
+    if (gift.showTask) co_await gift.showTask();
+  } catch (const engine::Cancelled&) {
+    throw;
+  } catch (...) {
+    engine::Log::Exception(engine::Log::CurrentException(), "a panel that opens by itself: " + gift.panelName);
+    failed = true;
   }
-  // Nobody will close what did not open.
-  if (failed) GiftDisplayComplete();
+  MaskManager::Instance().HideMask(key);
+  if (failed && shown == shown_) co_return GiftDisplayComplete();
+  // What it brought may be shown after it.
+  co_await engine::NextFrame();
+  co_await engine::Until([&] {
+    return shown != shown_ ||
+           (!UIManager::IsShowing(gift.panelName) && !RewardManager::Instance().IsAnyRewardPanelShowing());
+  });
+  if (shown == shown_) GiftDisplayComplete();
+}
+
+static engine::Task<> ShowPanel(std::string panelPath, UIFramework::PanelArgs args) {
+  if (UIManager::CanShow(panelPath)) co_await UIManager::Instance().ShowPanel(panelPath, args);
+}
+GiftPackageManager::ShowTask GiftPackageManager::Panel(std::string panelPath, UIFramework::PanelArgs args) {
+  return [=] { return ShowPanel(panelPath, args); };
 }
 
 }  // namespace GameModule

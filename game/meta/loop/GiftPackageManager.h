@@ -1,44 +1,48 @@
 #pragma once
 
 #include <functional>
-#include <map>
 #include <string>
+#include <vector>
 
 #include "game/core/startup/ManagerBase.h"
+#include "game/ui/framework/PanelArgs.h"
 
 namespace GameModule {
 
-// Whatever wants to open by itself in the lobby: offers, results, tutorials. One at a time, the lowest priority first;
-// of equal ones the one that came last. Battles drop all that still waits.
-class GiftPackageManager : public ToolModule::ManagerBase<GiftPackageManager> {
+// The panels that want to open by themselves in the lobby. They open one at a time, the lowest priority first; of equal
+// ones the last that came. The next one opens when the one before has been closed, and no tutorial runs. A battle
+// throws them away.
+class GiftPackageManager : public Wayfinch::Demo::ManagerBase<GiftPackageManager> {
  public:
-  // Opens the panel, as a rule. It must see to it that GiftDisplayComplete is called once the panel has closed.
   using ShowTask = std::function<engine::Task<>()>;
 
-  // Nothing opens before.
-  engine::Task<> Init() override;
-  bool initComplete = false;
+  void Init() override;
 
   void AddGiftPackage(std::string panelName, int priority, ShowTask showTask);
-  // Waits until another one asks.
+  // Waits for Play, or for the next one that is added.
   void AddGiftPackageNotPlay(std::string panelName, int priority, ShowTask showTask);
-  void Play() { ShowNextGift().Forget(); }
-  // What was open has closed: the next one, please.
+  void Play() { TryShowNextGift().Forget(); }
+  // What is shown holds up the others no longer.
   void GiftDisplayComplete();
   void CleanQueue() { giftQueue_.clear(); }
 
-  bool isShowingGift = false;
+  // The usual way to show one. Nothing happens when there is no such panel.
+  static ShowTask Panel(std::string panelPath, UIFramework::PanelArgs args = {});
 
  private:
   struct Gift {
     std::string panelName;
+    int priority;
     ShowTask showTask;
   };
 
-  engine::Task<> ShowNextGift();
-  void BattleBoundary();
+  engine::Task<> TryShowNextGift();
+  void BattleBegins();
 
-  std::multimap<int, Gift> giftQueue_;
+  std::vector<Gift> giftQueue_;
+  bool initComplete = false, isShowingGift = false;
+  // Rises with each that is shown or let go.
+  int shown_ = 0;
 };
 
 }  // namespace GameModule

@@ -11,6 +11,7 @@
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleOrders.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/TutorialEventManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/meta/progression/ArenaProgressManager.h"
@@ -231,7 +232,12 @@ void SkillItem::OnTick() {
 void SkillItem::OnPointerUp(const PointerEvent& pointer) {
   const bool fires = isDragging && !IsOver(pointer.pixel);
   ResetDrag();
-  if (fires && !IsRefused()) Fire(aim_);
+  if (!fires || IsRefused()) return;
+  Fire(aim_);
+  auto& tutorials = Wayfinch::TutorialEventManager::Instance();
+  if (std::exchange(tutorials.IsArtifactDragTutorialActive, false)) {
+    EventManager::Instance().TriggerEvent("TutorialArtifactDragEnd");
+  }
 }
 
 void SkillItem::ResetDrag() {

@@ -61,6 +61,7 @@ class BoardWorld {
     CoreGameManager::NowPlayEdArenaID = "1001";
     TrainingGroundManager::CurrentLayout.reset();
     Wayfinch::TutorialManager::Instance().completeSteps.clear();
+    Wayfinch::TutorialManager::Instance().InitSteerInfoEnd = false;
   }
 };
 

@@ -42,11 +42,23 @@ TEST(GameRun, DrawsTheSamePictureTwice) {
   EXPECT_EQ(picture, run.TakePicture());
 }
 
+// A player's folder with something in it; gone when the game has ended.
+struct Folder {
+  explicit Folder(const std::string& name)
+      : path((std::filesystem::temp_directory_path() / (name + std::to_string(getpid()))).string()) {
+    std::filesystem::create_directories(path);
+  }
+  ~Folder() {
+    std::error_code error;
+    std::filesystem::remove_all(path, error);
+  }
+  const std::string path;
+};
+
 TEST(GameRun, TellsThePlayerOfDamagedFiles) {
-  GameRun run([](Options& options) {
-    options.data =
-        (std::filesystem::temp_directory_path() / ("brackenfall-damaged-" + std::to_string(getpid()))).string();
-    std::filesystem::create_directories(options.data);
+  const Folder folder("brackenfall-damaged-");
+  GameRun run([&](Options& options) {
+    options.data = folder.path;
     std::ofstream(options.data + "/settings.json") << "{broken";
   });
   run.Play();
@@ -56,7 +68,6 @@ TEST(GameRun, TellsThePlayerOfDamagedFiles) {
   // The next start finds a sound file.
   run.Restart();
   EXPECT_FALSE(run.Shows("NoticePanel/Card"));
-  std::filesystem::remove_all(run.Folder());
 }
 
 // Whatever follows from the player's absence follows from the computer's sleep; above all the time is asked for anew.
@@ -101,21 +112,21 @@ std::string WithNulls(const engine::JsonType& type) {
 }
 
 TEST(GameRun, StartsWithRecordsFullOfNulls) {
-  const std::string folder = std::filesystem::temp_directory_path() / ("brackenfall-nulls-" + std::to_string(getpid()));
-  std::filesystem::create_directories(folder + "/SaveInfo");
-  std::filesystem::create_directories(folder + "/NakamaLocal_device");
-#define WRITE(Type, field)                                                                            \
-  std::ofstream(folder + "/SaveInfo/DataModule." #Type ".txt") << WithNulls(DataModule::Type::kJson); \
-  std::ofstream(folder + "/NakamaLocal_device/" #Type ".data") << engine::Base64(WithNulls(DataModule::Type::kJson));
-  PLAYER_RECORDS(WRITE)
+  const Folder folder("brackenfall-nulls-");
+  GameRun run([&](Options& options) {
+    options.data = folder.path;
+    std::filesystem::create_directories(options.data + "/SaveInfo");
+    std::filesystem::create_directories(options.data + "/NakamaLocal_device");
+#define WRITE(Type, field)                                                                                  \
+  std::ofstream(options.data + "/SaveInfo/DataModule." #Type ".txt") << WithNulls(DataModule::Type::kJson); \
+  std::ofstream(options.data + "/NakamaLocal_device/" #Type ".data")                                        \
+      << engine::Base64(WithNulls(DataModule::Type::kJson));
+    PLAYER_RECORDS(WRITE)
 #undef WRITE
-  {
-    GameRun run([&](Options& options) { options.data = folder; });
-    run.Play();
-    EXPECT_FALSE(run.Shows("NoticePanel/Card")) << "all of them can be read";
-    EXPECT_TRUE(run.Shows("NewMainReadyPanel/PvP/StartBtn"));
-  }
-  std::filesystem::remove_all(folder);
+  });
+  run.Play();
+  EXPECT_FALSE(run.Shows("NoticePanel/Card")) << "all of them can be read";
+  EXPECT_TRUE(run.Shows("NewMainReadyPanel/PvP/StartBtn"));
 }
 
 TEST(GameRun, LeavesTheFilesOfARunningGameAlone) {

@@ -175,7 +175,7 @@ TEST_F(Seasons, WhatOpensByItselfWaitsForItsTurn) {
   add(10, 'a');
   queue.GiftDisplayComplete();
   EXPECT_EQ(shown, "");
-  queue.Init().Forget();
+  queue.Init();
   EXPECT_EQ(shown, "a");
   queue.Play();
   EXPECT_EQ(shown, "a");

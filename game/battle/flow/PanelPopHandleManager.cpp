@@ -1,0 +1,96 @@
+#include "game/battle/flow/PanelPopHandleManager.h"
+
+#include <algorithm>
+
+#include "engine/task/Waits.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/TrainingGroundManager.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/startup/EventManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/tables/GlobalArenaInfo.h"
+#include "game/meta/loop/GameReadyManager.h"
+#include "game/meta/loop/GiftPackageManager.h"
+#include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/ArenaProgressManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/bindings/UIEvents.h"
+#include "game/ui/framework/UIManager.h"
+
+namespace GameModule {
+
+using StrConstants::PanelPaths;
+using StrConstants::PathInArt;
+
+void PanelPopHandleManager::RegisterPanelPop(GameEndPanelPopType type, std::function<bool()> showPanel,
+                                             std::string panelPath, std::function<engine::Task<>()> showTask,
+                                             std::string panelGroupName) {
+  pops_[type].push_back({std::move(showPanel), std::move(panelPath), std::move(showTask), std::move(panelGroupName)});
+}
+
+void PanelPopHandleManager::Queue(GameEndPanelPopType type, int priority, std::vector<std::string>& groups) {
+  for (const Pop& pop : pops_[type]) {
+    const bool grouped = !pop.group.empty();
+    if (!pop.showPanel() || (grouped && std::find(groups.begin(), groups.end(), pop.group) != groups.end())) continue;
+    GiftPackageManager::Instance().AddGiftPackageNotPlay(pop.panelPath, priority, pop.showTask);
+    if (grouped) groups.push_back(pop.group);
+  }
+}
+
+void PanelPopHandleManager::GameEndPanelPopHandle() {
+  std::vector<std::string> groups;
+  Queue(GameEndPanelPopType::ClimbPanelEnd, 1, groups);
+  QueueTrophyRoad();
+  Queue(GameEndPanelPopType::ArenaUnLockEnd, 21, groups);
+  QueueLevelUp();
+  Queue(GameEndPanelPopType::LevelUpEnd, 41, groups);
+  Queue(GameEndPanelPopType::AllPanelEnd, 62, groups);
+}
+
+static engine::Task<> ShowTrophyRoad(std::string path) {
+  // The lobby shows first that the arena is done, if it shows anything.
+  co_await engine::Until([] {
+    const GameReadyManager* lobby = GameReadyManager::Existing();
+    return ArenaProgressManager::Instance().arenaProgressAnimationIng || !lobby || !lobby->isAnimation;
+  });
+  co_await GiftPackageManager::Panel(path)();
+}
+
+void PanelPopHandleManager::QueueTrophyRoad() {
+  const std::string arena = CoreGameManager::ArenaId();
+  if (!BattleGameManager::Instance().isVictory || arena == std::to_string(1000 + ArenaManager::ArenaCount)) return;
+  const int trophies =
+      BattleGameManager::GameSuccessGetTrophyNumber() + ArenaManager::Instance().GetArenaTrophyNumber(arena);
+  if (trophies < DataModule::DataManager::GlobalInfo->arenaInfos.Get(arena).completeTrophyRequire) return;
+  const std::string path(PathInArt(PanelPaths::TrophyProgressPanel, PanelPaths::NewTrophyProgressPanel));
+  if (!UIFramework::UIManager::CanShow(path)) return;
+  GiftPackageManager::Instance().AddGiftPackageNotPlay(path, 20, [path] { return ShowTrophyRoad(path); });
+}
+
+void PanelPopHandleManager::QueueLevelUp() {
+  constexpr int kTopLevel = 100;
+  const auto& resources = UserResourcesManager::Instance();
+  const auto& battle = BattleGameManager::Instance();
+  const int level = resources.ExpLevel();
+  if (level >= kTopLevel ||
+      resources.GetExpLEvel(resources.Exp() + battle.GetBattleExpReward(battle.isVictory)) <= level)
+    return;
+  const std::string path(PathInArt(PanelPaths::UpgradeRewardsPreviewPanel, PanelPaths::NewUpgradeRewardsPreviewPanel));
+  GiftPackageManager::Instance().AddGiftPackageNotPlay(path, 40, GiftPackageManager::Panel(path, {true}));
+}
+
+engine::Task<> PanelPopHandleManager::PanelPopPlay() {
+  auto& training = TrainingGroundManager::Instance();
+  training.TriggerOldCardUpgradeTutor();
+  training.TriggerOldFetterTutor();
+  training.TriggerUniversalCardTutor();
+  const GameReadyManager* lobby = GameReadyManager::Existing();
+  if (lobby && lobby->isAnimation && lobby->rewardCofig) {
+    EventModule::EventManager::Instance().TriggerEvent(StrConstants::UIEvents::OnClimbRankPanelBtnCloseClicked);
+  }
+  co_await engine::RealSeconds(0.05);
+  GiftPackageManager::Instance().GiftDisplayComplete();
+}
+
+}  // namespace GameModule

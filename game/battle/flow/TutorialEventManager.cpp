@@ -1,0 +1,156 @@
+#include "game/battle/flow/TutorialEventManager.h"
+
+#include "engine/task/Waits.h"
+#include "game/battle/flow/OldPlayerFeatureGuideManager.h"
+#include "game/battle/flow/PanelPopHandleManager.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Events.h"
+#include "game/core/constants/Keys.h"
+#include "game/core/startup/EventManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerChestData.h"
+#include "game/data/records/PlayerMainCityData.h"
+#include "game/data/records/SeasonData.h"
+#include "game/meta/loop/FeatureUnlockManager.h"
+#include "game/meta/loop/GiftPackageManager.h"
+#include "game/meta/loop/MaskManager.h"
+#include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/loop/TutorialManager.h"
+#include "game/meta/progression/ArenaProgressManager.h"
+#include "game/meta/progression/SeasonManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+
+namespace Wayfinch {
+
+using DataModule::DataManager;
+using GameModule::GiftPackageManager;
+using StrConstants::Events;
+using StrConstants::FeatureId;
+using StrConstants::PanelPaths;
+using StrConstants::TutorialIds;
+
+namespace {
+
+const SDKModule::ABTestManager& Rules() {
+  return SDKModule::ABTestManager::Instance();
+}
+bool IsComplete(std::string_view id) {
+  return TutorialManager::Instance().IsStepComplete(id);
+}
+bool IsOpen(std::string_view feature) {
+  return GameModule::FeatureUnlockManager::Instance().IsUnlock(feature, false);
+}
+bool HasSummoned() {
+  return GameModule::UserResourcesManager::Instance().SummonLevel() > 0;
+}
+bool HasChest() {
+  const auto& chests = *DataManager::newUserData->playerChestData;
+  const auto& list = Rules().ChestImprove01IsBTest() ? chests.userHasAllBoxdata : chests.userBoxData;
+  return std::any_of(list.begin(), list.end(), [](const auto& chest) { return chest != nullptr; });
+}
+
+void OfferInBattle(const std::string& id) {
+  TutorialManager::Instance().RegisterTutorialCheck(id, [] { return true; });
+}
+
+bool OpensCity() {
+  return DataManager::newUserData->playerMainCityData->unLockTileNum <= 3 && IsOpen(FeatureId::Fief);
+}
+bool ShowsArtifacts() {
+  return IsOpen(FeatureId::Artifacts) && (Rules().NewArtifactsPlayIsBTest() || !HasSummoned());
+}
+bool SummonsArtifacts() {
+  return !Rules().NewArtifactsPlayIsBTest() && !Rules().ArtVisualV1IsBTest() && IsOpen(FeatureId::Artifacts) &&
+         IsComplete(TutorialIds::TutorialArtifact) && !HasSummoned();
+}
+bool HasSeason() {
+  return IsOpen(FeatureId::Season) &&
+         GameModule::SeasonManager::Instance().GetCurrentSeasonStatus() != DataModule::SeasonStatus::NoSeason;
+}
+bool HasClash() {
+  return IsOpen(FeatureId::Season) && GameModule::SeasonManager::Instance().IsShowWeeklyClashEnterBtn();
+}
+
+// Offers the step unless it has been done. Whether it was offered.
+bool Offer(const std::string& id, bool due) {
+  if (!due || IsComplete(id)) return false;
+  TutorialManager::Instance().RegisterTutorialCheck(
+      id, [] { return GameModule::MetaGameManager::Instance().CurrentId() == StrConstants::MetaIds::Battle; });
+  return true;
+}
+
+}  // namespace
+
+std::string_view TutorialEventManager::GetCurrentChestTutorialId() {
+  return Rules().ChestImprove01IsBTest() ? TutorialIds::TutorialGoToOpenChest_BB
+                                         : TutorialIds::TutorialGoToOpenChest_AB;
+}
+
+engine::Task<> TutorialEventManager::Init() {
+  auto& events = EventModule::EventManager::Instance();
+  events.StartListening(Events::CloseLoadPanel, this, &TutorialEventManager::CheckTutorialOnArenaUnlock);
+  events.StartListening(StrConstants::TutorialEvents::OnTutorialStart, this, &TutorialEventManager::OnTutorialStart);
+  events.StartListening(Events::UpgradeCardSteerEnd, this, &TutorialEventManager::CheckChestTutorial);
+  GameModule::PanelPopHandleManager::Instance().RegisterPanelPop(
+      GameModule::GameEndPanelPopType::AllPanelEnd, [] { return true; }, std::string(PanelPaths::TutorialPanel),
+      [] { return TutorialEventManager::Instance().CheckTutorial(); });
+  co_return;
+}
+
+engine::Task<> TutorialEventManager::CheckTutorialOnArenaUnlock() {
+  GiftPackageManager::Instance().Play();
+  const std::string_view key = StrConstants::MaskPanelKeys::CheckTutorial;
+  GameModule::MaskManager::Instance().ShowMask(key, false);
+  co_await engine::Seconds(0.1);
+  GameModule::MaskManager::Instance().HideMask(key);
+  constexpr int kLast = 100;
+  GiftPackageManager::Instance().AddGiftPackage(std::string(PanelPaths::TutorialPanel), kLast,
+                                                [] { return TutorialEventManager::Instance().CheckTutorial(); });
+}
+
+engine::Task<> TutorialEventManager::CheckTutorial() {
+  GiftPackageManager::Instance().GiftDisplayComplete();
+  const bool newer = Rules().NewArtifactsPlayIsBTest();
+  Offer(TutorialIds::OldPlayerGuidEentrance,
+        GameModule::OldPlayerFeatureGuideManager::Instance().PrepareEntranceGuideRuntime()) ||
+      Offer(newer ? TutorialIds::TutorialArtifact_B1 : TutorialIds::TutorialArtifact, ShowsArtifacts()) ||
+      Offer(TutorialIds::TutorialMainTowerB, OpensCity()) || newer ||
+      Offer(TutorialIds::TutorialArtifactsSummon, SummonsArtifacts()) ||
+      Offer(std::string(GetCurrentChestTutorialId()), HasChest()) ||
+      Offer(TutorialIds::TutorialSeasonPass, HasSeason()) || Offer(TutorialIds::TutorialWeeklyClash, HasClash());
+  co_return;
+}
+
+void TutorialEventManager::CheckChestTutorial() {
+  Offer(std::string(GetCurrentChestTutorialId()), HasChest());
+}
+
+void TutorialEventManager::OnTutorialStart(const engine::EventArgument& id) {
+  if (id.Text() == std::string_view(TutorialIds::OldPlayerGuidEentrance)) {
+    GameModule::OldPlayerFeatureGuideManager::Instance().CommitPreparedEntranceGuide();
+  }
+}
+
+// --- The first battles with an artifact
+
+void TutorialEventManager::CheckBattleArtifactTutorialOnCameraReady() {
+  if (!DataManager::newUserData || !GameModule::ArenaProgressManager::Instance().ArtifactsIsUnLock()) return;
+  const bool newer = Rules().NewArtifactsPlayIsBTest();
+  const std::string first(newer ? TutorialIds::TutorArtifactNew1 : TutorialIds::YinDaoStep21);
+  if (IsComplete(first)) return;
+  OfferInBattle(first);
+  if (!newer) return;
+  auto& events = EventModule::EventManager::Instance();
+  events.StopListeningOnce(Events::ArtifactFullCharge, this, &TutorialEventManager::OnArtifactFullCharge);
+  events.StartListeningOnce(Events::ArtifactFullCharge, this, &TutorialEventManager::OnArtifactFullCharge);
+}
+
+void TutorialEventManager::OnArtifactFullCharge() {
+  if (!Rules().NewArtifactsPlayIsBTest() || IsComplete(TutorialIds::TutorArtifactNew2)) return;
+  OfferInBattle(TutorialIds::TutorArtifactNew2);
+  IsArtifactDragTutorialActive = true;
+}
+
+}  // namespace Wayfinch

@@ -1,0 +1,47 @@
+// A newcomer who only does what the hand shows.
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/ui/Panels.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerGuideData.h"
+#include "game/meta/loop/TutorialManager.h"
+#include "tests/kit/GameRun.h"
+
+namespace {
+
+using GameModule::BattleGameManager;
+using GameModule::CoreGameManager;
+using Wayfinch::TutorialManager;
+
+TEST(Newcomer, IsLedThroughTheFirstBattle) {
+  GameRun run;
+  run.PlayAsNewcomer();
+  const char* look = std::getenv("BF_LOOK");
+  std::vector<std::string> steps;
+  int pictures = 0;
+  for (int i = 0; i < 200 && !TutorialManager::Instance().IsStepComplete("1008"); ++i) {
+    run.Seconds(1.2);
+    const std::string step = TutorialManager::Instance().CurrentTutorialId;
+    if (!TutorialManager::Instance().tutorialing) continue;
+    if (steps.empty() || steps.back() != step) {
+      steps.push_back(step);
+      if (look) run.SavePicture("/tmp/art/new" + std::to_string(10 + pictures++) + ".png");
+    }
+    const auto hand =
+        run.Shows("TutorialPanel/Hands/Hand") ? run.Element("TutorialPanel/Hands/Hand")->Position() : engine::Vec3{};
+    const auto pixel = engine::Panels::WorldToPixel(hand);
+    run.TapAt(pixel.x, pixel.y);
+  }
+  std::string all;
+  for (const auto& step : steps) all += step + " ";
+  printf("%s\n", all.c_str());
+  run.Seconds(2);
+  if (look) run.SavePicture("/tmp/art/new" + std::to_string(10 + pictures++) + ".png");
+  EXPECT_EQ(steps.size(), 10u) << all;
+}
+
+}  // namespace
