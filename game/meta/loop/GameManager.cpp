@@ -35,6 +35,7 @@
 #include "game/meta/progression/UpgradeRewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/RoleShadowManager.h"
+#include "game/publisher/UserLableManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/CollectTweenManager.h"
@@ -53,6 +54,7 @@ engine::Task<> GameManager::Init() {
   EventModule::EventManager::Instance().StartListeningOnce(StrConstants::Events::LoadEnd, this,
                                                            &GameManager::OpenLobby);
   HomelLandCtrlNew::Instance().Init().Forget();
+  if (UserLableManager::UserLableIsOpen()) UserLableManager::Instance().Init().Forget();
   Pipwork::BadgeManager::Instance().Init().Forget();
   SkinManager::Instance().Init().Forget();
   ToolModule::CollectTweenManager::Instance().Init().Forget();

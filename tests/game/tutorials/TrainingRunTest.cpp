@@ -7,13 +7,13 @@
 
 #include "BuildPaths.h"
 #include "engine/ui/Panels.h"
+#include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleOrders.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
-#include "game/battle/ai/AIBehaviourManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/meta/loop/TutorialManager.h"
@@ -59,7 +59,7 @@ TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
   const auto tell = [&](const std::string& text) {
     auto& battle = BattleGameManager::Instance();
     printf("%s | battle %d coins %d time %.0f clock %d paused %d units %d:%d ai %d\n", text.c_str(),
-           Guide().trainingGameIndex + 1, battle.hasCoin, battle._timeLeft, battle.isCountDowning,
+           Guide().trainingGameIndex + 1, battle.hasCoin, battle.ElapseTime(), battle.isCountDowning,
            BattleGameManager::IsGamePaused, GameModule::BattleRegistry::Instance().Roles(false).Count(),
            GameModule::BattleRegistry::Instance().Roles(true).Count(),
            GameModule::AIBehaviourManager::Instance().openHexCount);
