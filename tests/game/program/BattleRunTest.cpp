@@ -1,10 +1,8 @@
 // A battle as a player comes through it: from the lobby to the chest that it brings.
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <algorithm>
 
-#include "engine/storage/Files.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
@@ -17,6 +15,7 @@
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/meta/progression/BoxManager.h"
+#include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
 
 namespace {
@@ -106,12 +105,10 @@ TEST(BattleRun, IsFoughtOut) {
 TEST(BattleRun, WhoeverOnlyLooksOnLoses) {
   for (const char* newerTalents : {"1", "0"}) {
     SCOPED_TRACE(newerTalents);
-    const std::string flags = testing::TempDir() + "/talents" + std::to_string(getpid()) + ".json";
-    ASSERT_TRUE(engine::Files::Write(flags, std::string(R"({"PerformanceImproveV1": 1, "ArtVisualV1": 1, )") +
-                                                R"("BattleOverhaulV1": )" + newerTalents + "}"));
-    GameRun game([&](Options& options) { options.flags = flags; });
+    GameRun game;
+    const kit::Flags flags(std::string(R"({"PerformanceImproveV1": 1, "ArtVisualV1": 1, "BattleOverhaulV1": )") +
+                           newerTalents + "}");
     game.Play();
-    ASSERT_TRUE(engine::Files::Delete(flags));
     game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
     game.Seconds(2);
     game.Tap("StartBtn");

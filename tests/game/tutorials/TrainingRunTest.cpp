@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "BuildPaths.h"
 #include "engine/ui/Panels.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/board/HexBehaviour.h"
@@ -17,6 +16,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
 
 namespace {
@@ -48,14 +48,13 @@ void OpenAnyTile() {
 class TrainingRun : public testing::TestWithParam<const char*> {};
 
 TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
+  GameRun run;
   const std::string flags = GetParam();
-  GameRun run([&](Options& options) {
-    if (!flags.empty()) options.flags = BF_BUILD_DIR "/assets/flags/" + flags;
-  });
+  const kit::Flags use(flags);
   run.PlayAsNewcomer();
   const char* look = std::getenv("BF_LOOK");
   std::string last;
-  int pictures = 100, stood = 0, quiet = 0, fought = 0;
+  int pictures = 100, stood = 0, quiet = 0, fought = 0, free = 0;
   const auto tell = [&](const std::string& text) {
     auto& battle = BattleGameManager::Instance();
     printf("%s | battle %d coins %d time %.0f clock %d paused %d units %d:%d ai %d\n", text.c_str(),
@@ -64,11 +63,12 @@ TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
            GameModule::BattleRegistry::Instance().Roles(true).Count(),
            GameModule::AIBehaviourManager::Instance().openHexCount);
     fflush(stdout);
-    if (look) run.SavePicture("/tmp/art/t" + flags.substr(0, 2) + std::to_string(pictures++) + ".png");
+    if (look) run.SavePicture("/tmp/art/t" + std::to_string(flags.size()) + std::to_string(pictures++) + ".png");
   };
   for (int second = 0; second < 1500 && !Guide().isTrainingComplete; ++second) {
     run.Seconds(1);
     auto& tutorials = TutorialManager::Instance();
+    if (tutorials.tutorialing || !CoreGameManager::Gaming) free = 0;
     if (tutorials.tutorialing) {
       quiet = 0;
       if (std::exchange(last, tutorials.CurrentTutorialId) != tutorials.CurrentTutorialId) {
@@ -77,9 +77,12 @@ TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
       }
       ASSERT_LT(++stood, 30) << "step " << last << " doesn't end";
       FollowTheHand(run);
+    } else if (CoreGameManager::ShowHexDesPanel) {
+      run.Tap("BtnClose");
+      tell("closed the odds");
     } else if (CoreGameManager::Gaming) {
       quiet = 0;
-      OpenAnyTile();
+      if (++free > 3) OpenAnyTile();
       if (++fought % 20 == 0) tell("fights");
     } else if (run.Shows("TxtSure")) {
       if (quiet++ == 2) tell("result " + std::to_string(BattleGameManager::Instance().isVictory));
@@ -96,6 +99,7 @@ TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
   EXPECT_TRUE(Guide().isTrainingComplete);
 }
 
-INSTANTIATE_TEST_SUITE_P(Groups, TrainingRun, testing::Values("newest.json", "first.json"));
+INSTANTIATE_TEST_SUITE_P(Groups, TrainingRun,
+                         testing::Values(R"({"PerformanceImproveV1": 1, "ArtVisualV1": 1, "NewTutorialV3": 1})", "{}"));
 
 }  // namespace
