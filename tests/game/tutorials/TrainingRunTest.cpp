@@ -2,16 +2,11 @@
 // training.
 #include <gtest/gtest.h>
 
-#include <algorithm>
-#include <cstdlib>
-
 #include "engine/ui/Panels.h"
-#include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleOrders.h"
-#include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
@@ -45,58 +40,47 @@ void OpenAnyTile() {
   }
 }
 
+// Each of the two training groups, by its test flags.
 class TrainingRun : public testing::TestWithParam<const char*> {};
 
 TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
   GameRun run;
-  const std::string flags = GetParam();
-  const kit::Flags use(flags);
+  const kit::Flags flags(GetParam());
   run.PlayAsNewcomer();
-  const char* look = std::getenv("BF_LOOK");
-  std::string last;
-  int pictures = 100, stood = 0, quiet = 0, fought = 0, free = 0;
-  const auto tell = [&](const std::string& text) {
-    auto& battle = BattleGameManager::Instance();
-    printf("%s | battle %d coins %d time %.0f clock %d paused %d units %d:%d ai %d\n", text.c_str(),
-           Guide().trainingGameIndex + 1, battle.hasCoin, battle.ElapseTime(), battle.isCountDowning,
-           BattleGameManager::IsGamePaused, GameModule::BattleRegistry::Instance().Roles(false).Count(),
-           GameModule::BattleRegistry::Instance().Roles(true).Count(),
-           GameModule::AIBehaviourManager::Instance().openHexCount);
-    fflush(stdout);
-    if (look) run.SavePicture("/tmp/art/t" + std::to_string(flags.size()) + std::to_string(pictures++) + ".png");
-  };
-  for (int second = 0; second < 1500 && !Guide().isTrainingComplete; ++second) {
+  const TutorialManager& tutorials = TutorialManager::Instance();
+  std::string step, steps;
+  // Seconds on one step, in free play, and in which the player only looks on.
+  int taught = 0, free = 0, idle = 0;
+  for (int second = 0; second < 900 && !Guide().isTrainingComplete; ++second) {
     run.Seconds(1);
-    auto& tutorials = TutorialManager::Instance();
+    ++idle;
     if (tutorials.tutorialing || !CoreGameManager::Gaming) free = 0;
     if (tutorials.tutorialing) {
-      quiet = 0;
-      if (std::exchange(last, tutorials.CurrentTutorialId) != tutorials.CurrentTutorialId) {
-        tell("step " + last);
-        stood = 0;
+      idle = 0;
+      if (std::exchange(step, tutorials.CurrentTutorialId) != tutorials.CurrentTutorialId) {
+        steps += step + " ";
+        taught = 0;
       }
-      ASSERT_LT(++stood, 30) << "step " << last << " doesn't end";
+      ASSERT_LT(++taught, 30) << "a step doesn't end: " << steps;
       FollowTheHand(run);
     } else if (CoreGameManager::ShowHexDesPanel) {
       run.Tap("BtnClose");
-      tell("closed the odds");
     } else if (CoreGameManager::Gaming) {
-      quiet = 0;
+      idle = 0;
       if (++free > 3) OpenAnyTile();
-      if (++fought % 20 == 0) tell("fights");
-    } else if (run.Shows("TxtSure")) {
-      if (quiet++ == 2) tell("result " + std::to_string(BattleGameManager::Instance().isVictory));
-      if (quiet > 3) run.TapAt(540, 130);
-    } else if (++quiet > 4 && run.Shows("StartBtn")) {
-      tell("lobby");
+    } else if (idle > 5 && run.Shows("TxtSure")) {
+      run.TapAt(540, 130);
+    } else if (idle > 5 && run.Shows("StartBtn")) {
+      EXPECT_TRUE(BattleGameManager::Instance().isVictory) << "after " << steps;
       run.Tap("StartBtn");
-      quiet = 0;
-    } else if (quiet > 20) {
-      tell("nothing");
-      if (quiet > 25) break;
+      idle = 0;
     }
+    ASSERT_LT(idle, 40) << "nothing goes on after " << steps;
   }
   EXPECT_TRUE(Guide().isTrainingComplete);
+  for (const char* last : {"1008", "17002", "18001", "19008", "1019a"}) {
+    EXPECT_TRUE(tutorials.IsStepComplete(last)) << last << " is not among " << steps;
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Groups, TrainingRun,
