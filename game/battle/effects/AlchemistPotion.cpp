@@ -7,7 +7,6 @@
 #include "engine/scene/SceneTemplate.h"
 #include "engine/task/Waits.h"
 #include "game/battle/artifacts/UnitSpell.h"
-#include "game/battle/effects/KeptHit.h"
 #include "game/battle/effects/Targets.h"
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/presentation/AssetsManager.h"
@@ -56,15 +55,16 @@ void AlchemistPotionProjectileBehaviour::BulletLogic() {
 
 // --- What it leaves
 
-void AlchemistPotionAreaBehaviour::Spawn(RoleBehaviour& source, Vec3 position, const Brew& brew) {
+void AlchemistPotionAreaBehaviour::Spawn(const KeptHit& blow, bool isEnemy, Vec3 position, const Brew& brew) {
   SceneObject* object = SceneObject::Create("AlchemistPotionArea");
   object->SetPosition(position);
   auto* area = object->Add<AlchemistPotionAreaBehaviour>();
   area->ShowAreaEffect(brew.type);
-  if (brew.type == PotionType::SlowEnemies) return area->RunSlow(brew, source.isEnemy).Forget();
-  const int attack = source.PropertyTemp ? source.PropertyTemp->attack : 0;
+  if (brew.type == PotionType::SlowEnemies) return area->RunSlow(brew, isEnemy).Forget();
   const float share = brew.type == PotionType::HealAllies ? brew.healPerSecond : brew.damagePerSecond;
-  area->RunTicks(brew, source.BlowOf(PerTick(attack, share)), source.isEnemy).Forget();
+  Hit tick = blow.Now();
+  tick.damage = PerTick(tick.damage, share);
+  area->RunTicks(brew, tick, isEnemy).Forget();
 }
 
 SceneObject* AlchemistPotionAreaBehaviour::SpawnVisualOnly(Vec3 position, PotionType type, float duration) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/battle/effects/BulletBehaviour.h"
+#include "game/battle/effects/KeptHit.h"
 
 namespace GameModule {
 
@@ -21,7 +22,7 @@ class AlchemistPotionProjectileBehaviour final : public BulletBehaviour {
 
 NAMED_ENUM(PotionType, HealAllies, SlowEnemies, DamageEnemies);
 
-// What a bottle leaves on the ground for a while. It knows the thrower's strength, not what becomes of the thrower.
+// What a bottle leaves on the ground for a while, whatever becomes of the thrower.
 class AlchemistPotionAreaBehaviour final : public engine::Component {
  public:
   struct Brew {
@@ -30,14 +31,15 @@ class AlchemistPotionAreaBehaviour final : public engine::Component {
     // Shares of the thrower's attack for each second; the slow may also be a percentage.
     float healPerSecond = 0, debuffPercent = 0, damagePerSecond = 0;
   };
-  static void Spawn(RoleBehaviour& source, engine::Vec3 position, const Brew& brew);
+  // By a blow of the thrower's whole attack.
+  static void Spawn(const KeptHit& blow, bool isEnemy, engine::Vec3 position, const Brew& brew);
   // Touches nobody.
   static engine::SceneObject* SpawnVisualOnly(engine::Vec3 position, PotionType type, float duration);
 
  private:
   void ShowAreaEffect(PotionType type);
   engine::Task<> RunVisualOnlyLifetime(float duration);
-  engine::Task<> RunTicks(Brew brew, class KeptHit hit, bool isEnemy);
+  engine::Task<> RunTicks(Brew brew, KeptHit hit, bool isEnemy);
   engine::Task<> RunSlow(Brew brew, bool isEnemy);
 };
 

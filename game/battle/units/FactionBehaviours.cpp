@@ -4,8 +4,10 @@
 #include "game/battle/board/StoneWallBehaviour.h"
 #include "game/battle/effects/BulletBehaviour.h"
 #include "game/battle/flow/BattleRegistry.h"
+#include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/SynergyEffectManager.h"
 #include "game/battle/units/UnitDriver.h"
+#include "game/battle/units/UnitSpawner.h"
 #include "game/presentation/EffectManager.h"
 #include "game/presentation/RoleShadowManager.h"
 
@@ -60,6 +62,7 @@ void UndeadBehaviour::Dead(DeadType deadType) {
 engine::Task<> UndeadBehaviour::Rise() {
   SetAnimation(Clip::Revival, true);
   co_await engine::Seconds(ClipLength(Clip::Revival));
+  if (!CoreGameManager::Gaming) co_return UnitSpawner::Recycle(*this);
   AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/ToonBodySlam", Place());
   RiseAgain();
   CanRevival = engine::Dice::Shared().Range(0, 100) < 10;

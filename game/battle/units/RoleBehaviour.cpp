@@ -92,14 +92,13 @@ void RoleBehaviour::Init(const SpawnOrder& order) {
   engine::PunchScale(&object, scale * 0.3f, 0.3f, 1, 0);
   figure_->ResetState();
 
-  const float swingSpeed = row.gamePlayBTestAtkAniSpeed > 0 ? row.gamePlayBTestAtkAniSpeed : 1;
   attackDamageDelay = {};
   for (const std::string& delay : ToolModule::StringTool::ToList(row.attackDamageDelay, ';')) {
-    if (!delay.empty()) attackDamageDelay.Add(ToFloat(delay) / swingSpeed);
+    if (!delay.empty()) attackDamageDelay.Add(ToFloat(delay) / SwingSpeed());
   }
   bornAttackDamageDelay_ = attackDamageDelay;
-  figure_->ChangeAnimatorSpeed(Clip::Attack, swingSpeed * figure_->attackSpeed);
-  if (row.roleRunAnimationBornSpeed > 0) figure_->ChangeAnimatorSpeed(Clip::Run, row.roleRunAnimationBornSpeed);
+  figure_->ChangeAnimatorSpeed(Clip::Attack, SwingSpeed() * figure_->attackSpeed);
+  figure_->ChangeAnimatorSpeed(Clip::Run, row.roleRunAnimationBornSpeed > 0 ? row.roleRunAnimationBornSpeed : 1);
 
   auto& figures = *PropertyTemp;
   if (!isEnemy && ABTestManager::Instance().NewArtifactsPlayIsBTest() &&

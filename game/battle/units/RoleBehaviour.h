@@ -311,6 +311,8 @@ class RoleBehaviour : public EntityBase,
   virtual int DamageOf(int attackNum) { return attackNum; }
   // So many times as fast as it came.
   void SetAttackInterval(float multiplier);
+  // How much faster than its figure this kind strikes.
+  float SwingSpeed() const;
   // Out of the battle, though its place in the limits stays taken; and back with full health and a new number.
   void FallForAWhile();
   void RiseAgain();

@@ -9,6 +9,7 @@
 #include "game/battle/units/UnitDriver.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCoreData.h"
+#include "game/data/tables/GlobalRoleInfo.h"
 
 namespace GameModule {
 namespace {
@@ -31,7 +32,7 @@ void RoleBehaviour::TakeWeeklyBonus() {
   auto& figures = *PropertyTemp;
   for (const auto& [unit, card] : kCards) {
     if (figures.id != unit || activity->cycleCardType != card) continue;
-    figures.hp = figures.maxHp = figures.hp + static_cast<int>(static_cast<float>(figures.hp) * kShare);
+    figures.hp = figures.maxHp = bornMaxHp = figures.hp + static_cast<int>(static_cast<float>(figures.hp) * kShare);
     figures.attack += static_cast<int>(static_cast<float>(figures.attack) * kShare);
   }
 }
@@ -87,11 +88,14 @@ bool RoleBehaviour::SetStat(Stat stat, float value) {
   }
 }
 
+float RoleBehaviour::SwingSpeed() const {
+  return RoleInfo->gamePlayBTestAtkAniSpeed > 0 ? RoleInfo->gamePlayBTestAtkAniSpeed : 1;
+}
+
 void RoleBehaviour::SetAttackInterval(float multiplier) {
   PropertyTemp->atkOffset = bornAtkOffset / multiplier;
   attackDamageDelay = bornAttackDamageDelay_ / multiplier;
-  if (figure_ && figure_->attackSpeed > 0)
-    figure_->ChangeAnimatorSpeed(Clip::Attack, multiplier * figure_->attackSpeed);
+  if (figure_) figure_->ChangeAnimatorSpeed(Clip::Attack, multiplier * SwingSpeed() * figure_->attackSpeed);
 }
 
 bool RoleBehaviour::RaiseStat(Stat stat, float percent, bool ofBorn) {

@@ -1,5 +1,7 @@
 // What a unit does with its share of time: whom it goes for, and whether it walks or strikes.
 #include "engine/base/Clock.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Log.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/board/StoneWallBehaviour.h"
 #include "game/battle/effects/BulletBehaviour.h"
@@ -127,9 +129,15 @@ void RoleBehaviour::WalkToTarget() {
 void RoleBehaviour::FindTarget(float range) {
   RoleBehaviour* candidate = BattleSearch::GetNearestRoleTarget(Place(), isEnemy, range);
   EntityBase* building = architectureTarget.Get();
-  if (candidate && TargetType == GameModule::TargetType::Architecture && building &&
-      Distance(Place(), candidate->Place()) >= Driver().WayTo(building->Object())) {
-    candidate = nullptr;
+  if (candidate && TargetType == GameModule::TargetType::Architecture && building) {
+    float way = Distance(Place(), building->Place());
+    // A spawn or a hit that looks for somebody goes on where nobody knows the way.
+    try {
+      way = Driver().WayTo(building->Object());
+    } catch (const engine::InvalidOperation& error) {
+      engine::Log::Error(error.what(), Object().Name());
+    }
+    if (Distance(Place(), candidate->Place()) >= way) candidate = nullptr;
   }
   roleTarget = candidate;
 }

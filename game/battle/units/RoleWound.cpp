@@ -64,6 +64,8 @@ void RoleBehaviour::Wound(const Hit& hit) {
                       .isBuildDamage = hit.isBuild};
     talents->Publish(event);
   }
+  // What answers this hit may have been its end already.
+  if (isDead) return;
   if (PropertyTemp->hp >= 1) {
     UpdateHpBar();
     return AudioManager::Instance().PlaySFX("AudiosBundle/SFX/Hit1.mp3", &Object());
@@ -94,6 +96,7 @@ int RoleBehaviour::ShareWithLinked(const Hit& hit, int damage) {
     Hit part = hit;
     part.damage = share;
     part.linkAttackObj = nullptr;
+    part.burnsToSkeleton = false;
     other->Wound(part);
     damage -= share;
     if (damage < 1) return damage;

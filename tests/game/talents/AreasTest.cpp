@@ -63,13 +63,14 @@ TEST_F(BattleAreas, FireAndMetalFallFromAbove) {
 
 TEST_F(BattleAreas, PotionsHealSlowAndPoison) {
   RoleBehaviour *brewer = Target(false, {}), *friendly = Target(false, {0, 0, 4}), *enemy = Target(true, {1, 0, 4});
-  brewer->PropertyTemp->attack = 13;
+  const KeptHit blow(brewer->BlowOf(13));
+  UnitSpawner::Recycle(*brewer);
   friendly->PropertyTemp->hp = 9000;
   enemy->SetStat(Stat::MoveSpeed, 2);
   using Area = AlchemistPotionAreaBehaviour;
-  Area::Spawn(*brewer, {0, 0, 4}, {PotionType::HealAllies, 2.5f, 2.5f, 0.5f});
-  Area::Spawn(*brewer, {0, 0, 4}, {PotionType::DamageEnemies, 2.5f, 3.5f, 0, 0, 0.5f});
-  Area::Spawn(*brewer, {0, 0, 4}, {PotionType::SlowEnemies, 2.5f, 3, 0, 30});
+  Area::Spawn(blow, false, {0, 0, 4}, {PotionType::HealAllies, 2.5f, 2.5f, 0.5f});
+  Area::Spawn(blow, false, {0, 0, 4}, {PotionType::DamageEnemies, 2.5f, 3.5f, 0, 0, 0.5f});
+  Area::Spawn(blow, false, {0, 0, 4}, {PotionType::SlowEnemies, 2.5f, 3, 0, 30});
   world.Seconds(0.1);
   EXPECT_FLOAT_EQ(enemy->PropertyTemp->moveSpeed, 1.4f);
   world.Seconds(5);

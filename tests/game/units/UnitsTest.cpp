@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Format.h"
+#include "game/data/records/PlayerCardData.h"
+#include "game/meta/cards/EquipCardInfoManager.h"
 #include "tests/game/units/UnitKit.h"
+#include "tests/kit/Flags.h"
 
 namespace {
 
@@ -38,6 +41,62 @@ TEST_F(Units, FightUntilOneSideIsLeft) {
   const int left = registry.Roles(true).Count();
   EXPECT_GT(left, 0);
   EXPECT_EQ(BattleGameManager::Instance().hasCoin - coins, 6 - left);
+}
+
+TEST_F(Units, StayStunnedForAllTheirStuns) {
+  for (const char* mover : {"{}", R"({"PerformanceImproveV1": 1})"}) {
+    const Flags flags(mover);
+    UnitWorld world;
+    RoleBehaviour* unit = world.Spawn("1005", false, {});
+    unit->Dizzy(1);
+    unit->Dizzy(2);
+    world.Seconds(2.9);
+    EXPECT_TRUE(unit->isDizzy) << mover;
+    world.Seconds(0.2);
+    EXPECT_FALSE(unit->isDizzy) << mover;
+  }
+}
+
+TEST_F(Units, ShareABlowWithWhomTheyAreLinkedTo) {
+  UnitWorld world;
+  RoleBehaviour* units[3];
+  for (int i = 0; i < 3; ++i) {
+    units[i] = world.Spawn("1002", false, {static_cast<float>(i) * 3, 0, -4});
+    units[i]->PropertyTemp->missObb = 0;
+    if (i > 0) units[0]->LinkPact(*units[i], 0.5f);
+  }
+  const auto lost = [&](int i) { return units[i]->MaxHp() - units[i]->Hp(); };
+  units[0]->Wound({.damage = 10});
+  EXPECT_EQ(lost(0), 3);
+  EXPECT_EQ(lost(1), 5);
+  EXPECT_EQ(lost(2), 2);
+  units[0]->AddShield(10, false);
+  units[0]->Wound({.damage = 10, .burnsToSkeleton = true});
+  EXPECT_EQ(lost(0), 3);
+  EXPECT_EQ(units[0]->ShieldValue, 7);
+}
+
+// At full health, and as a newcomer to all lists.
+TEST_F(Units, OfManyUndeadOneRises) {
+  UnitWorld world;
+  DataModule::DataManager::newUserData->playerCardData->GetBattleCardIDList() = {1003, 1016, 1017, 1020};
+  EquipCardInfoManager::Instance().Init().Forget();
+  auto& registry = BattleRegistry::Instance();
+  for (int i = 0; i < 60; ++i) {
+    RoleBehaviour* skeleton = world.Spawn("1003", false, {0, 0, -6});
+    const int number = skeleton->_instanceID;
+    skeleton->Wound({.damage = 100000});
+    EXPECT_EQ(registry.Roles(false).Count(), 0);
+    EXPECT_FALSE(skeleton->CurrentHex());
+    world.Seconds(2);
+    if (registry.Roles(false).Count() == 0) continue;
+    EXPECT_EQ(registry.Roles(false)[0], skeleton);
+    EXPECT_NE(skeleton->_instanceID, number);
+    EXPECT_EQ(skeleton->Hp(), skeleton->MaxHp());
+    EXPECT_TRUE(skeleton->CurrentHex());
+    return;
+  }
+  FAIL() << "nobody";
 }
 
 // Coins, units with their places and health, and what would be rolled next.

@@ -24,6 +24,7 @@ class DragonKnightRoleBehaviour final : public TerranBehaviour {
  private:
   engine::Task<> DragonKnightSkill() {
     SkillHold hold(*this, true);
+    spat_ = false;
     const Vec3 beginPos = Place();
     const engine::Quat stance = Object().Rotation();
     engine::MoveTo(&Object(), beginPos + Vec3{0, kHeight, 0}, 1);
@@ -36,13 +37,12 @@ class DragonKnightRoleBehaviour final : public TerranBehaviour {
       SetAnimation(Clip::Attack, Clip::Idle);
       AtkCallBack(PropertyTemp->attack);
       co_await engine::Seconds(0.5, Living());
-    } else {
-      SetSkillRetryDelayWhenNoTarget();
     }
     engine::MoveTo(&Object(), beginPos, 0.5f);
     co_await engine::Seconds(0.5, Living());
     Object().SetPosition(beginPos);
     Object().SetRotation(stance);
+    if (!spat_) SetSkillRetryDelayWhenNoTarget();
   }
 
   engine::Task<> Roll(engine::Quat stance) {
@@ -59,9 +59,12 @@ class DragonKnightRoleBehaviour final : public TerranBehaviour {
     auto* fire = Skills::Shoot<DragonKnightBulletBahaviour>(*this, ball, target,
                                                             PropertyTemp->attack * static_cast<int>(SkillNumber));
     if (fire) fire->critObb = PropertyTemp->critObb;
+    spat_ = fire != nullptr;
   }
 
   engine::Life<EntityBase> skillTarget_;
+  // Fire, on its present flight.
+  bool spat_ = false;
 };
 
 const RoleTypes::Entry dragonKnight("1012", AddRole<DragonKnightRoleBehaviour>);

@@ -17,8 +17,7 @@ class RoleLianJinShuShiBehaviour final : public TerranBehaviour {
  public:
   void Init(const SpawnOrder& order) override {
     TerranBehaviour::Init(order);
-    const float faster = RoleInfo->gamePlayBTestAtkAniSpeed;
-    if (Figure()) Figure()->ChangeAnimatorSpeed(Clip::Skill, Figure()->skillSpeed * (faster > 0 ? faster : 1));
+    if (Figure()) Figure()->ChangeAnimatorSpeed(Clip::Skill, Figure()->skillSpeed * SwingSpeed());
   }
 
  private:
@@ -48,8 +47,8 @@ class RoleLianJinShuShiBehaviour final : public TerranBehaviour {
     const auto bottle = co_await AlchemistPotionProjectileBehaviour::LoadBottle(isEnemy);
     auto* thrown = BulletBehaviour::LaunchAs<AlchemistPotionProjectileBehaviour>(
         bottle, Place() + Vec3{0, 0.5f, 0}, {.point = place, .isEnemy = isEnemy, .fireObj = this});
-    const auto burst = [source = engine::Life<RoleBehaviour>(this), place, brew] {
-      if (source) AlchemistPotionAreaBehaviour::Spawn(*source, place, brew);
+    const auto burst = [blow = KeptHit(BlowOf(PropertyTemp->attack)), isEnemy = isEnemy, place, brew] {
+      AlchemistPotionAreaBehaviour::Spawn(blow, isEnemy, place, brew);
     };
     if (thrown) {
       thrown->AddCallBack(burst);
