@@ -133,6 +133,8 @@ function(bf_tests)
     add_library(testkit OBJECT ${kitfiles})
     target_link_libraries(testkit PUBLIC bf_flags)
     bf_precompiled(testkit tests)
+    # Its headers are made while building, like those of the game.
+    add_dependencies(testkit game)
     set(kit testkit)
   endif()
   file(GLOB areas CONFIGURE_DEPENDS LIST_DIRECTORIES true ${CMAKE_SOURCE_DIR}/tests/*/*)

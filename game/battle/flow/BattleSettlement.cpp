@@ -6,6 +6,7 @@
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/PanelPopHandleManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/config/GameConfigManager.h"
 #include "game/core/constants/AssetPaths.h"
@@ -22,10 +23,10 @@
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "game/meta/loop/GameReadyManager.h"
-#include "game/battle/flow/PanelPopHandleManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/RewardManager.h"
+#include "game/meta/shop/FundManager.h"
 #include "game/publisher/BFSDKManager.h"
 #include "game/publisher/UserLableManager.h"
 #include "game/ui/framework/UIManager.h"
@@ -111,6 +112,7 @@ void BattleGameManager::SettleRewards() {
                        isVictory ? BattleGameSceneManager::Instance().playerCanGetWoodNum : 0);
   tempConfig = rewards;
   RewardManager::Instance().RewardUser(rewards);
+  FundManager::Instance().AddPassPoints(rewards.GetRewardAssetNum(StrConstants::ResourcesId::SeasonPassScore));
   if (GameType == GameType::PVP) ArenaProgressManager::Instance().ArenaProgressPlayerTrophyRefreshSync();
 }
 

@@ -15,9 +15,10 @@ using Mask = BattleSpatialTargetMask;
 constexpr Mask kUnitsAndBuildings =
     static_cast<Mask>(static_cast<int>(Mask::Roles) | static_cast<int>(Mask::Architectures));
 
-// Of the side that opposes this one.
+// Of the side that opposes this one. Walls know nobody.
 Targets FindInRange(EntityBase& owner, float radius, bool opposing) {
   const bool side = owner.isEnemy == opposing;
+  if (!owner.AsRole() && !owner.AsArchitecture()) return Targets::Around(owner.Place(), 0, side, Mask::None);
   if (owner.AsRole()) return Targets::Around(owner.Place(), radius, side, Mask::Roles);
   return Targets::Around(owner.Place(), radius, side, kUnitsAndBuildings).Seen().Nearest(owner.Place(), -1);
 }

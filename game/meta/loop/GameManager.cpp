@@ -34,6 +34,7 @@
 #include "game/meta/progression/TrophyProgressManager.h"
 #include "game/meta/progression/UpgradeRewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/FundManager.h"
 #include "game/presentation/RoleShadowManager.h"
 #include "game/publisher/UserLableManager.h"
 #include "game/ui/bindings/UIEvents.h"
@@ -57,6 +58,7 @@ engine::Task<> GameManager::Init() {
   if (UserLableManager::UserLableIsOpen()) UserLableManager::Instance().Init().Forget();
   Pipwork::BadgeManager::Instance().Init().Forget();
   SkinManager::Instance().Init().Forget();
+  FundManager::Instance().Init().Forget();
   ToolModule::CollectTweenManager::Instance().Init().Forget();
   auto& events = EventModule::EventManager::Instance();
   events.StartListening(StrConstants::Events::AccountReplaced, this, &GameManager::AskToStartAnew);

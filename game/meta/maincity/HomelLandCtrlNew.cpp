@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Desktop.h"
@@ -342,8 +343,13 @@ engine::Task<> HomelLandCtrlNew::Generate() {
   _isCreating = true;
   MaskManager::Instance().ShowMask(kMask, true);
   try {
-    co_await engine::Until([this] { return _isInit; });
-    if (!hexPrefab) throw engine::ArgumentError("there is no template for the city's tiles");
+    // Nobody can tap the mask away, so it must not wait for a start that has failed.
+    constexpr double kPatience = 10;
+    co_await engine::Until(
+        [this, end = engine::Clock::RealTime() + kPatience] { return _isInit || engine::Clock::RealTime() > end; });
+    if (!hexPrefab) {
+      hexPrefab = co_await AssetsModule::AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>("TileBase");
+    }
     constexpr std::size_t kAtOnce = 31;
     UpdatePrices();
     const auto tiles = City().tileDatas;

@@ -170,6 +170,8 @@ engine::Task<> MainCityTileBehaviour::ShowPrice() {
   SceneObject* price = co_await Make("WoodUINew", &Object());
   if (!price) co_return;
   _uiObj = price;
+  // Opened meanwhile.
+  if (tileState != E_MainCityTileState::Lock) co_return Remove(_uiObj);
   UpdateCostUI();
 }
 
@@ -211,6 +213,8 @@ engine::Task<> MainCityTileBehaviour::CreateModel() {
   if (buildModel || path.empty()) co_return;
   SceneObject* model = co_await Make(path, buildPosParent);
   if (!model) co_return;
+  // Two may have been on their way; the later one is right.
+  Remove(buildModel);
   buildModel = model;
   if (Is(TileType::TileNatureLake)) {
     if (base_) base_->Object().SetActive(false);
@@ -252,15 +256,18 @@ engine::Task<> MainCityTileBehaviour::CreateSign() {
 }
 
 void MainCityTileBehaviour::HideSign() {
+  signHidden_ = true;
   if (_uiObj) _uiObj->SetActive(false);
   if (sign_) engine::ScaleTo(sign_.Get(), 0, 0.2f).SetEase(Ease::OutBack);
 }
 
 engine::Task<> MainCityTileBehaviour::ShowSign() {
+  signHidden_ = false;
   if (_uiObj) _uiObj->SetActive(true);
   if (!sign_) co_return;
   co_await engine::Seconds(0.5);
-  if (sign_) engine::ScaleTo(sign_.Get(), 1, 0.2f).SetEase(Ease::OutBack);
+  // The player may look at the next camp already.
+  if (sign_ && !signHidden_) engine::ScaleTo(sign_.Get(), 1, 0.2f).SetEase(Ease::OutBack);
 }
 
 void MainCityTileBehaviour::UpgradeLordTitle() {

@@ -79,7 +79,7 @@ class MainCityTileBehaviour : public engine::Component {
   // The name of the castle's lord, or the strength of a camp.
   engine::Ref<engine::SceneObject> sign_;
   std::vector<engine::Ref<engine::SceneObject>> enemys;
-  bool eventOpen_ = false, turning_ = false;
+  bool eventOpen_ = false, turning_ = false, signHidden_ = false;
 };
 
 }  // namespace MainTowerModule

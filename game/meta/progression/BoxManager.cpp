@@ -52,8 +52,11 @@ PlayerChestData& Record() {
   return *DataManager::newUserData->playerChestData;
 }
 
+// The player has seen the chest, or that its time runs: it must outlive a kill.
 void Save() {
-  SDKModule::CloudSaveManager::Instance().SaveData<PlayerChestData>();
+  auto& saves = SDKModule::CloudSaveManager::Instance();
+  saves.SaveData<PlayerChestData>();
+  saves.SaveAtOnce();
 }
 
 bool HasStock() {
@@ -120,7 +123,7 @@ engine::Task<> BoxManager::Init() {
     record.handleBToABoxSlot = false;
     auto& status = record.chestSlotUnlockData.unlockStatus;
     for (const int slot : {1, 3, 4}) status[slot] = 1;
-    if (!status.Find(2)) status[2] = FeatureUnlockManager::Instance().IsUnlock(kSecondSlot, false);
+    status[2] |= FeatureUnlockManager::Instance().IsUnlock(kSecondSlot, false);
     if (!std::exchange(record.handleAToBBoxSlot, true)) MoveToStock();
     if (record.userHasAllBoxdata.empty()) {
       for (const Chest& chest : record.userBoxData) {

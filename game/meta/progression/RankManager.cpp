@@ -40,6 +40,8 @@ engine::Task<> RankManager::Init() {
   auto& events = EventModule::EventManager::Instance();
   events.StartListening(Events::ShowAlliancePanel, this, &RankManager::ShowAlliancePanel);
   events.StartListening(Events::HideAlliancePanel, this, &RankManager::HideAlliancePanel);
+  events.StartListening(Events::DanChange, this, &RankManager::UpdateRankInfo);
+  if (Ranks().empty()) UpdateRankInfo();
   co_return;
 }
 

@@ -13,7 +13,7 @@ namespace GameModule {
 // The list of ranks: 99 generated opponents and the player, by trophies.
 class RankManager : public ToolModule::ManagerBase<RankManager> {
  public:
-  // Brings the lobby's page for ranks when its tab is shown.
+  // Brings the lobby's page for ranks when its tab is shown. Another rank of the player has other opponents.
   engine::Task<> Init() override;
 
   // With new opponents, who suit the player's rank.

@@ -204,7 +204,8 @@ void SeasonManager::CheckWeeklyClashRedDot() {
   const auto clash = GetCurrentWeeklyClashData();
   const auto season = clash ? clash->GetSeason() : nullptr;
   const bool ofClash = clash && !clash->hadClaimReward && clash->battlesNumber > 0;
-  const bool ofSeason = season && GetCurrentSeasonStatus() == DataModule::SeasonStatus::Settlement &&
+  // The season that pays may have made room for the next one already.
+  const bool ofSeason = season && season->GetStatus() == DataModule::SeasonStatus::Settlement &&
                         !season->hadClaimSeasonReward && season->battlesNumber > 0;
   const bool waits = GetWeeklyClashStatus() == WeeklyClashStatus::Settlement && (ofClash || ofSeason);
   Pipwork::BadgeManager::Instance().SetBadgeCount(Pipwork::BadgeName::WeeklyClashBtn, waits);

@@ -6,14 +6,16 @@
 
 namespace GameModule {
 
-// The funds: rewards for what the player does anyway.
+// The funds: rewards for what the player does anyway. So much activity reaches a level.
 class FundManager : public ToolModule::ManagerBase<FundManager> {
  public:
-  engine::Task<> Init() override { co_return; }
-  // Records ask for it before the funds are ready; such points are kept until they are.
-  void AddActivity(DataModule::FundType type, int value) { addActivityCache[type] += value; }
-  // 0 until then.
-  int GetActivity(DataModule::FundType type) const { return 0; }
+  engine::Task<> Init() override;
+  bool hadInit = false;
+  // Records ask for it while they are made ready; such activity counts once all of them are.
+  void AddActivity(DataModule::FundType type, int value);
+  int GetActivity(DataModule::FundType type) const;
+  // A battle brought the season's pass forward; there is a limit to that by the day, see SeasonManager.
+  void AddPassPoints(int points);
 
   engine::OrderedMap<DataModule::FundType, int> addActivityCache;
 };

@@ -83,6 +83,12 @@ void MainCityLevelUpPanel::Animate(const Title& last, const Title& title) {
   _rotationSeq = engine::Sequence::Make(this);
   _rotationSeq.Append(
       engine::TurnLocalTo(light, {0, 0, 360}, 10, engine::TweenTurn::Full).SetEase(engine::Ease::Linear));
+  constexpr float kGlow = 0.8f;
+  light->SetLocalScale(1);
+  _rotationSeq.Join(engine::ScaleTo(light, 1.2f, 3).SetLoops(2, engine::TweenLoop::Yoyo));
+  auto* glow = ImageImgLight();
+  glow->SetAlpha(kGlow);
+  _rotationSeq.Join(engine::Tween::To(glow, engine::Graphic::kAlpha, {0.7f}, 5).SetLoops(2, engine::TweenLoop::Yoyo));
   _rotationSeq.SetLoops(-1);
 
   struct Row {

@@ -14,6 +14,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
+#include "game/data/tables/GlobalArenaInfo.h"
 #include "game/meta/progression/BoxManager.h"
 #include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
@@ -44,8 +45,15 @@ TEST(BattleRun, LeadsFromTheLobbyToAChestAndBack) {
   game.Tap("BtnEmojisLaugh");
   game.Seconds(1);
 
+  const auto balance = [&](const char* id) { return player.playerResourcesData->GetResourceCount(id).ToInt(); };
+  const int coins = balance("20005");
   BattleGameManager::Instance().GameEnd(true, false);
   game.Until([&] { return game.Shows("TxtSure"); }, 30, "the result");
+  const auto& arena = DataModule::DataManager::GlobalInfo->arenaInfos[0];
+  EXPECT_EQ(balance("20005"), coins + arena.victoryGoldNoBet);
+  EXPECT_EQ(balance("20004"), arena.trophyReward);
+  EXPECT_EQ(player.playerArenaData->userArenaDataList[0]->trophyNum, arena.trophyReward);
+  EXPECT_GT(balance("20007"), 0);
   game.Seconds(1);
   const auto chests = player.playerChestData->userBoxData.size() + player.playerChestData->userHasAllBoxdata.size();
   EXPECT_GT(chests, 0u);

@@ -31,6 +31,10 @@ TEST(ClashRun, AWinMovesThePlayerUpTheLeaderboard) {
   ASSERT_EQ(seasons.GetWeeklyClashStatus(), DataModule::WeeklyClashStatus::Battle);
   const auto clash = seasons.GetCurrentWeeklyClashData();
   clash->remainingBattleNumber = 1;
+  auto& player = *DataModule::DataManager::newUserData;
+  player.playerGuideData->UserUnlockFeatureList
+      .Set("Feature_Season", std::make_shared<DataModule::UserFeatureUnlockData>())
+      ->isUnlock = true;
 
   WeeklyClashBattle::StartWeeklyClashBattle();
   WeeklyClashBattle::StartWeeklyClashBattle();
@@ -53,6 +57,9 @@ TEST(ClashRun, AWinMovesThePlayerUpTheLeaderboard) {
   game.Until([&] { return game.Shows("TxtSure"); }, 30, "the result");
   EXPECT_EQ(clash->scores, 3);
   EXPECT_EQ(clash->winBattlesNumber, 1);
+  const int passPoints = player.playerCoreData->seasonData.PlayerDailyGetSeasonPassScore;
+  EXPECT_GE(passPoints, 20);
+  EXPECT_EQ(player.playerShopData->fundData.Get(DataModule::FundType::SeasonPass)->currentActivity, passPoints);
   int points = 0;
   game.Until(
       [&] {

@@ -6,6 +6,7 @@
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/framework/BadgeManager.h"
 #include "tests/kit/Player.h"
 
 namespace GameModule {
@@ -143,6 +144,21 @@ TEST_F(Seasons, ScoresComeFromTheBattlesAndPayByPlace) {
   EXPECT_FALSE(Manager().ClaimCurrentWeeklyClashReward(1));
   EXPECT_EQ(UserResourcesManager::Instance().Diamond(), gems + 200);
   EXPECT_TRUE(Manager().IsCurrentWeeklyClashRewardClaimed());
+}
+
+// Its last clash ends in the first week of the next one.
+TEST_F(Seasons, ASeasonStillPaysWhenTheNextOneHasBegun) {
+  int dot = 0;
+  Pipwork::BadgeManager::Instance().RegisterBadgeCountChangeAction("WeeklyClashBtn", [&](int count) { dot = count; });
+  GoTo(DateTime(2025, 11, 22));
+  const auto clash = Manager().GetCurrentWeeklyClashData();
+  clash->hadClaimReward = true;
+  clash->GetSeason()->battlesNumber = 1;
+  GoTo(DateTime(2025, 11, 24, 12));
+  EXPECT_EQ(dot, 1);
+  EXPECT_TRUE(Manager().ClaimCurrentWeeklyClashSeasonReward(1));
+  EXPECT_FALSE(Manager().ClaimCurrentWeeklyClashSeasonReward(1));
+  EXPECT_EQ(dot, 0);
 }
 
 TEST_F(Seasons, WinsBringPointsForThePassUpToTheDaysLimit) {

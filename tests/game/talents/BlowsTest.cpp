@@ -29,4 +29,14 @@ TEST_F(TalentBlows, GrowWithEachOneOnTheSameTarget) {
   EXPECT_EQ(world.BlowAt(hunter, other, 1000), 1000);
 }
 
+// A fiftieth of a small attack is less than one: the steps add up all the same.
+TEST_F(TalentBlows, MakeTheWeakStrongerToo) {
+  RoleBehaviour* skeleton = world.With({"300541"}, "1003");
+  EntityBase* enemy = world.Spawn("1005", true, {1, 0, 5});
+  const int born = skeleton->PropertyTemp->attack;
+  ASSERT_LT(born, 25);
+  for (int blow = 0; blow < 12; ++blow) world.BlowAt(skeleton, enemy);
+  EXPECT_NEAR(static_cast<float>(skeleton->PropertyTemp->attack), static_cast<float>(born) * 1.2f, 0.5f);
+}
+
 }  // namespace

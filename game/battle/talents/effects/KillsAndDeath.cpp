@@ -43,17 +43,20 @@ struct ConditionalPeriodicSelfHealByMaxHp : Arguments::ConditionalPeriodicSelfHe
 // --- Each kill, or each swing, raises a figure for good, up to a number of them.
 
 struct Stacks {
-  float born = 0, reached = 0;
+  // What is whole, as an attack, takes less or more than each step; the next one makes up for it.
+  float born = 0, reached = 0, missing = 0;
   int count = 0;
 
   void Begin(const EntityBase& owner, Stat stat) { born = reached = owner.GetStat(stat).value_or(0); }
   // Returns by how much.
   float Grow(EntityBase& owner, Stat stat, float raise, int most, bool ofBorn) {
-    const float step = raise * (ofBorn ? born : reached);
-    if (count >= most || !StatRaise::Add(owner, stat, step)) return 0;
+    const float step = raise * (ofBorn ? born : reached), before = owner.GetStat(stat).value_or(0);
+    if (count >= most || !StatRaise::Add(owner, stat, step + missing)) return 0;
     ++count;
     reached += step;
-    return step;
+    const float grown = owner.GetStat(stat).value_or(before) - before;
+    missing += step - grown;
+    return grown;
   }
 };
 

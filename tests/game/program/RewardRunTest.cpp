@@ -1,0 +1,97 @@
+// What was earned outlives the program.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "engine/platform/ChildProcess.h"
+#include "game/backend/services/session/NakamaManager.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleRewards.h"
+#include "game/core/time/TimeManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalBoxInfo.h"
+#include "game/meta/progression/BoxManager.h"
+#include "game/meta/progression/RewardManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "tests/kit/GameRun.h"
+
+namespace {
+
+using DataModule::DataManager;
+using GameModule::BattleGameManager;
+using GameModule::BoxManager;
+
+constexpr int kCoins = 100;
+
+// Runs as a program of its own until it is killed: wins, one after the other, and says how many are safe.
+TEST(RewardRun, DISABLED_WinsUntilKilled) {
+  GameRun game([](Options& options) { options.data = std::getenv("BF_WORLD"); });
+  game.Play();
+  const auto& balances = GameModule::UserResourcesManager::Instance();
+  const int& today = DataManager::newUserData->playerCoreData->DailyNoBetGoldEarned;
+  std::printf("wins %d %d %d\n", today / kCoins, balances.OutSideCoin().ToInt(),
+              balances.Exp().ToInt() / BattleGameManager::GetBattleExpReward(GameModule::GameType::PVP, true));
+  for (int wins = 1;; ++wins) {
+    BattleGameManager::Instance().BetRewardNum = std::to_string(kCoins);
+    GameModule::RewardManager::Instance().RewardUser(*GameModule::BattleRewards(true));
+    game.Frames(2);
+    if (wins % 10 != 0) continue;
+    Zandor::Nakama::Managers::NakamaManager::Instance()->SavePendingData();
+    std::printf("safe %d\n", today / kCoins);
+    std::fflush(stdout);
+  }
+}
+
+TEST(RewardRun, AKillLeavesAllOfARewardOrNothing) {
+  const auto world = std::filesystem::temp_directory_path() / ("brackenfall-wins-" + std::to_string(getpid()));
+  setenv("BF_WORLD", world.c_str(), 1);
+  int safe = 0, firstCoins = 0;
+  for (int start = 0; start < 3; ++start) {
+    auto game = engine::ChildProcess::Start(
+        "/proc/self/exe", {"--gtest_also_run_disabled_tests", "--gtest_filter=RewardRun.DISABLED_WinsUntilKilled"});
+    ASSERT_TRUE(game);
+    int wins = -1, coins = 0, experience = 0;
+    const auto read = [&](double patience) {
+      const auto line = (*game)->ReadLine(patience);
+      if (line && std::sscanf(line->c_str(), "wins %d %d %d", &wins, &coins, &experience) == 3) {
+        if (start == 0) firstCoins = coins;
+        EXPECT_GE(wins, safe);
+        EXPECT_EQ(coins, firstCoins + wins * kCoins);
+        EXPECT_EQ(experience, wins);
+      }
+      if (line) std::sscanf(line->c_str(), "safe %d", &safe);
+      return static_cast<bool>(line);
+    };
+    for (const int before = safe; safe == before;) ASSERT_TRUE(read(50));
+    std::this_thread::sleep_for(std::chrono::milliseconds(7 + 11 * start));
+    (*game)->Kill();
+    (*game)->Wait();
+    while (read(1)) {
+    }
+  }
+  std::filesystem::remove_all(world);
+  unsetenv("BF_WORLD");
+}
+
+TEST(RewardRun, AChestGoesOnOpeningWhileTheGameIsClosed) {
+  GameRun game;
+  game.Play();
+  EXPECT_EQ(DataManager::newUserData->playerRankData->rankInfo.size(), 100u);
+  const auto& rows = DataManager::GlobalInfo->boxInfos;
+  const auto row = std::ranges::find(rows, 180, &DataModule::GlobalBoxInfo::unLockTime);
+  const auto chest = BoxManager::Instance().GetOneBoxDataByArenaId("1003", static_cast<int>(row - rows.begin()));
+  BoxManager::Instance().GetOneBox(chest);
+  ASSERT_TRUE(BoxManager::Instance().PutIntoSlot(*chest, 0));
+  game.Restart();
+  const auto now = [] { return DataManager::newUserData->playerChestData->userBoxData[0]; };
+  auto& time = TimeModule::TimeManager::Instance();
+  const auto timer = time.GetTimer(now()->UnlockKey);
+  ASSERT_TRUE(timer);
+  EXPECT_NEAR(timer->GetRemainingTime().TotalMinutes(), 200, 2);
+  time.AddOffsetHours(4);
+  game.Until([&] { return now()->isUnlockEd; }, 10, "the end of its time");
+}
+
+}  // namespace
