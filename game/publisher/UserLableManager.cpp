@@ -2,41 +2,128 @@
 
 #include <algorithm>
 
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/core/time/TimeManager.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerCustomizationData.h"
+#include "game/data/records/PlayerShopData.h"
 
 namespace GameModule {
 
+using DataModule::DataManager;
 using DataModule::UserLable;
+using TimeModule::TimeManager;
 
 namespace {
 
+constexpr int kWon = 0, kLost = 1;
+constexpr std::size_t kResults = 20;
+
 DataModule::UserLableData* Record() {
-  const auto& records = DataModule::DataManager::newUserData;
+  const auto& records = DataManager::newUserData;
   return records ? records->playerCustomizationData->userLableData.get() : nullptr;
 }
 
 }  // namespace
 
+engine::Task<> UserLableManager::Init() {
+  auto& stored = DataManager::newUserData->playerCustomizationData->userLableData;
+  if (!stored) {
+    stored = std::make_shared<DataModule::UserLableData>();
+    stored->IsFirstMatchToday = true;
+    stored->LastLoginTime = TimeManager::Instance().GetNetworkTime();
+  }
+  auto& results = stored->near20GameSituation;
+  if (results.size() != kResults) results = {0, 0, 1, 0, 1, 0, 1, 0, 1, 0, 1, 0, 1, 0, 0, 0, 0, 0, 0, 0};
+  EventModule::EventManager::Instance().StartListening(StrConstants::Events::HasArenaUnLock, this,
+                                                       &UserLableManager::CheckUpdateUserAllLable);
+  TimeManager::Instance().RegisterOnTimeToZero(this, &UserLableManager::DayBegins);
+  CheckUpdateUserAllLable();
+  co_return;
+}
+
+void UserLableManager::CheckUpdateUserAllLable() {
+  DataModule::UserLableData* record = Record();
+  if (!record) return;
+  const auto& player = *DataManager::newUserData;
+  record->RecentWinRate =
+      static_cast<float>(std::ranges::count(record->near20GameSituation, kWon)) * 100 / static_cast<float>(kResults);
+  record->HasPaid |= !player.playerShopData->allIAPRecords.empty();
+  record->HasWatchedAd |= !player.playerShopData->allUserWatchAdRecords.empty();
+
+  constexpr int kStreak = 5, kArenasOfOffers = 4;
+  constexpr float kRookie = 50, kExpert = 90;
+  const float rate = record->RecentWinRate;
+  const bool isOffered = std::ranges::count_if(player.playerArenaData->userArenaDataList,
+                                               [](const auto& arena) { return arena->isUnLock; }) == kArenasOfOffers;
+  const std::pair<UserLable, bool> labels[] = {
+      {UserLable::Rookie, rate < kRookie},
+      {UserLable::NormalPlayer, rate >= kRookie && rate < kExpert},
+      {UserLable::Expert, rate >= kExpert},
+      {UserLable::WinningStreak, record->CurrentWinStreak >= kStreak},
+      {UserLable::LosingStreak, record->CurrentLoseStreak >= kStreak},
+      {UserLable::PaidUser, isOffered && record->HasPaid},
+      {UserLable::AdUser, isOffered && !record->HasPaid && record->HasWatchedAd},
+      {UserLable::NoMoney, isOffered && !record->HasPaid && !record->HasWatchedAd},
+      {UserLable::JustPaidUser, record->JustNowPaid},
+      {UserLable::InactiveUser, record->InactiveUserGameBuff > 0},
+      {UserLable::FirstMatchUser, record->IsFirstMatchToday}};
+  userAllLableType.clear();
+  for (const auto& [label, holds] : labels) {
+    if (holds) userAllLableType.insert(label);
+  }
+  record->UserAllLables.assign(userAllLableType.begin(), userAllLableType.end());
+  SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerCustomizationData>();
+}
+
+void UserLableManager::DayBegins() {
+  if (DataModule::UserLableData* record = Record()) record->IsFirstMatchToday = true;
+  CheckUpdateUserAllLable();
+}
+
 void UserLableManager::RefreshUserLableLastLoginTimeData() {
   DataModule::UserLableData* record = Record();
-  const engine::DateTime now = TimeModule::TimeManager::Instance().GetNetworkTime();
+  const engine::DateTime now = TimeManager::Instance().GetNetworkTime();
   if (!record || record->LastLoginTime >= now) return;
   record->LastLoginTime = now;
   SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerCustomizationData>();
 }
 
 void UserLableManager::RefreshUserInactiveUserLable() {
-  const DataModule::UserLableData* record = Record();
+  constexpr int kBattles = 2;
+  DataModule::UserLableData* record = Record();
+  const engine::DateTime now = TimeManager::Instance().GetNetworkTime();
+  if (!record || (now - record->LastLoginTime).TotalDays() <= 1) return;
+  record->LastLoginTime = now;
+  record->InactiveUserGameBuff = kBattles;
+  CheckUpdateUserAllLable();
+}
+
+void UserLableManager::RecordBattle(bool isVictory) {
+  DataModule::UserLableData* record = Record();
   if (!record) return;
-  const engine::TimeSpan away = TimeModule::TimeManager::Instance().GetNetworkTime() - record->LastLoginTime;
-  if (away.TotalDays() > 1) {
-    userAllLableType.insert(UserLable::InactiveUser);
-  } else {
-    userAllLableType.erase(UserLable::InactiveUser);
-  }
+  record->IsFirstMatchToday = false;
+  auto& results = record->near20GameSituation;
+  if (!results.empty()) results.erase(results.begin());
+  results.push_back(isVictory ? kWon : kLost);
+  record->InactiveUserGameBuff = std::max(record->InactiveUserGameBuff - 1, 0);
+  record->JustNowPaidGameBuff = std::max(record->JustNowPaidGameBuff - 1, 0);
+  record->JustNowPaid = record->JustNowPaidGameBuff > 0;
+  record->CurrentWinStreak = isVictory ? record->CurrentWinStreak + 1 : 0;
+  record->CurrentLoseStreak = isVictory ? 0 : record->CurrentLoseStreak + 1;
+  CheckUpdateUserAllLable();
+}
+
+void UserLableManager::RefreshUserLableJustNowPaidData() {
+  constexpr int kBattles = 5;
+  DataModule::UserLableData* record = Record();
+  if (!record) return;
+  record->JustNowPaid = true;
+  record->JustNowPaidGameBuff = kBattles;
+  CheckUpdateUserAllLable();
 }
 
 int UserLableManager::EnmeyDifficultyLevelHandle(int difficultyLevel) const {
@@ -46,7 +133,7 @@ int UserLableManager::EnmeyDifficultyLevelHandle(int difficultyLevel) const {
     ++difficultyLevel;
   }
   if (Has(UserLable::FirstMatchUser)) --difficultyLevel;
-  const auto& levels = DataModule::DataManager::GlobalInfo->enemyDifficultLevelInfoList;
+  const auto& levels = DataManager::GlobalInfo->enemyDifficultLevelInfoList;
   return std::clamp(difficultyLevel, 1, std::max(1, static_cast<int>(levels.size())));
 }
 

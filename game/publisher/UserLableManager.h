@@ -11,16 +11,16 @@ namespace GameModule {
 // What is known of the player from recent battles, payments and visits. The battle is a little kinder to some.
 class UserLableManager : public ToolModule::ManagerBase<UserLableManager> {
  public:
-  engine::Task<> Init() override { co_return; }
+  engine::Task<> Init() override;
   static bool UserLableIsOpen() { return SDKModule::ABTestManager::UserSegmentationABIsBTest(); }
 
-  // The player leaves the game, and comes back to it: after more than a day as one who had given up.
+  // The player leaves the game, and comes back to it: after more than a day, the next battles are kinder.
   void RefreshUserLableLastLoginTimeData();
   void RefreshUserInactiveUserLable();
-
-  // After a battle against others. In this order: the first match of the day, the last 20 results, how many of them
-  // were won, a battle less for who has come back and for who has paid, the streaks. Nothing is counted yet.
-  void RecordBattle(bool isVictory) {}
+  // After a battle against others.
+  void RecordBattle(bool isVictory);
+  // After a purchase.
+  void RefreshUserLableJustNowPaidData();
 
   // The player's labels of now.
   std::set<DataModule::UserLable> userAllLableType;
@@ -46,6 +46,11 @@ class UserLableManager : public ToolModule::ManagerBase<UserLableManager> {
   int EnemyOpenLendaryCardOddHandle(bool UserLableEnemyReset) const {
     return UserLableEnemyReset || !IsEnemyFavoured() ? 0 : 50;
   }
+
+ private:
+  // The labels follow from what is recorded.
+  void CheckUpdateUserAllLable();
+  void DayBegins();
 };
 
 }  // namespace GameModule

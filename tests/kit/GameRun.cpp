@@ -100,6 +100,7 @@ static void Graduate() {
 }
 
 void GameRun::Play() {
+  DataModule::DataManager::LoadDataCompleted = false;
   Load();
   Until([] { return DataModule::DataManager::LoadDataCompleted; });
   if (!newcomer_ && DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame) Graduate();

@@ -151,6 +151,7 @@ void AIBehaviourManager::EnemyOpenHex() {
   if (guided && !guided->places.empty()) {
     if (!TryOpen(OpenableAt(guided->places.front()), true)) return;
     guided->places.pop_front();
+    strategy_.SkipFirstOpen();
     return TakeNextInterval();
   }
   HexBehaviour* hex = strategy_.Choose(
@@ -179,8 +180,10 @@ void AIBehaviourManager::TakeNextInterval() {
 
 bool AIBehaviourManager::ForceGuideEnemyOpenHex(engine::Vec3 position) {
   HexBehaviour* hex = OpenableAt(position);
-  if (hex) Open(*hex);
-  return hex != nullptr;
+  if (!hex) return false;
+  Open(*hex);
+  strategy_.SkipFirstOpen();
+  return true;
 }
 
 // --- Its artifact

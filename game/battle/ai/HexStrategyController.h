@@ -31,6 +31,8 @@ class HexStrategyController {
   };
   // One that it can pay; none while it waits for something better.
   HexBehaviour* Choose(const Situation& situation);
+  // A tutorial has chosen its first tile for it.
+  void SkipFirstOpen() { isFirstOpen_ = false; }
 
  private:
   using Hexes = std::vector<HexBehaviour*>;

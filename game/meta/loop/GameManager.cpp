@@ -36,6 +36,7 @@
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/FundManager.h"
 #include "game/presentation/RoleShadowManager.h"
+#include "game/publisher/UserLableManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/CollectTweenManager.h"
@@ -54,6 +55,7 @@ engine::Task<> GameManager::Init() {
   EventModule::EventManager::Instance().StartListeningOnce(StrConstants::Events::LoadEnd, this,
                                                            &GameManager::OpenLobby);
   HomelLandCtrlNew::Instance().Init().Forget();
+  if (UserLableManager::UserLableIsOpen()) UserLableManager::Instance().Init().Forget();
   Pipwork::BadgeManager::Instance().Init().Forget();
   SkinManager::Instance().Init().Forget();
   FundManager::Instance().Init().Forget();

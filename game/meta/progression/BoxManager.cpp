@@ -123,7 +123,7 @@ engine::Task<> BoxManager::Init() {
     record.handleBToABoxSlot = false;
     auto& status = record.chestSlotUnlockData.unlockStatus;
     for (const int slot : {1, 3, 4}) status[slot] = 1;
-    if (!status.Find(2)) status[2] = FeatureUnlockManager::Instance().IsUnlock(kSecondSlot, false);
+    status[2] |= FeatureUnlockManager::Instance().IsUnlock(kSecondSlot, false);
     if (!std::exchange(record.handleAToBBoxSlot, true)) MoveToStock();
     if (record.userHasAllBoxdata.empty()) {
       for (const Chest& chest : record.userBoxData) {

@@ -1,9 +1,11 @@
 // A whole battle: its beginning, its clock, its end, and the next one.
 #include <cmath>
 
+#include "game/data/records/PlayerCustomizationData.h"
 #include "game/data/records/PlayerResourceData.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalRoleInfo.h"
+#include "game/publisher/UserLableManager.h"
 #include "tests/game/board/BoardKit.h"
 #include "tests/game/units/UnitKit.h"
 
@@ -217,6 +219,34 @@ TEST_F(Battle, WhoeverDealtTheMostIsShown) {
   EXPECT_EQ(Manager().GetDamageMaxPath(), tables.roleInfos.Get("1003").showModelPath);
   Manager().RecordDamage("1014", 1, true);
   EXPECT_EQ(Manager().GetDamageMaxPath(), tables.heroCardInfos.Get("1014").iconPath);
+}
+
+TEST_F(Battle, OpponentsAreKinderToSome) {
+  using DataModule::UserLable;
+  auto& labels = UserLableManager::Instance();
+  const auto is = [&](UserLable label) { return labels.Has(label); };
+  DataManager::newUserData->playerCustomizationData->userLableData = nullptr;
+  labels.Init().Forget();
+  EXPECT_TRUE(is(UserLable::NormalPlayer) && is(UserLable::FirstMatchUser));
+  EXPECT_EQ(labels.EnmeyOpenHexOffsetHandle(10), 15);
+  for (int i = 0; i < 4; ++i) labels.RecordBattle(false);
+  EXPECT_FALSE(is(UserLable::FirstMatchUser) || is(UserLable::LosingStreak));
+  EXPECT_EQ(labels.EnmeyOpenHexOffsetHandle(10), 10);
+  labels.RecordBattle(false);
+  EXPECT_TRUE(is(UserLable::LosingStreak));
+  labels.RefreshUserLableJustNowPaidData();
+  for (int i = 0; i < 5; ++i) {
+    EXPECT_TRUE(is(UserLable::JustPaidUser));
+    labels.RecordBattle(true);
+  }
+  EXPECT_FALSE(is(UserLable::JustPaidUser) || is(UserLable::LosingStreak));
+  EXPECT_TRUE(is(UserLable::WinningStreak));
+  for (int i = 0; i < 15; ++i) labels.RecordBattle(i < 6);
+  EXPECT_TRUE(is(UserLable::NormalPlayer)) << "eleven of twenty";
+  for (int i = 0; i < 2; ++i) labels.RecordBattle(false);
+  EXPECT_TRUE(is(UserLable::Rookie));
+  EXPECT_EQ(labels.EnmeyDifficultyLevelHandle(1), 1);
+  EXPECT_EQ(labels.EnmeyDifficultyLevelHandle(5), 4);
 }
 
 }  // namespace

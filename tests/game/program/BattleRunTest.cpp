@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
@@ -13,7 +14,9 @@
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
+#include "game/data/tables/GlobalArenaInfo.h"
 #include "game/meta/progression/BoxManager.h"
+#include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
 
 namespace {
@@ -42,8 +45,15 @@ TEST(BattleRun, LeadsFromTheLobbyToAChestAndBack) {
   game.Tap("BtnEmojisLaugh");
   game.Seconds(1);
 
+  const auto balance = [&](const char* id) { return player.playerResourcesData->GetResourceCount(id).ToInt(); };
+  const int coins = balance("20005");
   BattleGameManager::Instance().GameEnd(true, false);
   game.Until([&] { return game.Shows("TxtSure"); }, 30, "the result");
+  const auto& arena = DataModule::DataManager::GlobalInfo->arenaInfos[0];
+  EXPECT_EQ(balance("20005"), coins + arena.victoryGoldNoBet);
+  EXPECT_EQ(balance("20004"), arena.trophyReward);
+  EXPECT_EQ(player.playerArenaData->userArenaDataList[0]->trophyNum, arena.trophyReward);
+  EXPECT_GT(balance("20007"), 0);
   game.Seconds(1);
   const auto chests = player.playerChestData->userBoxData.size() + player.playerChestData->userHasAllBoxdata.size();
   EXPECT_GT(chests, 0u);
@@ -97,6 +107,24 @@ TEST(BattleRun, IsFoughtOut) {
   EXPECT_GT(opened, 2);
   EXPECT_GT(most[false], 0);
   EXPECT_GT(most[true], 0);
+}
+
+// Under either talent system the opponent knows how to win.
+TEST(BattleRun, WhoeverOnlyLooksOnLoses) {
+  for (const char* newerTalents : {"1", "0"}) {
+    SCOPED_TRACE(newerTalents);
+    GameRun game;
+    const kit::Flags flags(std::string(R"({"PerformanceImproveV1": 1, "ArtVisualV1": 1, "BattleOverhaulV1": )") +
+                           newerTalents + "}");
+    game.Play();
+    game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
+    game.Seconds(2);
+    game.Tap("StartBtn");
+    ASSERT_TRUE(game.UntilEvent(Events::GameEnd, 400));
+    EXPECT_FALSE(BattleGameManager::Instance().isVictory);
+    EXPECT_GT(GameModule::AIBehaviourManager::Instance().openHexCount, 2);
+    game.Until([&] { return game.Shows("TxtSure"); }, 30, "the result");
+  }
 }
 
 }  // namespace

@@ -1,0 +1,89 @@
+// A newcomer who does what the hand shows, and else what anybody would do, from the first start to the end of the
+// training.
+#include <gtest/gtest.h>
+
+#include "engine/ui/Panels.h"
+#include "game/battle/board/HexBehaviour.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleOrders.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerGuideData.h"
+#include "game/meta/loop/TutorialManager.h"
+#include "tests/kit/Flags.h"
+#include "tests/kit/GameRun.h"
+
+namespace {
+
+using GameModule::BattleGameManager;
+using GameModule::CoreGameManager;
+using Wayfinch::TutorialManager;
+
+const DataModule::PlayerGuideData& Guide() {
+  return *DataModule::DataManager::newUserData->playerGuideData;
+}
+
+// Taps where the hand points, or anywhere.
+void FollowTheHand(GameRun& run) {
+  const std::string hand = "TutorialPanel/Hands/Hand";
+  engine::Vec2 pixel{300, 500};
+  if (run.Shows(hand)) pixel = engine::Panels::WorldToPixel(run.Element(hand)->Position());
+  run.TapAt(pixel.x, pixel.y);
+}
+
+void OpenAnyTile() {
+  for (const auto& hex : GameModule::BattleGameSceneManager::Instance().allHexObjBehaviour) {
+    if (!hex || hex->isEnemyHex || !hex->canOpen || hex->isOpened) continue;
+    if (hex->price > BattleGameManager::Instance().hasCoin) continue;
+    return GameModule::BattleOrders::Give({.what = "OpenHex", .place = hex->Center()});
+  }
+}
+
+// Each of the two training groups, by its test flags.
+class TrainingRun : public testing::TestWithParam<const char*> {};
+
+TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
+  GameRun run;
+  const kit::Flags flags(GetParam());
+  run.PlayAsNewcomer();
+  const TutorialManager& tutorials = TutorialManager::Instance();
+  std::string step, steps;
+  // Seconds on one step, in free play, and in which the player only looks on.
+  int taught = 0, free = 0, idle = 0;
+  for (int second = 0; second < 900 && !Guide().isTrainingComplete; ++second) {
+    run.Seconds(1);
+    ++idle;
+    if (tutorials.tutorialing || !CoreGameManager::Gaming) free = 0;
+    if (tutorials.tutorialing) {
+      idle = 0;
+      if (std::exchange(step, tutorials.CurrentTutorialId) != tutorials.CurrentTutorialId) {
+        steps += step + " ";
+        taught = 0;
+      }
+      ASSERT_LT(++taught, 30) << "a step doesn't end: " << steps;
+      FollowTheHand(run);
+    } else if (CoreGameManager::ShowHexDesPanel) {
+      run.Tap("BtnClose");
+    } else if (CoreGameManager::Gaming) {
+      idle = 0;
+      if (++free > 3) OpenAnyTile();
+    } else if (idle > 5 && run.Shows("TxtSure")) {
+      run.TapAt(540, 130);
+    } else if (idle > 5 && run.Shows("StartBtn")) {
+      EXPECT_TRUE(BattleGameManager::Instance().isVictory) << "after " << steps;
+      run.Tap("StartBtn");
+      idle = 0;
+    }
+    ASSERT_LT(idle, 40) << "nothing goes on after " << steps;
+  }
+  EXPECT_TRUE(Guide().isTrainingComplete);
+  for (const char* last : {"1008", "17002", "18001", "19008", "1019a"}) {
+    EXPECT_TRUE(tutorials.IsStepComplete(last)) << last << " is not among " << steps;
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Groups, TrainingRun,
+                         testing::Values(R"({"PerformanceImproveV1": 1, "ArtVisualV1": 1, "NewTutorialV3": 1})", "{}"));
+
+}  // namespace
