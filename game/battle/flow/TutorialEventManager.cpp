@@ -73,11 +73,12 @@ bool HasClash() {
   return IsOpen(FeatureId::Season) && GameModule::SeasonManager::Instance().IsShowWeeklyClashEnterBtn();
 }
 
-// Offers the step unless it has been done. Whether it was offered.
+// Offers the step unless it has been done. Whether it was offered. It may be offered once more while it runs.
 bool Offer(const std::string& id, bool due) {
   if (!due || IsComplete(id)) return false;
-  TutorialManager::Instance().RegisterTutorialCheck(
-      id, [] { return GameModule::MetaGameManager::Instance().CurrentId() == StrConstants::MetaIds::Battle; });
+  TutorialManager::Instance().RegisterTutorialCheck(id, [id] {
+    return !IsComplete(id) && GameModule::MetaGameManager::Instance().CurrentId() == StrConstants::MetaIds::Battle;
+  });
   return true;
 }
 

@@ -35,7 +35,8 @@ static void Raise(std::string_view event, const engine::EventArgument& argument 
 
 engine::Task<> TutorialManager::Init() {
   ++run_;
-  tutorialing = isOpen_ = InitSteerInfoEnd = false;
+  tutorialing = isOpen_ = InitSteerInfoEnd = checksSoon_ = false;
+  CleanAllTutorial();
   CurrentTutorialId.clear();
   dragEnd_.clear();
   completeSteps.clear();
