@@ -43,7 +43,7 @@ bool IsOpen(std::string_view feature) {
   return GameModule::FeatureUnlockManager::Instance().IsUnlock(feature, false);
 }
 bool HasSummoned() {
-  return GameModule::UserResourcesManager::Instance().SummonLevel() > 0;
+  return GameModule::UserResourcesManager::Instance().SummonExp() > 0;
 }
 bool HasChest() {
   const auto& chests = *DataManager::newUserData->playerChestData;

@@ -9,7 +9,6 @@
 #include "game/core/config/GameConfigManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Keys.h"
-#include "game/core/time/TimeSpanExtend.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
@@ -33,6 +32,7 @@
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/ArenaUIBGItem.h"
 #include "game/ui/lobby/ChestSlotsView.h"
+#include "game/ui/lobby/MainReadyPanel_ActivityBtnRoot.h"
 #include "game/ui/lobby/OfferColumn.h"
 #include "game/ui/lobby/OpenScreen.h"
 
@@ -78,6 +78,7 @@ void MainReadyPanel::OnCreated() {
   if (auto* button = ObjectStartBtn()) card_->SetStartButton(button);
   chests_ = Object().GetBelow<ChestSlotsView>(true);
   offers_ = Object().AllBelow<OfferColumn>(true);
+  activities_ = Object().GetBelow<MainReadyPanel_ActivityBtnRoot>(true);
   seasonPass_ = Object().FindDeep(Here("SeasonPassEntranceBtn", "NewSeasonPassEntranceBtn"));
   EventManager& events = EventManager::Instance();
   events.StartListening(Events::ChangeBannerEvent, this, &MainReadyPanel::ChangeBanner);
@@ -214,35 +215,31 @@ void MainReadyPanel::OnButtonExtendStartBtnClicked() {
 // --- What opens in the course of the game
 
 void MainReadyPanel::RefreshTrainingLockUI() {
-  for (OfferColumn* column : offers_) {
+  std::vector<UIFramework::UIPanel*> groups(offers_.begin(), offers_.end());
+  if (activities_) groups.push_back(activities_);
+  for (UIFramework::UIPanel* group : groups) {
     if (IsInTraining()) {
-      column->Hide();
+      group->Hide();
     } else {
-      column->Show({}).Forget();
+      group->Show({}).Forget();
     }
   }
 }
 
 void MainReadyPanel::UpdateWeeklyClashActive() {
-  ObjectWeeklyClashBtn()->SetActive(IsSeasonOpen() && SeasonManager::Instance().IsShowWeeklyClashEnterBtn());
+  if (!ObjectWeeklyClashBtn()) return;
+  ObjectWeeklyClashBtn()->SetActive(!IsInTraining() && MainReadyPanel_ActivityBtnRoot::IsClashOpen());
   UpdateCountdown();
 }
 
 void MainReadyPanel::UpdateCountdown() {
-  if (!ObjectWeeklyClashBtn()->ActiveSelf()) return;
-  constexpr int kStyle = 5;
-  LabelCutDowmText()->SetText(ToolModule::TimeSpanExtend::GetFormattedRemainingTime(
-      SeasonManager::Instance().GetCurrentWeeklyClashPhaseRemainingTime(), kStyle));
+  if (!ObjectWeeklyClashBtn() || !ObjectWeeklyClashBtn()->ActiveSelf()) return;
+  LabelCutDowmText()->SetText(MainReadyPanel_ActivityBtnRoot::ClashTimeLeft());
 }
 
 void MainReadyPanel::OnButtonExtendWeeklyClashBtnClicked() {
   MainReadyPanelComponents::OnButtonExtendWeeklyClashBtnClicked();
   OpenScreen(PathInArt(PanelPaths::WeeklyClashPanel, PanelPaths::NewWeeklyClashPanel));
-}
-
-void MainReadyPanel::OnButtonExtendImgBgClicked() {
-  MainReadyPanelComponents::OnButtonExtendImgBgClicked();
-  OpenScreen(PanelPaths::WeeklyClashPanel);
 }
 
 void MainReadyPanel::UpdateSeasonPassEntranceBtnActive() {

@@ -12,6 +12,7 @@ namespace UIModule {
 
 class ArenaUIBGItem;
 class ChestSlotsView;
+class MainReadyPanel_ActivityBtnRoot;
 class OfferColumn;
 
 // The lobby's page for battles: who the player is, the arena with the button that begins a battle, chests, offers. When
@@ -35,7 +36,6 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   void OnButtonExtendOpenUpgradeRewardsPreviewClicked() override;
   void OnButtonExtendStartBtnClicked() override;
   void OnButtonExtendWeeklyClashBtnClicked() override;
-  void OnButtonExtendImgBgClicked() override;
 
  private:
   // --- Who the player is
@@ -74,6 +74,8 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   ArenaUIBGItem* card_ = nullptr;
   ChestSlotsView* chests_ = nullptr;
   std::vector<OfferColumn*> offers_;
+  // Only the old art has it; in the new one the clash has a button of its own.
+  MainReadyPanel_ActivityBtnRoot* activities_ = nullptr;
   engine::SceneObject* seasonPass_ = nullptr;
   // Rewards are still to fly, or an arena is still to open; taps forbidden by a tutorial.
   bool isAnimationIng = false, banClick = false;
