@@ -13,6 +13,7 @@ namespace UIModule {
 class ArenaUIBGItem;
 class ChestSlotsView;
 class OfferColumn;
+class SeasonPassEntranceBtn;
 
 // The lobby's page for battles: who the player is, the arena with the button that begins a battle, chests, offers. When
 // the player comes back from a battle, what it brought flies from here to its counters.
@@ -57,7 +58,7 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
 
   // --- After a battle
   engine::Task<> DoAnimation();
-  engine::Task<> PlayRewards();
+  engine::Task<> PlayRewards(const GameModule::RewardConfig& rewards);
   void FlyRewards(const GameModule::RewardConfig& rewards);
   engine::Task<> ExpCollectAni(bool isVictory);
   // Takes the mask away and shows an arena that has opened.
@@ -74,7 +75,7 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   ArenaUIBGItem* card_ = nullptr;
   ChestSlotsView* chests_ = nullptr;
   std::vector<OfferColumn*> offers_;
-  engine::SceneObject* seasonPass_ = nullptr;
+  SeasonPassEntranceBtn* seasonPass_ = nullptr;
   // Rewards are still to fly, or an arena is still to open; taps forbidden by a tutorial.
   bool isAnimationIng = false, banClick = false;
   // An arena whose opening is still to be shown.
