@@ -6,7 +6,7 @@
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
 #include "engine/ui/InputField.h"
-#include "game/core/config/GameConfigManager.h"
+#include "game/battle/flow/BattleGameManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/tools/DebugExtend.h"
@@ -27,6 +27,7 @@
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/FundManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/CollectTweenManager.h"
 #include "game/ui/framework/PanelCode.h"
@@ -35,6 +36,7 @@
 #include "game/ui/lobby/MainReadyPanel_ActivityBtnRoot.h"
 #include "game/ui/lobby/OfferColumn.h"
 #include "game/ui/lobby/OpenScreen.h"
+#include "game/ui/lobby/SeasonPassEntranceBtn.h"
 
 PANEL_CLASS(UIModule, MainReadyPanel);
 
@@ -79,7 +81,7 @@ void MainReadyPanel::OnCreated() {
   chests_ = Object().GetBelow<ChestSlotsView>(true);
   offers_ = Object().AllBelow<OfferColumn>(true);
   activities_ = Object().GetBelow<MainReadyPanel_ActivityBtnRoot>(true);
-  seasonPass_ = Object().FindDeep(Here("SeasonPassEntranceBtn", "NewSeasonPassEntranceBtn"));
+  seasonPass_ = Object().GetBelow<SeasonPassEntranceBtn>(true);
   EventManager& events = EventManager::Instance();
   events.StartListening(Events::ChangeBannerEvent, this, &MainReadyPanel::ChangeBanner);
   events.StartListening(Events::UpdatePlayerNameUI, this, &MainReadyPanel::UpdatePlayerNameUI);
@@ -244,27 +246,31 @@ void MainReadyPanel::OnButtonExtendWeeklyClashBtnClicked() {
 
 void MainReadyPanel::UpdateSeasonPassEntranceBtnActive() {
   const auto& funds = DataManager::newUserData->playerShopData->fundData;
-  seasonPass_->SetActive(IsSeasonOpen() && funds.Get(DataModule::FundType::SeasonPass));
+  if (IsSeasonOpen() && GameModule::FundManager::Instance().hadInit && funds.Get(DataModule::FundType::SeasonPass)) {
+    seasonPass_->Show({}).Forget();
+  } else {
+    seasonPass_->Hide();
+  }
 }
 
 // --- After a battle
 
 engine::Task<> MainReadyPanel::DoAnimation() {
-  const GameReadyManager& ready = GameReadyManager::Instance();
-  if (!ready.isAnimation || !ready.rewardCofig) co_return;
+  // They fly once, whoever asks again meanwhile.
+  const auto rewards = std::exchange(GameReadyManager::Instance().rewardCofig, {});
+  if (!GameReadyManager::Instance().isAnimation || !rewards) co_return;
   GameModule::MaskManager::Instance().ShowMask(StrConstants::MaskPanelKeys::BattGameEndShowMask, false);
   // Whatever happens on the way, the mask goes in the end.
   try {
-    co_await PlayRewards();
+    co_await PlayRewards(*rewards);
   } catch (const std::exception& error) {
     engine::Log::Error(std::string("The battle's rewards cannot be shown: ") + error.what());
   }
   EndAnimation();
 }
 
-engine::Task<> MainReadyPanel::PlayRewards() {
+engine::Task<> MainReadyPanel::PlayRewards(const GameModule::RewardConfig& rewards) {
   const GameReadyManager& ready = GameReadyManager::Instance();
-  const GameModule::RewardConfig rewards = *ready.rewardCofig;
   const bool isVictory = ready.isVictory, isComplete = ready.isCompleteReward;
   if (isVictory) FlyRewards(rewards);
   if (isVictory ? CountOf(rewards, ResourcesId::Trophy) != 0 : rewards.RewardAssetList.size() > 1) {
@@ -290,9 +296,7 @@ void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
 
 engine::Task<> MainReadyPanel::ExpCollectAni(bool isVictory) {
   constexpr float kFlight = 0.5f, kCount = 0.5f;
-  using StrConstants::GameSettingConfigId;
-  const int gained = GameConfigModule::GameConfigManager::Instance().GetConfigInt(
-      isVictory ? GameSettingConfigId::NormalPVPWinExp : GameSettingConfigId::NormalPVPLoseExp);
+  const int gained = GameModule::BattleGameManager::Instance().GetBattleExpReward(isVictory);
   CollectTweenManager::Instance().ShowCollectTween(ResourcesId::Exp, card_->Object().Position(), gained);
   co_await engine::Seconds(kFlight);
   // The bar still shows what there was before the battle. It fills, and a new level begins when it is full.

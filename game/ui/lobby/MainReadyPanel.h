@@ -14,6 +14,7 @@ class ArenaUIBGItem;
 class ChestSlotsView;
 class MainReadyPanel_ActivityBtnRoot;
 class OfferColumn;
+class SeasonPassEntranceBtn;
 
 // The lobby's page for battles: who the player is, the arena with the button that begins a battle, chests, offers. When
 // the player comes back from a battle, what it brought flies from here to its counters.
@@ -57,7 +58,7 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
 
   // --- After a battle
   engine::Task<> DoAnimation();
-  engine::Task<> PlayRewards();
+  engine::Task<> PlayRewards(const GameModule::RewardConfig& rewards);
   void FlyRewards(const GameModule::RewardConfig& rewards);
   engine::Task<> ExpCollectAni(bool isVictory);
   // Takes the mask away and shows an arena that has opened.
@@ -76,7 +77,7 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   std::vector<OfferColumn*> offers_;
   // Only the old art has it; in the new one the clash has a button of its own.
   MainReadyPanel_ActivityBtnRoot* activities_ = nullptr;
-  engine::SceneObject* seasonPass_ = nullptr;
+  SeasonPassEntranceBtn* seasonPass_ = nullptr;
   // Rewards are still to fly, or an arena is still to open; taps forbidden by a tutorial.
   bool isAnimationIng = false, banClick = false;
   // An arena whose opening is still to be shown.
