@@ -27,6 +27,7 @@
 #include "game/meta/loop/LoadingManager.h"
 #include "game/meta/loop/ManagerStart.h"
 #include "game/meta/loop/SteerManager.h"
+#include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/CheckStayGetRewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/PacksTipManager.h"
@@ -71,6 +72,8 @@ void Advance() {
 }  // namespace
 
 void GameLauncher::OnCreated() {
+  // They outlive the scene, and those of this run are still to be read.
+  Wayfinch::TutorialManager::Instance().InitSteerInfoEnd = false;
   InitBaseManager().Forget();
 }
 

@@ -114,14 +114,18 @@ engine::Task<> TutorialEventManager::CheckTutorialOnArenaUnlock() {
 engine::Task<> TutorialEventManager::CheckTutorial() {
   GiftPackageManager::Instance().GiftDisplayComplete();
   const bool newer = Rules().NewArtifactsPlayIsBTest();
-  Offer(TutorialIds::OldPlayerGuidEentrance,
-        GameModule::OldPlayerFeatureGuideManager::Instance().PrepareEntranceGuideRuntime()) ||
+  CheckOldPlayerFeatureGuideEntranceTutorial(false) ||
       Offer(newer ? TutorialIds::TutorialArtifact_B1 : TutorialIds::TutorialArtifact, ShowsArtifacts()) ||
       Offer(TutorialIds::TutorialMainTowerB, OpensCity()) || newer ||
       Offer(TutorialIds::TutorialArtifactsSummon, SummonsArtifacts()) ||
       Offer(std::string(GetCurrentChestTutorialId()), HasChest()) ||
       Offer(TutorialIds::TutorialSeasonPass, HasSeason()) || Offer(TutorialIds::TutorialWeeklyClash, HasClash());
   co_return;
+}
+
+bool TutorialEventManager::CheckOldPlayerFeatureGuideEntranceTutorial(bool force) {
+  return Offer(TutorialIds::OldPlayerGuidEentrance,
+               GameModule::OldPlayerFeatureGuideManager::Instance().PrepareEntranceGuideRuntime(force));
 }
 
 void TutorialEventManager::CheckChestTutorial() {

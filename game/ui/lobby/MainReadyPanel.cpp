@@ -7,12 +7,14 @@
 #include "engine/input/Input.h"
 #include "engine/ui/InputField.h"
 #include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/TutorialEventManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobaUpgradeReward.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalDanInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
@@ -24,6 +26,7 @@
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
+#include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -108,8 +111,14 @@ void MainReadyPanel::OnCreated() {
 
 void MainReadyPanel::OnTick() {
   if (!ToolModule::DebugExtend::IsEnableDebugOnOther || engine::InputField::Focused()) return;
-  if (!engine::Input::KeyPressed(engine::Key::K)) return;
-  Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(Here("8001", "2001"), [] { return true; });
+  if (engine::Input::KeyPressed(engine::Key::K)) {
+    Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(Here("8001", "2001"), [] { return true; });
+  }
+  if (engine::Input::KeyPressed(engine::Key::Z) &&
+      !Wayfinch::TutorialEventManager::Instance().CheckOldPlayerFeatureGuideEntranceTutorial(true)) {
+    ToolModule::DebugExtend::Log(
+        "[OldPlayerGuide] F test trigger skipped because current state has no available old-player guide.");
+  }
 }
 
 // The page is always there, so nothing grows or shrinks.
@@ -284,6 +293,7 @@ engine::Task<> MainReadyPanel::PlayRewards(const GameModule::RewardConfig& rewar
 void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
   constexpr int kPoints = 5;
   CollectTweenManager& flights = CollectTweenManager::Instance();
+  card_->PulseReward();
   for (std::string_view id : {std::string_view(ResourcesId::OutSideCoin), std::string_view(ResourcesId::Diamond)}) {
     if (const int count = CountOf(rewards, id); count > 0) {
       flights.ShowCollectTween(id, card_->Object().Position(), count);
@@ -335,11 +345,31 @@ void MainReadyPanel::UpdateProgressBuUI() {
   const auto [exp, all] = GameReadyManager::Instance().GetBTestExpNumber();
   LabelTxtLevel()->SetText(std::to_string(UserResourcesManager::Instance().ExpLevel()));
   ShowExp(exp, all);
+  UpdateLevelRewardIcon();
 }
 
 void MainReadyPanel::ShowExp(int exp, int all) {
   LabelTxtExpProgress()->SetText(engine::Format("{0}/{1}", exp, all));
-  ImageImgExpProgress()->SetFill(all < 1 ? 0 : static_cast<float>(exp) / static_cast<float>(all));
+  const float filled = all < 1 ? 0 : std::min(static_cast<float>(exp) / static_cast<float>(all), 1.f);
+  ImageImgExpProgress()->SetFill(filled);
+  // In the old art a bubble goes along with the bar's end.
+  engine::SceneObject* bubble = ObjectImgProgressBubble();
+  if (!bubble) return;
+  const engine::SceneObject& bar = ImageImgExpProgress()->Object();
+  bubble->SetActive(UserResourcesManager::Instance().ExpLevel() < kHighestLevel);
+  bubble->SetPosition({bar.WorldCorners()[0].x + filled * bar.RectSize().x, bubble->Position().y, 0});
+  LabelTxtProgress()->SetText(std::to_string(static_cast<int>(filled * 100)) + "%");
+}
+
+// The old art shows what the next level brings.
+void MainReadyPanel::UpdateLevelRewardIcon() {
+  engine::Image* icon = ImageImgLevelRewardIcon();
+  if (!icon) return;
+  const std::string next = std::to_string(UserResourcesManager::Instance().ExpLevel() + 1);
+  const auto* level = DataManager::GlobalInfo->globaUpgradeRewards.Find(next);
+  const auto* reward = level ? GameModule::RewardManager::TryFindAssetsInfo(level->rewardId) : nullptr;
+  icon->SetEnabled(reward);
+  if (reward) ShowPicture(icon, reward->IconSpritePath(-1)).Forget();
 }
 
 }  // namespace UIModule

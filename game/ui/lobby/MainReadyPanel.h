@@ -30,7 +30,8 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   void OnHide() override {}
 
   void OnCreated() override;
-  // For developers: K begins the introduction of the older artifacts, or of the clash in the old art.
+  // For developers: K begins the introduction of the older artifacts, or of the clash in the old art; Z that of what is
+  // new to players who know the game.
   void OnTick() override;
   void OnButtonExtendSettingsBtnClicked() override;
   void OnButtonExtendBtnClickClicked() override;
@@ -68,6 +69,7 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   // --- The player's level
   void UpdateProgressBuUI();
   void ShowExp(int exp, int all);
+  void UpdateLevelRewardIcon();
 
   bool MayLeave() const { return !isAnimationIng && !banClick; }
 

@@ -8,6 +8,7 @@
 #include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/ui/lobby/MainReadyPanel_ActivityBtnRoot.h"
 #include "tests/kit/Flags.h"
@@ -36,6 +37,7 @@ TEST_F(Loop, ANewWeekBringsBackWhatWasUsedUp) {
   auto& player = *DataManager::newUserData;
   auto& shop = *player.playerShopData;
   const std::string cards = "com.tovrin.brackenfall.universalcards1";
+  EXPECT_TRUE(shop.isShowNewBieGiftPack);
   shop.universalCardPurchaseRestriction[cards] = 0;
   shop.cardPackBuyCountNowWeek["com.tovrin.brackenfall.humanpack"] = 2;
   for (auto& [pack, bought] : shop.playerRuneStoneBuyState) bought = true;
@@ -43,11 +45,45 @@ TEST_F(Loop, ANewWeekBringsBackWhatWasUsedUp) {
   player.playerCoreData->PlayerDailyPlayGameCount = player.playerCoreData->PlayerWeeklyPlayGameCount = 9;
   TimeManager::Instance().AddOffsetHours(24 * 7);
   run.Seconds(2);
+  EXPECT_FALSE(shop.isShowNewBieGiftPack) << "the newcomers' two days are over";
   EXPECT_EQ(shop.universalCardPurchaseRestriction[cards], 3);
   EXPECT_EQ(shop.cardPackBuyCountNowWeek["com.tovrin.brackenfall.humanpack"], 0);
   for (const auto& [pack, bought] : shop.playerRuneStoneBuyState) EXPECT_FALSE(bought) << pack;
   EXPECT_EQ(player.playerAdData->WatchCoinAdCount, 5);
   EXPECT_EQ(player.playerCoreData->PlayerDailyPlayGameCount + player.playerCoreData->PlayerWeeklyPlayGameCount, 0);
+}
+
+TEST_F(Loop, FeaturesOpenByTheCalendarAndTakeTurns) {
+  Play();
+  TimeManager& time = TimeManager::Instance();
+  auto& player = *DataManager::newUserData;
+  auto& known = player.playerGuideData->UserUnlockFeatureList;
+  player.playerCoreData->firstEnterGameTime = time.GetNetworkTime().Date();
+  for (const char* feature : {"Feature_CycleGiftSystem", "Feature_Interstitial", "Feature_GiftChain2"}) {
+    known.Remove(feature);
+  }
+  const auto open = [&](const char* feature) {
+    known.Set(feature, std::make_shared<DataModule::UserFeatureUnlockData>())->isUnlock = true;
+  };
+  open("Feature_SelectableCardPack");
+  open("Feature_ArtifactCustomPack");
+  // After midnight of each day: whether the second and the third day have come, and whose turn it is. The first turn
+  // lasts two days, then there is a pause of one; the feature between the two is still closed.
+  const char* const days[] = {"10 ", "11 SelectableCardPack", "11 SelectableCardPack", "11 ", "11 ArtifactCustomPack"};
+  bool saturday = time.GetNetworkTime().Weekday() == 6;
+  const auto& features = GameModule::FeatureUnlockManager::Instance();
+  for (const char* day : days) {
+    time.AddOffsetHours(24);
+    run.Seconds(1.5);
+    saturday |= time.GetNetworkTime().Weekday() == 6;
+    const std::string turn = features.GetCurrentActiveFeature("Feature_CycleGiftSystem");
+    EXPECT_EQ(std::to_string(features.IsUnlock("Feature_Interstitial", false)) +
+                  std::to_string(features.IsUnlock("Feature_GiftChain2", false)) + " " +
+                  turn.substr(std::min(turn.size(), sizeof("Feature"))),
+              day);
+    EXPECT_EQ(features.IsUnlock("Feature_GiftChain", false), saturday);
+  }
+  EXPECT_FALSE(features.IsUnlock("Feature_Ranks", false));
 }
 
 TEST_F(Loop, WithoutAConnectionTheBattleWaits) {
