@@ -7,13 +7,14 @@
 #include "engine/input/Input.h"
 #include "engine/ui/InputField.h"
 #include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/TutorialEventManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Keys.h"
-#include "game/core/time/TimeSpanExtend.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobaUpgradeReward.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalDanInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
@@ -25,6 +26,7 @@
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
+#include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -34,6 +36,7 @@
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/ArenaUIBGItem.h"
 #include "game/ui/lobby/ChestSlotsView.h"
+#include "game/ui/lobby/MainReadyPanel_ActivityBtnRoot.h"
 #include "game/ui/lobby/OfferColumn.h"
 #include "game/ui/lobby/OpenScreen.h"
 #include "game/ui/lobby/SeasonPassEntranceBtn.h"
@@ -80,6 +83,7 @@ void MainReadyPanel::OnCreated() {
   if (auto* button = ObjectStartBtn()) card_->SetStartButton(button);
   chests_ = Object().GetBelow<ChestSlotsView>(true);
   offers_ = Object().AllBelow<OfferColumn>(true);
+  activities_ = Object().GetBelow<MainReadyPanel_ActivityBtnRoot>(true);
   seasonPass_ = Object().GetBelow<SeasonPassEntranceBtn>(true);
   EventManager& events = EventManager::Instance();
   events.StartListening(Events::ChangeBannerEvent, this, &MainReadyPanel::ChangeBanner);
@@ -107,8 +111,14 @@ void MainReadyPanel::OnCreated() {
 
 void MainReadyPanel::OnTick() {
   if (!ToolModule::DebugExtend::IsEnableDebugOnOther || engine::InputField::Focused()) return;
-  if (!engine::Input::KeyPressed(engine::Key::K)) return;
-  Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(Here("8001", "2001"), [] { return true; });
+  if (engine::Input::KeyPressed(engine::Key::K)) {
+    Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(Here("8001", "2001"), [] { return true; });
+  }
+  if (engine::Input::KeyPressed(engine::Key::Z) &&
+      !Wayfinch::TutorialEventManager::Instance().CheckOldPlayerFeatureGuideEntranceTutorial(true)) {
+    ToolModule::DebugExtend::Log(
+        "[OldPlayerGuide] F test trigger skipped because current state has no available old-player guide.");
+  }
 }
 
 // The page is always there, so nothing grows or shrinks.
@@ -216,35 +226,31 @@ void MainReadyPanel::OnButtonExtendStartBtnClicked() {
 // --- What opens in the course of the game
 
 void MainReadyPanel::RefreshTrainingLockUI() {
-  for (OfferColumn* column : offers_) {
+  std::vector<UIFramework::UIPanel*> groups(offers_.begin(), offers_.end());
+  if (activities_) groups.push_back(activities_);
+  for (UIFramework::UIPanel* group : groups) {
     if (IsInTraining()) {
-      column->Hide();
+      group->Hide();
     } else {
-      column->Show({}).Forget();
+      group->Show({}).Forget();
     }
   }
 }
 
 void MainReadyPanel::UpdateWeeklyClashActive() {
-  ObjectWeeklyClashBtn()->SetActive(IsSeasonOpen() && SeasonManager::Instance().IsShowWeeklyClashEnterBtn());
+  if (!ObjectWeeklyClashBtn()) return;
+  ObjectWeeklyClashBtn()->SetActive(!IsInTraining() && MainReadyPanel_ActivityBtnRoot::IsClashOpen());
   UpdateCountdown();
 }
 
 void MainReadyPanel::UpdateCountdown() {
-  if (!ObjectWeeklyClashBtn()->ActiveSelf()) return;
-  constexpr int kStyle = 5;
-  LabelCutDowmText()->SetText(ToolModule::TimeSpanExtend::GetFormattedRemainingTime(
-      SeasonManager::Instance().GetCurrentWeeklyClashPhaseRemainingTime(), kStyle));
+  if (!ObjectWeeklyClashBtn() || !ObjectWeeklyClashBtn()->ActiveSelf()) return;
+  LabelCutDowmText()->SetText(MainReadyPanel_ActivityBtnRoot::ClashTimeLeft());
 }
 
 void MainReadyPanel::OnButtonExtendWeeklyClashBtnClicked() {
   MainReadyPanelComponents::OnButtonExtendWeeklyClashBtnClicked();
   OpenScreen(PathInArt(PanelPaths::WeeklyClashPanel, PanelPaths::NewWeeklyClashPanel));
-}
-
-void MainReadyPanel::OnButtonExtendImgBgClicked() {
-  MainReadyPanelComponents::OnButtonExtendImgBgClicked();
-  OpenScreen(PanelPaths::WeeklyClashPanel);
 }
 
 void MainReadyPanel::UpdateSeasonPassEntranceBtnActive() {
@@ -287,6 +293,7 @@ engine::Task<> MainReadyPanel::PlayRewards(const GameModule::RewardConfig& rewar
 void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
   constexpr int kPoints = 5;
   CollectTweenManager& flights = CollectTweenManager::Instance();
+  card_->PulseReward();
   for (std::string_view id : {std::string_view(ResourcesId::OutSideCoin), std::string_view(ResourcesId::Diamond)}) {
     if (const int count = CountOf(rewards, id); count > 0) {
       flights.ShowCollectTween(id, card_->Object().Position(), count);
@@ -338,11 +345,31 @@ void MainReadyPanel::UpdateProgressBuUI() {
   const auto [exp, all] = GameReadyManager::Instance().GetBTestExpNumber();
   LabelTxtLevel()->SetText(std::to_string(UserResourcesManager::Instance().ExpLevel()));
   ShowExp(exp, all);
+  UpdateLevelRewardIcon();
 }
 
 void MainReadyPanel::ShowExp(int exp, int all) {
   LabelTxtExpProgress()->SetText(engine::Format("{0}/{1}", exp, all));
-  ImageImgExpProgress()->SetFill(all < 1 ? 0 : static_cast<float>(exp) / static_cast<float>(all));
+  const float filled = all < 1 ? 0 : std::min(static_cast<float>(exp) / static_cast<float>(all), 1.f);
+  ImageImgExpProgress()->SetFill(filled);
+  // In the old art a bubble goes along with the bar's end.
+  engine::SceneObject* bubble = ObjectImgProgressBubble();
+  if (!bubble) return;
+  const engine::SceneObject& bar = ImageImgExpProgress()->Object();
+  bubble->SetActive(UserResourcesManager::Instance().ExpLevel() < kHighestLevel);
+  bubble->SetPosition({bar.WorldCorners()[0].x + filled * bar.RectSize().x, bubble->Position().y, 0});
+  LabelTxtProgress()->SetText(std::to_string(static_cast<int>(filled * 100)) + "%");
+}
+
+// The old art shows what the next level brings.
+void MainReadyPanel::UpdateLevelRewardIcon() {
+  engine::Image* icon = ImageImgLevelRewardIcon();
+  if (!icon) return;
+  const std::string next = std::to_string(UserResourcesManager::Instance().ExpLevel() + 1);
+  const auto* level = DataManager::GlobalInfo->globaUpgradeRewards.Find(next);
+  const auto* reward = level ? GameModule::RewardManager::TryFindAssetsInfo(level->rewardId) : nullptr;
+  icon->SetEnabled(reward);
+  if (reward) ShowPicture(icon, reward->IconSpritePath(-1)).Forget();
 }
 
 }  // namespace UIModule

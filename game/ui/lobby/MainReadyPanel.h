@@ -12,6 +12,7 @@ namespace UIModule {
 
 class ArenaUIBGItem;
 class ChestSlotsView;
+class MainReadyPanel_ActivityBtnRoot;
 class OfferColumn;
 class SeasonPassEntranceBtn;
 
@@ -29,14 +30,14 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   void OnHide() override {}
 
   void OnCreated() override;
-  // For developers: K begins the introduction of the older artifacts, or of the clash in the old art.
+  // For developers: K begins the introduction of the older artifacts, or of the clash in the old art; Z that of what is
+  // new to players who know the game.
   void OnTick() override;
   void OnButtonExtendSettingsBtnClicked() override;
   void OnButtonExtendBtnClickClicked() override;
   void OnButtonExtendOpenUpgradeRewardsPreviewClicked() override;
   void OnButtonExtendStartBtnClicked() override;
   void OnButtonExtendWeeklyClashBtnClicked() override;
-  void OnButtonExtendImgBgClicked() override;
 
  private:
   // --- Who the player is
@@ -68,6 +69,7 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   // --- The player's level
   void UpdateProgressBuUI();
   void ShowExp(int exp, int all);
+  void UpdateLevelRewardIcon();
 
   bool MayLeave() const { return !isAnimationIng && !banClick; }
 
@@ -75,6 +77,8 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   ArenaUIBGItem* card_ = nullptr;
   ChestSlotsView* chests_ = nullptr;
   std::vector<OfferColumn*> offers_;
+  // Only the old art has it; in the new one the clash has a button of its own.
+  MainReadyPanel_ActivityBtnRoot* activities_ = nullptr;
   SeasonPassEntranceBtn* seasonPass_ = nullptr;
   // Rewards are still to fly, or an arena is still to open; taps forbidden by a tutorial.
   bool isAnimationIng = false, banClick = false;
