@@ -124,9 +124,9 @@ Result<> Application::OpenScreen() {
   phases.draw = [this] {
     if (!window_ || hidden_ || !(lost_ || Panels::NeedsDrawing() || StagePainter::AnyHasChanged())) return;
     TellPicture();
-    if (!lost_ && list_.ShowsTheSameAs(shown_)) return;
-    lost_ = false;
-    Draw();
+    const bool all = std::exchange(lost_, false);
+    if (!all && list_.ShowsTheSameAs(shown_)) return;
+    Draw(all ? std::nullopt : list_.ChangesFrom(shown_));
     std::swap(list_, shown_);
   };
   return {};
@@ -168,9 +168,9 @@ void Application::TellPicture() {
   Panels::Draw(list_);
 }
 
-void Application::Draw() {
+void Application::Draw(std::optional<Rect> changed) {
   Graphics& screen = window_ ? window_->Screen() : *offscreen_;
-  screen.Begin(Colour::Rgb(0x3a2b52));
+  screen.Begin(Colour::Rgb(0x3a2b52), changed);
   screen.Draw(list_);
   screen.End();
   if (window_) window_->Show();
@@ -208,6 +208,7 @@ Picture Application::TakePicture() {
   Panels::Layout();
   TellPicture();
   Draw();
+  lost_ = true;
   return (window_ ? window_->Screen() : *offscreen_).Read();
 }
 
