@@ -1,0 +1,287 @@
+// Who wins, and why. Two sides with cards of the same levels and rarities play by the same rules, over all arenas and
+// under both sets of rules; then a sensible player meets the opponents that the arenas send. `./bench Fights` tells how
+// often a side wins that alone has a card, a talent, a faction or an artifact: change a row, and see here what it does.
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <map>
+#include <set>
+#include <sstream>
+
+#include "benches/Bench.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/platform/Program.h"
+#include "game/battle/ai/EnemyConfigController.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/data/tables/GlobalPropInfo.h"
+#include "game/devtools/Duel.h"
+#include "game/devtools/StandInPlayer.h"
+#include "game/meta/cards/CardTalentV3EnemyService.h"
+#include "game/meta/cards/CardTalentV3Manager.h"
+#include "game/meta/cards/LegacyEnemyTalents.h"
+#include "game/meta/cards/TalentSystemRouter.h"
+#include "tests/game/board/BoardWorld.h"
+
+namespace {
+
+using namespace GameModule;
+using DataModule::DataManager;
+using DataModule::EnemyBattleDataCofig;
+using engine::Dice;
+
+// As slow devices play it; all that counts goes by time.
+constexpr double kStep = 1 / 30.;
+constexpr int kArenas = 15, kWorkers = 3;
+
+// --- Sides
+
+// Two cards of each rarity and a hero beside the mine, of one people or of all.
+std::vector<std::string> DrawDeck(Dice& dice, std::optional<int> people) {
+  std::vector<std::string> deck{std::string(BattleDeck::GoldMineId)};
+  for (const auto& [rarity, count] : {std::pair{"R", 2}, {"SR", 2}, {"SSR", 2}, {"SSSR", 1}}) {
+    std::vector<std::string> cards;
+    for (const auto& card : DataManager::GlobalInfo->heroCardInfos) {
+      if (card.rareLevel != rarity || card.id == BattleDeck::GoldMineId) continue;
+      if (!people || card.cardFetters == std::to_string(*people)) cards.push_back(card.id);
+    }
+    for (int i = 0; i < count; ++i) {
+      const auto drawn = cards.begin() + dice.Range(0, static_cast<int>(cards.size()));
+      deck.push_back(*drawn);
+      cards.erase(drawn);
+    }
+  }
+  return deck;
+}
+
+EnemyBattleDataCofig DrawSide(Dice& dice, int arena, std::optional<int> people, const std::string& artifact) {
+  EnemyBattleDataCofig side;
+  side.difficultLevel = 3 * arena - 2;
+  side.attackLevel = side.hpLevel = 2 * side.difficultLevel;
+  side.cdLevel = 15 + side.difficultLevel / 4;
+  side.enemyPropId = artifact;
+  side.battleCardIDList = DrawDeck(dice, people);
+  for (const std::string& card : side.battleCardIDList) side.cardLevelDic.Set(card, arena);
+  if (TalentSystemRouter::Decided().IsBattleOverhaulV1()) {
+    side.cardTalentProfileV3 = CardTalentV3Manager::Instance().EnemyService()->BuildEnemyTalentProfile(
+        side.battleCardIDList, side.cardLevelDic, side.difficultLevel, "PVP", {});
+  } else {
+    LegacyEnemyTalents::Fill(side, [&] { return dice.Range(-1, 3); });
+  }
+  return side;
+}
+
+// --- Battles, each one line of a file: kind, arena, rules, seed, won, seconds, and both sides
+
+enum class Kind { Mixed, Peoples, Arena, Idle };
+
+void Tell(std::ostream& out, const EnemyBattleDataCofig& side) {
+  out << ' ' << side.enemyPropId << ' ' << engine::Join(side.battleCardIDList, ",") << ' ';
+  std::string talents;
+  for (const auto& [card, profile] : side.cardTalentProfileV3) {
+    for (const std::string& id : profile.unlockedTalentIdsCache) talents += id + ",";
+  }
+  for (const auto& [card, ids] : side.cardTalentUnLockDic2) {
+    for (const int id : ids) talents += std::to_string(id) + ",";
+  }
+  out << (talents.empty() ? "-" : talents);
+}
+
+void Fight(Kind kind, int arena, std::uint64_t seed, bool newerRules, std::ostream& out) {
+  Dice dice(seed);
+  Dice::Shared().Seed(seed ^ 0x5eed);
+  std::vector<std::string> artifacts;
+  for (const auto& row : DataManager::GlobalInfo->propInfoList) artifacts.push_back(row.id);
+  const auto drawArtifact = [&] {
+    return artifacts[static_cast<std::size_t>(dice.Range(0, static_cast<int>(artifacts.size())))];
+  };
+  Duel duel{.seed = seed, .arena = arena, .newerRules = newerRules};
+  const bool peoples = kind == Kind::Peoples;
+  const int first = dice.Range(0, 4), second = (first + dice.Range(1, 4)) % 4;
+  duel.player = DrawSide(dice, arena, peoples ? std::optional(first) : std::nullopt, drawArtifact());
+  duel.enemy = DrawSide(dice, arena, peoples ? std::optional(second) : std::nullopt, drawArtifact());
+  if (kind == Kind::Arena || kind == Kind::Idle) {
+    CoreGameManager::NowPlayEdArenaID = std::to_string(1000 + arena);
+    duel.enemy =
+        EnemyConfigController::GetEnemyBattleDataCofig(duel.player.difficultLevel + dice.Range(0, 3), GameType::PVP);
+  }
+  if (!duel.Begin(kStep)) return;
+  engine::SceneObject* hand = engine::SceneObject::Create("StandIn");
+  if (kind != Kind::Idle) {
+    hand->Add<StandInPlayer>()->pause =
+        kind == Kind::Arena ? 3 : EnemyConfigController::OpenHexTimeOffset(duel.enemy, GameType::PVP);
+  }
+  const double begun = engine::Clock::GameTime();
+  while (CoreGameManager::Gaming && engine::Clock::GameTime() - begun < 400) engine::MainLoop::SteppedFrame(kStep);
+  out << static_cast<int>(kind) << ' ' << arena << ' ' << newerRules << ' ' << seed << ' '
+      << BattleGameManager::Instance().isVictory << ' ' << int(engine::Clock::GameTime() - begun);
+  Tell(out, duel.player);
+  Tell(out, duel.enemy);
+  out << std::endl;
+  engine::Destroy(hand);
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver, BattleResult{});
+  for (int i = 0; i < 30; ++i) engine::MainLoop::SteppedFrame(kStep);
+}
+
+void Work(int worker, int battles, const std::string& file) {
+  const bool newerRules = worker % 3 < 2;
+  SDKModule::ABTestManager::UseFile(engine::Program::ShippedFolder() +
+                                    (newerRules ? "/flags/newest.json" : "/flags/first.json"));
+  if (!kit::BoardWorld::Open()) return;
+  kit::BoardWorld world;
+  std::ofstream out(file);
+  const char* first = std::getenv("BF_SEED");
+  std::uint64_t seed = (first ? std::strtoull(first, nullptr, 10) : 1) * 1'000'000 + worker * 100'000;
+  for (int i = 0; i < battles; ++i) {
+    const int arena = i % kArenas + 1, round = i / kArenas % 10;
+    Fight(round < 6 ? Kind::Mixed : round < 9 ? Kind::Peoples : Kind::Arena, arena, ++seed, newerRules, out);
+    if (i % 75 == 0) Fight(Kind::Idle, 1, ++seed, newerRules, out);
+  }
+}
+
+// --- What came of it
+
+struct Tally {
+  int battles = 0, wins = 0;
+  void Add(bool won) { ++battles, wins += won; }
+  double Percent() const { return battles ? 100. * wins / battles : 50; }
+};
+
+// By kind of thing, then by the thing.
+using Tallies = std::map<std::string, std::map<std::string, Tally>>;
+
+struct Side {
+  std::string artifact, cards, talents;
+};
+
+// Whatever one side alone has counts for or against it.
+void Compare(std::map<std::string, Tally>& tallies, std::string_view player, std::string_view enemy, bool playerWon) {
+  const auto things = [](std::string_view list) {
+    std::set<std::string> all;
+    for (const std::string_view each : engine::Split(list, ',')) all.emplace(each);
+    return all;
+  };
+  const std::set<std::string> own = things(player), other = things(enemy);
+  for (const std::string& each : own) {
+    if (!other.contains(each)) tallies[each].Add(playerWon);
+  }
+  for (const std::string& each : other) {
+    if (!own.contains(each)) tallies[each].Add(!playerWon);
+  }
+}
+
+void Read(const std::string& file, Tallies& tallies) {
+  std::ifstream in(file);
+  int kind = 0, arena = 0, newer = 0, won = 0, seconds = 0;
+  std::uint64_t seed = 0;
+  Side player, enemy;
+  while (in >> kind >> arena >> newer >> seed >> won >> seconds >> player.artifact >> player.cards >> player.talents >>
+         enemy.artifact >> enemy.cards >> enemy.talents) {
+    const std::string rules = newer ? "newer rules" : "older rules";
+    const auto place = "arena " + std::string(arena < 10 ? " " : "") + std::to_string(arena);
+    if (Kind(kind) == Kind::Idle) {
+      tallies["an idle player"][rules].Add(won);
+      continue;
+    }
+    if (arena == 1) {
+      tallies["first arena"]["two to three minutes"].Add(seconds >= 120 && seconds <= 180);
+      tallies["first arena"]["longer"].Add(seconds > 180);
+    }
+    if (Kind(kind) == Kind::Arena) {
+      tallies["a sensible player"][place + ", " + rules].Add(won);
+      continue;
+    }
+    tallies["the player's side"][rules].Add(won);
+    tallies["decided before the clock"][place].Add(seconds < 180);
+    // The first arenas have no artifacts.
+    if (arena >= 5) Compare(tallies["artifact"], player.artifact, enemy.artifact, won);
+    if (Kind(kind) == Kind::Peoples) {
+      const auto peopleOf = [](const Side& side) {
+        return DataManager::GlobalInfo->heroCardInfos.Get(side.cards.substr(side.cards.rfind(',') + 1)).cardFetters;
+      };
+      Compare(tallies["faction"], peopleOf(player), peopleOf(enemy), won);
+      continue;
+    }
+    Compare(tallies["card"], player.cards, enemy.cards, won);
+    Compare(tallies[newer ? "talent" : "older talent"], player.talents, enemy.talents, won);
+  }
+}
+
+std::string NameOf(const std::string& kind, const std::string& thing) {
+  const auto& tables = *DataManager::GlobalInfo;
+  if (const auto* card = kind == "card" ? tables.heroCardInfos.Find(thing) : nullptr)
+    return thing + " " + card->rareLevel + " " + card->enName;
+  if (const auto* artifact = kind == "artifact" ? tables.propInfoList.Find(thing) : nullptr)
+    return thing + " " + artifact->rareLevel + " " + artifact->enName;
+  constexpr const char* kPeoples[] = {"orcs", "undead", "humans", "machines"};
+  return kind == "faction" ? kPeoples[std::atoi(thing.c_str())] : thing;
+}
+
+void Print(const Tallies& tallies) {
+  for (const auto& [kind, things] : tallies) {
+    std::printf("\n%s\n", kind.c_str());
+    std::vector<std::pair<std::string, Tally>> sorted(things.begin(), things.end());
+    if (!kind.starts_with("a ") && kind.find("arena") == std::string::npos && kind != "decided before the clock") {
+      std::ranges::stable_sort(sorted, std::greater(), [](const auto& each) { return each.second.Percent(); });
+    }
+    for (const auto& [thing, tally] : sorted)
+      std::printf("  %-32s %5.1f %%  of %d\n", NameOf(kind, thing).c_str(), tally.Percent(), tally.battles);
+  }
+  std::printf("\n");
+}
+
+// How far the strongest or the weakest of them is from one half, in points of a hundred.
+double Farthest(const std::map<std::string, Tally>& things, int least) {
+  double farthest = 0;
+  for (const auto& [thing, tally] : things) {
+    // The mine is in every deck.
+    if (tally.battles >= least) farthest = std::max(farthest, std::abs(tally.Percent() - 50));
+  }
+  return farthest;
+}
+
+}  // namespace
+
+BENCH(Fights) {
+  const auto handler = engine::Log::SetHandler([](auto...) {});
+  const char* count = std::getenv("BF_FIGHTS");
+  const int battles = count ? std::atoi(count) : bench::Asked() ? 30'000 : 900;
+  const auto begun = std::chrono::steady_clock::now();
+  std::vector<pid_t> workers;
+  const auto fileOf = [](int worker) { return BF_BUILD_DIR "/fights" + std::to_string(worker) + ".txt"; };
+  for (int worker = 0; worker < kWorkers; ++worker) {
+    if (const pid_t child = fork()) {
+      workers.push_back(child);
+      continue;
+    }
+    Work(worker, battles / kWorkers, fileOf(worker));
+    std::_Exit(0);
+  }
+  for (const pid_t worker : workers) waitpid(worker, nullptr, 0);
+  const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
+
+  SDKModule::ABTestManager::UseFile(engine::Program::ShippedFolder() + "/flags/newest.json");
+  std::vector<bench::Figure> figures;
+  if (kit::BoardWorld::Open()) {
+    kit::BoardWorld world;
+    Tallies tallies;
+    for (int worker = 0; worker < kWorkers; ++worker) Read(fileOf(worker), tallies);
+    if (bench::Asked()) Print(tallies);
+    const int least = battles / 20;
+    figures = {{"cards: farthest from winning half", Farthest(tallies["card"], least), "points", 5},
+               {"artifacts: farthest from winning half", Farthest(tallies["artifact"], least), "points", 5},
+               {"factions: farthest from winning half", Farthest(tallies["faction"], least), "points", 3}};
+  }
+  figures.push_back({"an hour of battles, on one core", seconds * kWorkers / battles * 20, "s", 60});
+  engine::Log::SetHandler(handler);
+  return figures;
+}
