@@ -4,6 +4,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/platform/SignInProvider.h"
 #include "engine/task/Completion.h"
 #include "engine/task/Waits.h"
 #include "game/backend/services/HttpServerManager.h"
@@ -77,6 +78,10 @@ std::vector<CloudSaveManager::ELoginType> CloudSaveManager::GetSupportedLoginTyp
   return backend ? backend->GetSupportedPlatformLoginTypes() : std::vector<ELoginType>();
 }
 
+bool CloudSaveManager::CanSignIn() {
+  return engine::SignInProvider::Find("Google") != nullptr;
+}
+
 Task<> CloudSaveManager::AutoLogIn() {
   const std::vector<ELoginType> types = GetSupportedLoginTypes();
   if (!types.empty()) co_await Login(types.front());
@@ -143,7 +148,7 @@ void CloudSaveManager::CheckSignInRedDot() {
   const auto& arenas = DataManager::newUserData->playerArenaData->userArenaDataList;
   const bool wanted = hidden.Date() != TimeModule::TimeManager::Instance().GetLocalNetworkTime().Date() &&
                       std::ranges::count_if(arenas, [](const auto& arena) { return arena->isUnLock; }) > kFirstArenas &&
-                      !IsLoggedIn();
+                      CanSignIn() && !IsLoggedIn();
   EventManager::Instance().TriggerEvent(Events::InviteToSignIn, wanted);
 }
 

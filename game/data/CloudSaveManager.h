@@ -66,6 +66,8 @@ class CloudSaveManager : public ToolModule::ManagerBase<CloudSaveManager> {
   bool IsLoggedIn() const { return isInitialized_ && isLoggedIn_; }
   bool TriedToLogged() const { return triedToLogIn_; }
   std::vector<ELoginType> GetSupportedLoginTypes() const;
+  // Whether this device keeps an account to sign in with.
+  static bool CanSignIn();
 
   // The red dot that invites to sign in, once a day.
   void CheckSignInRedDot();

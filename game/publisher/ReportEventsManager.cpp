@@ -13,6 +13,15 @@ void ReportEventsManager::UnlockedUnitEvent() {
 void ReportEventsManager::UnitUpgradeEvent() {
   engine::Log::Info("event custom unit_upgrade");
 }
+void ReportEventsManager::ArenaUnLockRbi(int arenas) {
+  engine::Log::Info(engine::Format("attribute custom_unlock_arena {0}", arenas));
+}
+void ReportEventsManager::AppOpenEvent() {
+  engine::Log::Info("event custom app_open");
+}
+void ReportEventsManager::ShopOpenedEvent(int arenas) {
+  engine::Log::Info(engine::Format("event custom shop_opened {0}", arenas));
+}
 void ReportEventsManager::DanUpGradeRbi() {
   engine::Log::Info("event design RankPromoted");
 }
@@ -21,6 +30,10 @@ void ReportEventsManager::CardCollection() {
 }
 void ReportEventsManager::OnGameStart(GameModule::GameType gameType) {
   engine::Log::Info(engine::Format("event game_start {0}", static_cast<int>(gameType)));
+}
+void ReportEventsManager::OnGameFinish(bool levelComplete, GameModule::GameType gameType) {
+  engine::Log::Info(
+      engine::Format("event game_finish {0} {1}", static_cast<int>(gameType), levelComplete ? "won" : "lost"));
 }
 void ReportEventsManager::ChangeNameRbi() {
   engine::Log::Info("event design ChangeName");

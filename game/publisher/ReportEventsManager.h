@@ -17,11 +17,16 @@ class ReportEventsManager : public ToolModule::ManagerBase<ReportEventsManager> 
 
   void UnlockedUnitEvent();
   void UnitUpgradeEvent();
+  // The game is ready, with so many arenas open; the shop was opened with so many.
+  void ArenaUnLockRbi(int arenas);
+  void AppOpenEvent();
+  void ShopOpenedEvent(int arenas);
   // The player reached a rank for the first time.
   void DanUpGradeRbi();
   void ChangeNameRbi();
   void CardCollection();
   void OnGameStart(GameModule::GameType gameType);
+  void OnGameFinish(bool levelComplete, GameModule::GameType gameType);
   void GetNewCardRbi(const std::string& cardID);
   // Coins, gems, wood, crystals or ability stones that come or go; nothing for other resources.
   void ItemTransaction(std::string_view resId, bool earn, std::string_view placement, int num,

@@ -5,6 +5,7 @@
 #include "engine/task/Waits.h"
 #include "engine/ui/Layouts.h"
 #include "game/backend/services/HttpServerManager.h"
+#include "game/battle/flow/PanelPopHandleManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/config/DevicePerformanceSettingsApplier.h"
 #include "game/core/config/DeviceProfileService.h"
@@ -24,8 +25,9 @@
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/LoadingManager.h"
-#include "game/battle/flow/PanelPopHandleManager.h"
+#include "game/meta/loop/ManagerStart.h"
 #include "game/meta/loop/SteerManager.h"
+#include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/CheckStayGetRewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/PacksTipManager.h"
@@ -47,6 +49,7 @@ namespace CoreModule {
 using DataModule::DataManager;
 using engine::Until;
 using EventModule::EventManager;
+using GameModule::Begin;
 using LoadingModule::LoadingManager;
 using SDKModule::ABTestManager;
 using SDKModule::CloudSaveManager;
@@ -66,16 +69,11 @@ void Advance() {
   LoadingManager::Instance().AddCurrentMaxProgress(kStep);
 }
 
-// Begins a manager's start without waiting for its end; a failure stays its own, and is logged.
-template <class Manager>
-void Begin(std::string_view timeLine = {}) {
-  Manager::Instance().Init().Forget();
-  if (!timeLine.empty()) TimeLine(timeLine);
-}
-
 }  // namespace
 
 void GameLauncher::OnCreated() {
+  // They outlive the scene, and those of this run are still to be read.
+  Wayfinch::TutorialManager::Instance().InitSteerInfoEnd = false;
   InitBaseManager().Forget();
 }
 

@@ -13,6 +13,7 @@
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/publisher/ReportEventsManager.h"
 
 namespace GameModule {
 
@@ -57,6 +58,7 @@ static void AddLost(RewardConfig& rewards) {
 }
 
 std::optional<RewardConfig> BattleRewards(bool isVictory) {
+  SDKModule::ReportEventsManager::Instance().OnGameFinish(isVictory, GameType::PVP);
   if (OldPlayerFeatureGuideManager::IsCurrentGuideGame) {
     OldPlayerFeatureGuideManager::Instance().OnGuideGameComplete();
     return std::nullopt;

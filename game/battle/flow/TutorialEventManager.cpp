@@ -43,7 +43,7 @@ bool IsOpen(std::string_view feature) {
   return GameModule::FeatureUnlockManager::Instance().IsUnlock(feature, false);
 }
 bool HasSummoned() {
-  return GameModule::UserResourcesManager::Instance().SummonLevel() > 0;
+  return GameModule::UserResourcesManager::Instance().SummonExp() > 0;
 }
 bool HasChest() {
   const auto& chests = *DataManager::newUserData->playerChestData;
@@ -114,14 +114,18 @@ engine::Task<> TutorialEventManager::CheckTutorialOnArenaUnlock() {
 engine::Task<> TutorialEventManager::CheckTutorial() {
   GiftPackageManager::Instance().GiftDisplayComplete();
   const bool newer = Rules().NewArtifactsPlayIsBTest();
-  Offer(TutorialIds::OldPlayerGuidEentrance,
-        GameModule::OldPlayerFeatureGuideManager::Instance().PrepareEntranceGuideRuntime()) ||
+  CheckOldPlayerFeatureGuideEntranceTutorial(false) ||
       Offer(newer ? TutorialIds::TutorialArtifact_B1 : TutorialIds::TutorialArtifact, ShowsArtifacts()) ||
       Offer(TutorialIds::TutorialMainTowerB, OpensCity()) || newer ||
       Offer(TutorialIds::TutorialArtifactsSummon, SummonsArtifacts()) ||
       Offer(std::string(GetCurrentChestTutorialId()), HasChest()) ||
       Offer(TutorialIds::TutorialSeasonPass, HasSeason()) || Offer(TutorialIds::TutorialWeeklyClash, HasClash());
   co_return;
+}
+
+bool TutorialEventManager::CheckOldPlayerFeatureGuideEntranceTutorial(bool force) {
+  return Offer(TutorialIds::OldPlayerGuidEentrance,
+               GameModule::OldPlayerFeatureGuideManager::Instance().PrepareEntranceGuideRuntime(force));
 }
 
 void TutorialEventManager::CheckChestTutorial() {

@@ -15,6 +15,8 @@ class TutorialEventManager : public ToolModule::ManagerBase<TutorialEventManager
 
   // Offers the first tutorial that is due in the lobby.
   engine::Task<> CheckTutorial();
+  // What is new to players who know the game, if there is something; developers force it. Whether it was offered.
+  bool CheckOldPlayerFeatureGuideEntranceTutorial(bool force);
   // The battle's camera has come to the player's main tower.
   void CheckBattleArtifactTutorialOnCameraReady();
   // Under the newer rules the player has to drag the artifact; whoever sees that clears it.

@@ -323,7 +323,8 @@ engine::Task<> TimeManager::CheckEverySecond() {
   for (;;) {
     co_await engine::Seconds(1);
     for (const auto check :
-         {&TimeManager::CheckTimerToZero, &TimeManager::CheckTimerEndEvent, &TimeManager::CheckWeekPassed}) {
+         {&TimeManager::CheckTimerToZero, &TimeManager::CheckTimerEndEvent, &TimeManager::CheckWeekPassed,
+          &TimeManager::CheckClockSetBack}) {
       try {
         (this->*check)();
       } catch (const std::exception&) {
@@ -386,6 +387,25 @@ void TimeManager::CheckWeekPassed() {
     onWeekPassed_();
   }
   SaveLastExitTime();
+}
+
+// What began in a time that is yet to come begins now, or a day with a wrong date would hold up chests and days until
+// that date.
+void TimeManager::CheckClockSetBack() {
+  // Answers about the time differ by a little.
+  const TimeSpan slack = TimeSpan::Minutes(1);
+  const auto isAhead = [slack](const Timer& timer) { return timer.GetElapsedTime() + slack < TimeSpan(); };
+  if (isAhead(*toZeroTimer_)) toZeroTimer_->Restart(GetTimeSpanToZero(), true);
+  if (isAhead(*toZeroStandardNetworkTime_)) {
+    toZeroStandardNetworkTime_->Restart(GetTimeSpanToZeroStandardNetworkTime(), true);
+  }
+  if (isAhead(*toWeekTimer_)) toWeekTimer_->Restart(GetTimeSpanToWeek(), true);
+  for (const auto& [key, timer] : timers_) {
+    if (!isAhead(*timer)) continue;
+    timer->Restart(timer->TargetEndTime - timer->StartTime, timer->TargetEndTime != DateTime::Max());
+  }
+  const PlayerTimeData* record = Record();
+  if (record && record->lastExitGameTime > GetLocalNetworkTime() + slack) SaveLastExitTime();
 }
 
 }  // namespace TimeModule

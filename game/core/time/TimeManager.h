@@ -150,6 +150,7 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
   void CheckTimerToZero();
   void CheckTimerEndEvent();
   void CheckWeekPassed();
+  void CheckClockSetBack();
   engine::Callbacks<>* WatchTimer(std::string_view timerKey);
   std::shared_ptr<Timer> GetOrCreate(std::string_view key, engine::TimeSpan duration, bool useStandardNetTime);
 

@@ -17,13 +17,16 @@ void PlayerChestData::ReadOver(const Read& read) {
 }
 
 void PlayerChestData::Init() {
-  if (userBoxData.empty()) {
-    userBoxData.resize(4);
-    SDKModule::HttpServerManager::AddTimeLog("宝箱数据初始化完成_");
-    return;
-  }
-  for (const auto& chest : userBoxData) {
-    if (chest) chest->ConvertOldRewards();
+  constexpr std::size_t kSlots = 4;
+  if (userBoxData.empty()) SDKModule::HttpServerManager::AddTimeLog("宝箱数据初始化完成_");
+  userBoxData.resize(std::max(userBoxData.size(), kSlots));
+  for (const auto* chests : {&userBoxData, &userStayOpenBoxData, &userHasAllBoxdata}) {
+    for (const auto& chest : *chests) {
+      if (!chest) continue;
+      // Of a kind that there is no longer.
+      if (!chest->GetInfo()) chest->boxID = 0;
+      if (chests == &userBoxData) chest->ConvertOldRewards();
+    }
   }
 }
 

@@ -2,9 +2,13 @@
 
 #include "engine/base/Clock.h"
 #include "engine/task/Waits.h"
+#include "game/backend/services/HttpServerManager.h"
+#include "game/backend/services/game/BFLeaderboardManager.h"
+#include "game/backend/services/game/GameCenterManager.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleRewards.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/battle/flow/PanelPopHandleManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
 #include "game/battle/flow/TutorialEventManager.h"
@@ -20,12 +24,16 @@
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/meta/loop/GiftPackageManager.h"
+#include "game/meta/loop/ManagerStart.h"
+#include "game/meta/loop/MaskManager.h"
+#include "game/meta/loop/MetaBtnSecondClickManager.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/maincity/CityEnemies.h"
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/maincity/UpgradeMainTowerManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
+#include "game/meta/progression/BackpackManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/GetNewCardPanelManager.h"
 #include "game/meta/progression/PlayerLevelManager.h"
@@ -35,7 +43,11 @@
 #include "game/meta/progression/UpgradeRewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/FundManager.h"
+#include "game/meta/shop/PushedPackTimers.h"
+#include "game/meta/shop/ShopManager.h"
 #include "game/presentation/RoleShadowManager.h"
+#include "game/publisher/BFSDKManager.h"
+#include "game/publisher/ReportEventsManager.h"
 #include "game/publisher/UserLableManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/BadgeManager.h"
@@ -45,6 +57,8 @@
 namespace GameModule {
 
 using SDKModule::CloudSaveManager;
+using SDKModule::HttpServerManager;
+using StrConstants::Events;
 using StrConstants::PanelPaths;
 using StrConstants::PathInArt;
 using UIFramework::UIManager;
@@ -52,29 +66,77 @@ using UIFramework::UIManager;
 static constexpr int kBattleTab = 2;
 
 engine::Task<> GameManager::Init() {
-  EventModule::EventManager::Instance().StartListeningOnce(StrConstants::Events::LoadEnd, this,
-                                                           &GameManager::OpenLobby);
-  HomelLandCtrlNew::Instance().Init().Forget();
-  if (UserLableManager::UserLableIsOpen()) UserLableManager::Instance().Init().Forget();
-  Pipwork::BadgeManager::Instance().Init().Forget();
-  SkinManager::Instance().Init().Forget();
-  FundManager::Instance().Init().Forget();
-  ToolModule::CollectTweenManager::Instance().Init().Forget();
-  auto& events = EventModule::EventManager::Instance();
-  events.StartListening(StrConstants::Events::AccountReplaced, this, &GameManager::AskToStartAnew);
+  _isFirstThroghGame = DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame;
+  Begin<BFLeaderboardManager>("BFLeaderboardManager管理器加载完成_");
+  Begin<HomelLandCtrlNew>("周边玩法新管理器加载完成_");
+  Begin<Pipwork::BadgeManager>("红点管理器初始化完成_");
+  Begin<BoxManager>("宝箱管理器初始化完成_");
+  Begin<ArenaManager>("竞技场管理器初始化完成_");
+  Begin<ArenaProgressManager>("竞技场进度管理器初始化完成_");
+  Begin<TrainingGroundManager>("训练场管理器初始化完成_");
+  Begin<TrophyProgressManager>("奖杯进度管理器初始化完成_");
+  Begin<PlayerLevelManager>("等级进度管理器初始化完成_");
+  if (UserLableManager::UserLableIsOpen()) Begin<UserLableManager>("用户标签管理器初始化完成_");
+  Begin<MetaBtnSecondClickManager>("底部五栏二次点击管理器初始化完成_");
+  SDKModule::BFSDKManager::Instance().AddZELDanNumSessionContextParameter();
+  SDKModule::BFSDKManager::Instance().AddZELCurrentArenaIndexSessionContextParameter();
+  Begin<SkinManager>("皮肤管理器初始化完成_");
+  Begin<RoleShadowManager>("角色阴影管理器初始化完成_");
+  Begin<SDKModule::GameCenterManager>("IOS游戏中心管理器初始化完成_");
+
   auto& time = TimeModule::TimeManager::Instance();
   time.RegisterOnTimeToZero(this, &GameManager::DayBegins);
   time.RegisterOnWeekPassed(this, &GameManager::WeekBegins);
+  HttpServerManager::AddTimeLog("注册零点相关事件逻辑完成_");
+  PushedPackTimers::Repair();
+  HttpServerManager::AddTimeLog("2.6.1倒计时bug处理完成_");
+  PushedPackTimers::SetUp(_isFirstThroghGame);
+  HttpServerManager::AddTimeLog("定时礼包推送的判断逻辑完成_");
+
+  Begin<ToolModule::CollectTweenManager>();
+  co_await UpgradeMainTowerManager::Instance().Init();
+  co_await MetaGameManager::Instance().Init();
+  CityEnemies::EnsurePeripheralEnemyTalentProfilesReady();
+  HttpServerManager::AddTimeLog("meta管理器初始化完成_");
+  Begin<GetNewCardPanelManager>("GetNewCardPanelManager初始化完成_");
+  Begin<Wayfinch::TutorialEventManager>();
+  // Battles begin with this panel; it is there when the first of them does.
+  UIManager::Instance().GetPanel(PathInArt(PanelPaths::FoundEnemyPanel, PanelPaths::NewFoundEnemyPanel)).Forget();
+  HttpServerManager::AddTimeLog("实例化匹配面板完成_");
+  co_await CoreGameManager::Instance().Init();
+  HttpServerManager::AddTimeLog("主玩法管理器初始化完成_");
+  Begin<SeasonManager>("赛季管理器初始化完成_");
+  Begin<FundManager>("基金管理器加载完成_");
+  GiftPackageManager::Instance().Init();
+  HttpServerManager::AddTimeLog("礼包管理器初始化完成_");
+  Begin<UpgradeRewardManager>("升级奖励管理器初始化完成_");
+  Begin<BackpackManager>("背包管理器初始化完成_");
+  SDKModule::ReportEventsManager::Instance().ArenaUnLockRbi(ArenaManager::Instance().GetUnLockArenaCount());
+
+  auto& events = EventModule::EventManager::Instance();
+  if (!_isFirstThroghGame) {
+    MetaGameManager::Instance().ShowMetaSwitchPanel(kBattleTab);
+    events.TriggerEvent(Events::InitGameEndCheckIsHasLegacyBox);
+  }
+  events.StartListening(Events::FetterSteerEnd, &SDKModule::GameCenterManager::Instance(),
+                        &SDKModule::GameCenterManager::AllowGameCenter);
+  events.StartListening(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked, this, &GameManager::StartCoreGame);
+  events.StartListening(Events::OnGameOver, this, &GameManager::EnterMeta);
+  events.StartListening(Events::LoadEnd, this, &GameManager::LoadEnd);
+  events.StartListening(Events::AccountReplaced, this, &GameManager::AskToStartAnew);
+  HttpServerManager::AddTimeLog("执行GameManager管理器初始化完成的事件_");
+  std::exchange(onInitComplete_, {})();
   InitComplete = true;
   CloudSaveManager::Instance().GameStarted();
-  events.TriggerEvent(StrConstants::Events::GameStarted);
-  std::exchange(onInitComplete_, {})();
-  co_return;
+  events.TriggerEvent(Events::GameStarted);
+  SDKModule::ReportEventsManager::Instance().AppOpenEvent();
+  HttpServerManager::AddTimeLog("GameManager管理器初始化完成_");
 }
 
 // What is counted by the day and by the week.
 void GameManager::DayBegins() {
   const auto& player = *DataModule::DataManager::newUserData;
+  ShopManager::Instance().DayBegins();
   player.playerChestData->userGetBoxCount = 0;
   DataModule::PlayerCoreData& core = *player.playerCoreData;
   core.PlayerDailyPlayGameCount = core.PlayerDailyWonGameCount = core.DailyNoBetGoldEarned = 0;
@@ -87,36 +149,13 @@ void GameManager::WeekBegins() {
   DataModule::PlayerCoreData& core = *DataModule::DataManager::newUserData->playerCoreData;
   core.PlayerWeeklyPlayGameCount = core.PlayerWeeklyWonGameCount = 0;
   CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
+  ShopManager::Instance().WeekBegins();
 }
 
-engine::Task<> GameManager::OpenLobby() {
-  const bool first = DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame;
-  BoxManager::Instance().Init().Forget();
-  TrainingGroundManager::Instance().Init().Forget();
-  ArenaManager::Instance().Init().Forget();
-  ArenaProgressManager::Instance().Init().Forget();
-  TrophyProgressManager::Instance().Init().Forget();
-  PlayerLevelManager::Instance().Init().Forget();
-  co_await UpgradeMainTowerManager::Instance().Init();
-  co_await MetaGameManager::Instance().Init();
-  CityEnemies::EnsurePeripheralEnemyTalentProfilesReady();
-  co_await CoreGameManager::Instance().Init();
-  RoleShadowManager::Instance().Init().Forget();
-  GetNewCardPanelManager::Instance().Init().Forget();
-  Wayfinch::TutorialEventManager::Instance().Init().Forget();
-  SeasonManager::Instance().Init().Forget();
-  GiftPackageManager::Instance().Init();
-  UpgradeRewardManager::Instance().Init().Forget();
-  auto& events = EventModule::EventManager::Instance();
-  events.StartListening(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked, this, &GameManager::StartCoreGame);
-  events.StartListening(StrConstants::Events::OnGameOver, this, &GameManager::EnterMeta);
-  // A new player learns the game before he sees anything else of it.
-  if (first) {
-    events.TriggerEvent(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked);
-  } else {
-    MetaGameManager::Instance().ShowMetaSwitchPanel(kBattleTab);
-    events.TriggerEvent(StrConstants::Events::InitGameEndCheckIsHasLegacyBox);
-  }
+// A new player learns the game before he sees anything else of it.
+void GameManager::LoadEnd() {
+  if (!_isFirstThroghGame) return;
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked);
 }
 
 engine::Task<> GameManager::StartCoreGame() {
@@ -127,13 +166,13 @@ engine::Task<> GameManager::StartBattle(BattleContext context) {
   co_await CoreGameManager::Instance().StartGame(std::move(context));
 }
 
-void GameManager::EnterMeta() {
+void GameManager::EnterMeta(const BattleResult& result) {
   constexpr int kCityTab = 3;
-  const bool city = BattleGameManager::Instance().GameType == GameType::PVE;
-  MetaGameManager::Instance().ShowMetaSwitchPanel(city ? kCityTab : kBattleTab);
-  if (BattleGameManager::Instance().GameType == GameType::PVP) {
-    PanelPopHandleManager::Instance().PanelPopPlay().Forget();
-  }
+  // One that shows something new takes the place of any battle, and leads back to the arena.
+  const GameType type =
+      result.BattleContext.isOldPlayerFeatureGuideBattle ? GameType::PVP : result.BattleContext.GameType;
+  MetaGameManager::Instance().ShowMetaSwitchPanel(type == GameType::PVE ? kCityTab : kBattleTab);
+  if (type == GameType::PVP) PanelPopHandleManager::Instance().PanelPopPlay().Forget();
 }
 
 void GameManager::AskToStartAnew() {
@@ -151,7 +190,41 @@ void GameManager::ShowConfirmPanel(std::string titleStr, std::string contentStr,
 }
 
 void GameManager::OnTick() {
-  if (InitComplete) updateController.ToUpdate(engine::Clock::DeltaTime());
+  if (!InitComplete) return;
+  updateController.ToUpdate(engine::Clock::DeltaTime());
+  CheckNetworkState();
+}
+
+// --- The connection
+
+// The first battles go on without it.
+void GameManager::CheckNetworkState() {
+  // Whoever comes back to the window has the time asked for anew, which takes a moment.
+  constexpr float kPatience = 0.5f;
+  const bool connected = TimeModule::TimeManager::Instance().IsNetworkConnected;
+  const bool gaming = CoreGameManager::Gaming;
+  const bool guided =
+      gaming && (TrainingGroundManager::IsCurrentTrainingGame || OldPlayerFeatureGuideManager::IsCurrentGuideGame);
+  offline_ = connected ? 0 : offline_ + engine::Clock::RealDeltaTime();
+  const bool wanted = offline_ > kPatience && !guided;
+  if (wanted != showNoInternetPanel && !(wanted && MaskManager::Instance().IsHeld())) {
+    showNoInternetPanel = wanted;
+    UIManager& panels = UIManager::Instance();
+    (wanted ? panels.ShowPanel(PanelPaths::NoInternetPanel) : panels.HidePanel(PanelPaths::NoInternetPanel)).Forget();
+  }
+  const bool pause = showNoInternetPanel && gaming;
+  if (pause == pausesBattle_) return;
+  // A tutorial may have paused it before.
+  if (pause && BattleGameManager::IsGamePaused) return;
+  pausesBattle_ = pause;
+  if (gaming) pause ? PauseGame() : ResumeGame();
+}
+
+void GameManager::PauseGame() {
+  TrainingGroundManager::Instance().PauseGameAndEnemyAI();
+}
+void GameManager::ResumeGame() {
+  TrainingGroundManager::Instance().ResumeGameAndEnemyAI();
 }
 
 }  // namespace GameModule

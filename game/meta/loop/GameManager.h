@@ -7,6 +7,7 @@
 namespace GameModule {
 
 struct BattleContext;
+struct BattleResult;
 
 // Starts all managers of the game and ties the game's parts together.
 class GameManager : public ToolModule::ManagerBase<GameManager> {
@@ -30,6 +31,10 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
   // Done when it runs.
   engine::Task<> StartBattle(BattleContext context);
 
+  // The battle, with the opponent's mind.
+  void PauseGame();
+  void ResumeGame();
+
   // Ticked while the game runs.
   CoreModule::UpdateController updateController;
 
@@ -38,12 +43,18 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
  private:
   void DayBegins();
   void WeekBegins();
-  engine::Task<> OpenLobby();
+  void LoadEnd();
   engine::Task<> StartCoreGame();
-  void EnterMeta();
+  void EnterMeta(const BattleResult& result);
   void AskToStartAnew();
+  void CheckNetworkState();
 
   engine::Callbacks<> onInitComplete_;
+  // The player goes through the game for the first time.
+  bool _isFirstThroghGame = false;
+  // He is told that there is no connection; the battle waits for it.
+  bool showNoInternetPanel = false, pausesBattle_ = false;
+  float offline_ = 0;
 };
 
 }  // namespace GameModule

@@ -1,5 +1,7 @@
 #include "game/meta/loop/GameReadyManager.h"
 
+#include <algorithm>
+
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
@@ -89,7 +91,7 @@ std::pair<int, int> GameReadyManager::GetBTestExpNumber() const {
   constexpr int kHighest = 100;
   const auto& levels = DataManager::GlobalInfo->UserLevelDic;
   const UserResourcesManager& resources = UserResourcesManager::Instance();
-  const int level = resources.ExpLevel(), exp = resources.Exp().ToInt(), begin = levels.Get(level).exp;
+  const int level = std::max(resources.ExpLevel(), 1), exp = resources.Exp().ToInt(), begin = levels.Get(level).exp;
   if (level >= kHighest) return {exp, begin};
   return {exp - begin, levels.Get(level + 1).exp - begin};
 }

@@ -23,6 +23,8 @@ class MaskManager : public ToolModule::ManagerBase<MaskManager> {
   // The last release also waits for the connection, if there is none.
   void HideMask(std::string_view key);
   void HideMaskImmediately(std::string_view key);
+  // Also false while it only waits for the connection.
+  bool IsHeld() const { return !allMaskKey.empty(); }
   // Without the icon, as long as this lives.
   class Hold {
    public:

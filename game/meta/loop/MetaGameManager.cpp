@@ -14,10 +14,12 @@
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/cards/TalentSystemRouter.h"
 #include "game/meta/loop/GameReadyManager.h"
+#include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/RankManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AudioManager.h"
+#include "game/publisher/ReportEventsManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/PanelInterfaces.h"
 #include "game/ui/framework/UIManager.h"
@@ -91,6 +93,7 @@ void MetaGameManager::ShowMetaPanel(std::string metaId, bool isClickBtn) {
   if (!metaId.empty() && metaId == _currentMetaId) return events.TriggerEvent(Events::MetaPanelOnSecondClick, metaId);
   if (isClickBtn && metaId == MetaIds::Shop && DataManager::newUserData->playerGuideData->isTrainingComplete) {
     events.TriggerEvent(Events::PrepareShopPanelSlideUpAnimation);
+    SDKModule::ReportEventsManager::Instance().ShopOpenedEvent(ArenaManager::Instance().GetUnLockArenaCount());
   }
   if (!_currentMetaId.empty()) events.TriggerEvent(tabs.Get(_currentMetaId).hideMetaPanelEvent);
   if (!metaId.empty()) {

@@ -131,7 +131,8 @@ void SeasonManager::RefreshCurrentWeeklyClash() {
   CheckWeeklyClashRedDot();
 }
 
-// The pass begins anew with each season: its levels, what was claimed of them, and what was bought.
+// The pass begins anew with each season: its levels, what was claimed of them, and what was bought. Only a season that
+// comes again, because the clock was wrong for a while, still knows that its pass was.
 void SeasonManager::InitializeNewSeasonData(const std::string& id) {
   constexpr const char* kSeason = "SeasonFundSeasonId";
   auto& saves = SDKModule::CloudSaveManager::Instance();
@@ -142,9 +143,10 @@ void SeasonManager::InitializeNewSeasonData(const std::string& id) {
     const auto first = std::ranges::find(levels, 1, &DataModule::GlobalFundInfo::level);
     pass->currentLevel = first == levels.end() ? 0 : first->level;
     pass->currentActivity = first == levels.end() ? 0 : first->need;
+    const auto known = Record().GetSeasonDataById(id);
     for (const auto& track : pass->fundItem) {
       track->hadClaimLevel.clear();
-      track->hadBuy = track->key == DataModule::FundItem::kFree;
+      track->hadBuy = track->key == DataModule::FundItem::kFree || (known && known->hadBuyPass);
     }
     saves.SaveData<DataModule::PlayerShopData>();
   }

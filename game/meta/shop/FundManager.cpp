@@ -1,5 +1,7 @@
 #include "game/meta/shop/FundManager.h"
 
+#include <optional>
+
 #include "engine/base/Errors.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
@@ -62,6 +64,29 @@ void FundManager::AddActivity(FundType type, int value) {
 int FundManager::GetActivity(FundType type) const {
   const auto fund = hadInit ? RecordOf(type) : nullptr;
   return fund ? fund->currentActivity : 0;
+}
+
+// What a level takes from the beginning on; none for a level that the track does not have.
+static std::optional<int> NeedOf(FundType type, int level) {
+  for (const auto& row : LevelsOf(type)) {
+    if (row.level == level) return row.need;
+  }
+  return {};
+}
+
+static int LevelOf(FundType type) {
+  const auto fund = RecordOf(type);
+  return fund ? fund->currentLevel : 0;
+}
+
+int FundManager::GetCurrentLevelActivity(FundType type) const {
+  return GetActivity(type) - NeedOf(type, LevelOf(type)).value_or(0);
+}
+
+int FundManager::GetActivityToNextLevel(FundType type) const {
+  const int level = LevelOf(type);
+  const auto next = NeedOf(type, level + 1);
+  return next ? *next - NeedOf(type, level).value_or(0) : 1;
 }
 
 void FundManager::AddPassPoints(int points) {

@@ -4,7 +4,9 @@
 
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
+#include "engine/tween/SceneTweens.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/LocTermKeys.h"
 #include "game/core/time/TimeManager.h"
@@ -17,6 +19,7 @@
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/publisher/BFSDKManager.h"
 #include "game/ui/bindings/UIEvents.h"
@@ -107,6 +110,16 @@ void ArenaUIBGItem::ShowTrophies(int trophies) {
   const int all = arenaInfo->completeTrophyRequire;
   LabelTxtProgress()->SetText(engine::Format("{0}/{1}", trophies, all));
   ImageCompleteProgress()->SetFill(all < 1 ? 0 : static_cast<float>(trophies) / static_cast<float>(all));
+  // A complete arena gives and takes none.
+  for (engine::SceneObject* lock : {ObjectImgBlackMaskLeft(), ObjectImgBlackMaskRight()}) {
+    if (lock) lock->SetActive(trophies >= all);
+  }
+}
+
+void ArenaUIBGItem::PulseReward() {
+  constexpr float kSize = 1.1f, kSeconds = 0.1f;
+  engine::SceneObject* reward = ObjectRewardCoinBG();
+  if (reward) engine::ScaleTo(reward, kSize, kSeconds).SetLoops(2, engine::TweenLoop::Yoyo);
 }
 
 void ArenaUIBGItem::TrophyProcessDoAni() {
@@ -121,19 +134,30 @@ void ArenaUIBGItem::TrophyProcessDoAni() {
 
 void ArenaUIBGItem::UpdatePvpTextUI() {
   if (!arenaInfo || !Guide().isTrainingComplete) return;
-  LabelTxtCoinLimit()->SetText(ArenaManager::Instance().GetDailyNoBetGoldString(data->arenaID));
-  const bool season = GameModule::FeatureUnlockManager::Instance().IsUnlock(StrConstants::FeatureId::Season, false);
-  for (auto* part : {ObjectImgSeasonScore(), ObjectTxtSeasonScoreLimit()}) part->SetActive(season);
-  if (!season) return;
-  const std::string score = GameModule::SeasonManager::Instance().GetDailySeasonPassScoreString();
-  LabelTxtSeasonScoreLimit()->SetText(engine::Trim(engine::Split(score, '/').front()));
+  const ArenaManager& arenas = ArenaManager::Instance();
+  LabelTxtCoinLimit()->SetText(arenas.GetDailyNoBetGoldString(data->arenaID));
+  if (auto* coins = LabelTxtCoinRewardCount()) {
+    coins->SetText("+" + std::to_string(arenas.GetNoBetVictoryGold(data->arenaID)));
+  }
+  // Of "12 / 20" only what is left. The new art does without the chests.
+  const auto show = [](engine::SceneObject* icon, engine::Label* label, bool counts, const std::string& left) {
+    if (!icon) return;
+    icon->SetActive(counts);
+    label->Object().SetActive(counts);
+    label->SetText(engine::Trim(engine::Split(left, '/').front()));
+  };
+  show(ObjectImgChestLimit(), LabelTxtChestLimit(), SDKModule::ABTestManager::Instance().ChestImprove01IsBTest(),
+       GameModule::BoxManager::Instance().GetDailyChestString());
+  show(ObjectImgSeasonScore(), LabelTxtSeasonScoreLimit(),
+       GameModule::FeatureUnlockManager::Instance().IsUnlock(StrConstants::FeatureId::Season, false),
+       GameModule::SeasonManager::Instance().GetDailySeasonPassScoreString());
 }
 
 // The picture floats and the button breathes: a little at a time, so that most frames need not be drawn, and only while
 // somebody is there.
 void ArenaUIBGItem::MoveGently() {
   constexpr float kSeconds = 2, kFloat = 10, kBreath = 0.05f, kSteps = 20;
-  constexpr int kTimes = 10;
+  constexpr int kTimes = 6;
   gentle_.Kill();
   if (resting_) return;
   const auto show = [this](float value) {

@@ -23,6 +23,8 @@ class ArenaUIBGItem : public ArenaUIBGItemComponents {
   void UpdatePvpTextUI();
   // The trophies count from what is shown to what there are now.
   void TrophyProcessDoAni();
+  // The coins fly away from where the old art promises them.
+  void PulseReward();
   // Whether it stands still, while nobody sees it.
   void SetResting(bool resting);
 

@@ -23,8 +23,8 @@ void ChestSlotsView::OnCreated() {
 
 void ChestSlotsView::RefreshUI() {
   const auto& chests = DataManager::newUserData->playerChestData->userBoxData;
-  const bool waits = SDKModule::ABTestManager::Instance().ChestImprove01IsBTest() &&
-                     !GameModule::BoxManager::Instance().GetChestBoxData().empty();
+  const bool chooses = SDKModule::ABTestManager::Instance().ChestImprove01IsBTest();
+  const bool waits = chooses && !GameModule::BoxManager::Instance().GetChestBoxData().empty();
   for (std::size_t i = 0; i < slots_.size(); ++i) {
     engine::SceneObject* slot = slots_[i];
     const auto chest = i < chests.size() ? chests[i] : nullptr;
@@ -39,7 +39,7 @@ void ChestSlotsView::RefreshUI() {
       cell->InItInfo(chest);
     }
     const bool locked = IsLocked(static_cast<int>(i));
-    slot->Get<UIAnim::ButtonExtend>()->SetEnabled(!chest);
+    slot->Get<UIAnim::ButtonExtend>()->SetEnabled(!chest && chooses);
     slot->Find("TxtEmpty")->SetActive(!chest && !locked);
     slot->Find("TxtEmpty")->Get<engine::Label>()->SetTerm(waits ? "ChestSlot_Choose" : "BoxRootBGDes_EmptySolt");
     slot->Find("ImgLock")->SetActive(!chest && locked);
@@ -56,6 +56,10 @@ void ChestSlotsView::ChooseChest(int slot) {
   constexpr int kArena = 4;
   if (!SDKModule::ABTestManager::Instance().ChestImprove01IsBTest()) return;
   if (IsLocked(slot)) return TipManager::ShowTip(GetLocalization("TipPanel_UnlockByArena", kArena));
+  // There is nothing to choose from.
+  if (GameModule::BoxManager::Instance().GetChestBoxData().empty()) {
+    return TipManager::ShowTip(GetLocalization("BoxRootBGDes_EmptySolt"));
+  }
   OpenScreen(PanelPaths::ChooseBoxToUnlockPanel, {slot});
 }
 

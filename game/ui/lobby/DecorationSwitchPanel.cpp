@@ -65,6 +65,10 @@ engine::Task<> DecorationSwitchPanel::Show(PanelArgs args) {
   LabelName()->SetText(Looks().playerName);
   ShowPreview();
   ShowPlayer();
+  constexpr int kPerRow = 4;
+  constexpr float kRow = 216, kMost = 900;
+  const auto rows = static_cast<float>((ids_.size() + kPerRow - 1) / kPerRow);
+  ObjectItems()->SetRectSize({ObjectItems()->RectSize().x, std::clamp(rows * kRow, kRow, kMost)});
   LoopListItems()->Init(static_cast<int>(ids_.size()), [this](int index) {
     const std::string& id = ids_[static_cast<std::size_t>(index)];
     engine::SceneObject* item = LoopListItems()->New("DecorationItem");

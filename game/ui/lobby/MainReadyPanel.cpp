@@ -6,14 +6,15 @@
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
 #include "engine/ui/InputField.h"
-#include "game/core/config/GameConfigManager.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/TutorialEventManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Keys.h"
-#include "game/core/time/TimeSpanExtend.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobaUpgradeReward.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalDanInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
@@ -25,16 +26,20 @@
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
+#include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/FundManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/CollectTweenManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/ArenaUIBGItem.h"
 #include "game/ui/lobby/ChestSlotsView.h"
+#include "game/ui/lobby/MainReadyPanel_ActivityBtnRoot.h"
 #include "game/ui/lobby/OfferColumn.h"
 #include "game/ui/lobby/OpenScreen.h"
+#include "game/ui/lobby/SeasonPassEntranceBtn.h"
 
 PANEL_CLASS(UIModule, MainReadyPanel);
 
@@ -78,7 +83,8 @@ void MainReadyPanel::OnCreated() {
   if (auto* button = ObjectStartBtn()) card_->SetStartButton(button);
   chests_ = Object().GetBelow<ChestSlotsView>(true);
   offers_ = Object().AllBelow<OfferColumn>(true);
-  seasonPass_ = Object().FindDeep(Here("SeasonPassEntranceBtn", "NewSeasonPassEntranceBtn"));
+  activities_ = Object().GetBelow<MainReadyPanel_ActivityBtnRoot>(true);
+  seasonPass_ = Object().GetBelow<SeasonPassEntranceBtn>(true);
   EventManager& events = EventManager::Instance();
   events.StartListening(Events::ChangeBannerEvent, this, &MainReadyPanel::ChangeBanner);
   events.StartListening(Events::UpdatePlayerNameUI, this, &MainReadyPanel::UpdatePlayerNameUI);
@@ -105,8 +111,14 @@ void MainReadyPanel::OnCreated() {
 
 void MainReadyPanel::OnTick() {
   if (!ToolModule::DebugExtend::IsEnableDebugOnOther || engine::InputField::Focused()) return;
-  if (!engine::Input::KeyPressed(engine::Key::K)) return;
-  Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(Here("8001", "2001"), [] { return true; });
+  if (engine::Input::KeyPressed(engine::Key::K)) {
+    Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(Here("8001", "2001"), [] { return true; });
+  }
+  if (engine::Input::KeyPressed(engine::Key::Z) &&
+      !Wayfinch::TutorialEventManager::Instance().CheckOldPlayerFeatureGuideEntranceTutorial(true)) {
+    ToolModule::DebugExtend::Log(
+        "[OldPlayerGuide] F test trigger skipped because current state has no available old-player guide.");
+  }
 }
 
 // The page is always there, so nothing grows or shrinks.
@@ -214,25 +226,26 @@ void MainReadyPanel::OnButtonExtendStartBtnClicked() {
 // --- What opens in the course of the game
 
 void MainReadyPanel::RefreshTrainingLockUI() {
-  for (OfferColumn* column : offers_) {
+  std::vector<UIFramework::UIPanel*> groups(offers_.begin(), offers_.end());
+  if (activities_) groups.push_back(activities_);
+  for (UIFramework::UIPanel* group : groups) {
     if (IsInTraining()) {
-      column->Hide();
+      group->Hide();
     } else {
-      column->Show({}).Forget();
+      group->Show({}).Forget();
     }
   }
 }
 
 void MainReadyPanel::UpdateWeeklyClashActive() {
-  ObjectWeeklyClashBtn()->SetActive(IsSeasonOpen() && SeasonManager::Instance().IsShowWeeklyClashEnterBtn());
+  if (!ObjectWeeklyClashBtn()) return;
+  ObjectWeeklyClashBtn()->SetActive(!IsInTraining() && MainReadyPanel_ActivityBtnRoot::IsClashOpen());
   UpdateCountdown();
 }
 
 void MainReadyPanel::UpdateCountdown() {
-  if (!ObjectWeeklyClashBtn()->ActiveSelf()) return;
-  constexpr int kStyle = 5;
-  LabelCutDowmText()->SetText(ToolModule::TimeSpanExtend::GetFormattedRemainingTime(
-      SeasonManager::Instance().GetCurrentWeeklyClashPhaseRemainingTime(), kStyle));
+  if (!ObjectWeeklyClashBtn() || !ObjectWeeklyClashBtn()->ActiveSelf()) return;
+  LabelCutDowmText()->SetText(MainReadyPanel_ActivityBtnRoot::ClashTimeLeft());
 }
 
 void MainReadyPanel::OnButtonExtendWeeklyClashBtnClicked() {
@@ -240,34 +253,33 @@ void MainReadyPanel::OnButtonExtendWeeklyClashBtnClicked() {
   OpenScreen(PathInArt(PanelPaths::WeeklyClashPanel, PanelPaths::NewWeeklyClashPanel));
 }
 
-void MainReadyPanel::OnButtonExtendImgBgClicked() {
-  MainReadyPanelComponents::OnButtonExtendImgBgClicked();
-  OpenScreen(PanelPaths::WeeklyClashPanel);
-}
-
 void MainReadyPanel::UpdateSeasonPassEntranceBtnActive() {
   const auto& funds = DataManager::newUserData->playerShopData->fundData;
-  seasonPass_->SetActive(IsSeasonOpen() && funds.Get(DataModule::FundType::SeasonPass));
+  if (IsSeasonOpen() && GameModule::FundManager::Instance().hadInit && funds.Get(DataModule::FundType::SeasonPass)) {
+    seasonPass_->Show({}).Forget();
+  } else {
+    seasonPass_->Hide();
+  }
 }
 
 // --- After a battle
 
 engine::Task<> MainReadyPanel::DoAnimation() {
-  const GameReadyManager& ready = GameReadyManager::Instance();
-  if (!ready.isAnimation || !ready.rewardCofig) co_return;
+  // They fly once, whoever asks again meanwhile.
+  const auto rewards = std::exchange(GameReadyManager::Instance().rewardCofig, {});
+  if (!GameReadyManager::Instance().isAnimation || !rewards) co_return;
   GameModule::MaskManager::Instance().ShowMask(StrConstants::MaskPanelKeys::BattGameEndShowMask, false);
   // Whatever happens on the way, the mask goes in the end.
   try {
-    co_await PlayRewards();
+    co_await PlayRewards(*rewards);
   } catch (const std::exception& error) {
     engine::Log::Error(std::string("The battle's rewards cannot be shown: ") + error.what());
   }
   EndAnimation();
 }
 
-engine::Task<> MainReadyPanel::PlayRewards() {
+engine::Task<> MainReadyPanel::PlayRewards(const GameModule::RewardConfig& rewards) {
   const GameReadyManager& ready = GameReadyManager::Instance();
-  const GameModule::RewardConfig rewards = *ready.rewardCofig;
   const bool isVictory = ready.isVictory, isComplete = ready.isCompleteReward;
   if (isVictory) FlyRewards(rewards);
   if (isVictory ? CountOf(rewards, ResourcesId::Trophy) != 0 : rewards.RewardAssetList.size() > 1) {
@@ -281,6 +293,7 @@ engine::Task<> MainReadyPanel::PlayRewards() {
 void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
   constexpr int kPoints = 5;
   CollectTweenManager& flights = CollectTweenManager::Instance();
+  card_->PulseReward();
   for (std::string_view id : {std::string_view(ResourcesId::OutSideCoin), std::string_view(ResourcesId::Diamond)}) {
     if (const int count = CountOf(rewards, id); count > 0) {
       flights.ShowCollectTween(id, card_->Object().Position(), count);
@@ -293,9 +306,7 @@ void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
 
 engine::Task<> MainReadyPanel::ExpCollectAni(bool isVictory) {
   constexpr float kFlight = 0.5f, kCount = 0.5f;
-  using StrConstants::GameSettingConfigId;
-  const int gained = GameConfigModule::GameConfigManager::Instance().GetConfigInt(
-      isVictory ? GameSettingConfigId::NormalPVPWinExp : GameSettingConfigId::NormalPVPLoseExp);
+  const int gained = GameModule::BattleGameManager::Instance().GetBattleExpReward(isVictory);
   CollectTweenManager::Instance().ShowCollectTween(ResourcesId::Exp, card_->Object().Position(), gained);
   co_await engine::Seconds(kFlight);
   // The bar still shows what there was before the battle. It fills, and a new level begins when it is full.
@@ -334,11 +345,31 @@ void MainReadyPanel::UpdateProgressBuUI() {
   const auto [exp, all] = GameReadyManager::Instance().GetBTestExpNumber();
   LabelTxtLevel()->SetText(std::to_string(UserResourcesManager::Instance().ExpLevel()));
   ShowExp(exp, all);
+  UpdateLevelRewardIcon();
 }
 
 void MainReadyPanel::ShowExp(int exp, int all) {
   LabelTxtExpProgress()->SetText(engine::Format("{0}/{1}", exp, all));
-  ImageImgExpProgress()->SetFill(all < 1 ? 0 : static_cast<float>(exp) / static_cast<float>(all));
+  const float filled = all < 1 ? 0 : std::min(static_cast<float>(exp) / static_cast<float>(all), 1.f);
+  ImageImgExpProgress()->SetFill(filled);
+  // In the old art a bubble goes along with the bar's end.
+  engine::SceneObject* bubble = ObjectImgProgressBubble();
+  if (!bubble) return;
+  const engine::SceneObject& bar = ImageImgExpProgress()->Object();
+  bubble->SetActive(UserResourcesManager::Instance().ExpLevel() < kHighestLevel);
+  bubble->SetPosition({bar.WorldCorners()[0].x + filled * bar.RectSize().x, bubble->Position().y, 0});
+  LabelTxtProgress()->SetText(std::to_string(static_cast<int>(filled * 100)) + "%");
+}
+
+// The old art shows what the next level brings.
+void MainReadyPanel::UpdateLevelRewardIcon() {
+  engine::Image* icon = ImageImgLevelRewardIcon();
+  if (!icon) return;
+  const std::string next = std::to_string(UserResourcesManager::Instance().ExpLevel() + 1);
+  const auto* level = DataManager::GlobalInfo->globaUpgradeRewards.Find(next);
+  const auto* reward = level ? GameModule::RewardManager::TryFindAssetsInfo(level->rewardId) : nullptr;
+  icon->SetEnabled(reward);
+  if (reward) ShowPicture(icon, reward->IconSpritePath(-1)).Forget();
 }
 
 }  // namespace UIModule

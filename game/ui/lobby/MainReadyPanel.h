@@ -12,7 +12,9 @@ namespace UIModule {
 
 class ArenaUIBGItem;
 class ChestSlotsView;
+class MainReadyPanel_ActivityBtnRoot;
 class OfferColumn;
+class SeasonPassEntranceBtn;
 
 // The lobby's page for battles: who the player is, the arena with the button that begins a battle, chests, offers. When
 // the player comes back from a battle, what it brought flies from here to its counters.
@@ -28,14 +30,14 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   void OnHide() override {}
 
   void OnCreated() override;
-  // For developers: K begins the introduction of the older artifacts, or of the clash in the old art.
+  // For developers: K begins the introduction of the older artifacts, or of the clash in the old art; Z that of what is
+  // new to players who know the game.
   void OnTick() override;
   void OnButtonExtendSettingsBtnClicked() override;
   void OnButtonExtendBtnClickClicked() override;
   void OnButtonExtendOpenUpgradeRewardsPreviewClicked() override;
   void OnButtonExtendStartBtnClicked() override;
   void OnButtonExtendWeeklyClashBtnClicked() override;
-  void OnButtonExtendImgBgClicked() override;
 
  private:
   // --- Who the player is
@@ -57,7 +59,7 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
 
   // --- After a battle
   engine::Task<> DoAnimation();
-  engine::Task<> PlayRewards();
+  engine::Task<> PlayRewards(const GameModule::RewardConfig& rewards);
   void FlyRewards(const GameModule::RewardConfig& rewards);
   engine::Task<> ExpCollectAni(bool isVictory);
   // Takes the mask away and shows an arena that has opened.
@@ -67,6 +69,7 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   // --- The player's level
   void UpdateProgressBuUI();
   void ShowExp(int exp, int all);
+  void UpdateLevelRewardIcon();
 
   bool MayLeave() const { return !isAnimationIng && !banClick; }
 
@@ -74,7 +77,9 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   ArenaUIBGItem* card_ = nullptr;
   ChestSlotsView* chests_ = nullptr;
   std::vector<OfferColumn*> offers_;
-  engine::SceneObject* seasonPass_ = nullptr;
+  // Only the old art has it; in the new one the clash has a button of its own.
+  MainReadyPanel_ActivityBtnRoot* activities_ = nullptr;
+  SeasonPassEntranceBtn* seasonPass_ = nullptr;
   // Rewards are still to fly, or an arena is still to open; taps forbidden by a tutorial.
   bool isAnimationIng = false, banClick = false;
   // An arena whose opening is still to be shown.

@@ -15,6 +15,7 @@
 #include "game/meta/progression/ArenaManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/GiftBtn.h"
+#include "game/ui/lobby/OpenScreen.h"
 
 PANEL_CLASS(UIModule, OfferColumn);
 
@@ -105,8 +106,9 @@ std::span<const OfferColumn::Offer> OfferColumn::Offers() {
            },
        .picture =
            [] {
-             return PushedPack({"SpritesBundleNew/Common/cards.png", "SpritesBundleNew/Common/artifact.png",
-                                "SpritesBundleNew/Common/chest.png"});
+             return PushedPack({"SpritesBundleNew/Dynamic/ResourceIcon/20013.png",
+                                "SpritesBundleNew/Dynamic/ResourceIcon/shenqishuijing.png",
+                                "SpritesBundleNew/Dynamic/ResourceIcon/ziyuan_jinbi_3.png"});
            }},
       {.element = "BtnSpecialOffer",
        .oldScreen = PanelPaths::SpecialOfferGiftPackPanel,
@@ -177,8 +179,9 @@ void OfferColumn::OnCreated() {
     engine::SceneObject* element = ObjectContent()->Find(offer.element);
     if (!element) continue;
     element->SetActive(false);
-    element->Get<UIAnim::ButtonExtend>()->OnClick().Add(this, [&offer] {
-      UIManager::Instance().ShowPanel(PathInArt(offer.oldScreen, offer.newScreen), offer.arguments()).Forget();
+    element->Get<UIAnim::ButtonExtend>()->OnClick().Add(this, [this, &offer] {
+      Raise("On" + Object().Name() + std::string(offer.element) + "Clicked");
+      OpenScreen(PathInArt(offer.oldScreen, offer.newScreen), offer.arguments());
     });
     buttons_.push_back({element->Get<GiftBtn>(), &offer});
   }
@@ -205,8 +208,7 @@ void OfferColumn::Refresh() {
   constexpr int kMost = 4;
   int shown = 0;
   for (const auto& [button, offer] : buttons_) {
-    // What nobody sells yet is not offered.
-    const bool live = engine::Layouts::Has(PathInArt(offer->oldScreen, offer->newScreen)) && offer->isLive();
+    const bool live = offer->isLive();
     button->Object().SetActive(live);
     shown += live;
     if (const std::string picture = live ? offer->picture() : ""; !picture.empty()) button->UpdateIcon(picture);

@@ -6,7 +6,8 @@
 
 namespace UIModule {
 
-// Opens a panel by its asset path; tells the player that it is still to come when nobody has built it yet.
+// Opens a panel by its asset path. While nobody has built it, players read what it will be: the text
+// "Coming_FundPanel", or "Coming soon" without one.
 void OpenScreen(std::string_view path, UIFramework::PanelArgs args = {});
 
 }  // namespace UIModule

@@ -52,7 +52,7 @@ engine::Task<> RewardDetailsPanel::Show(PanelArgs args) {
   const bool useBoxDisplay = args.Has<bool>(last) && args.Get<bool>(last);
 
   constexpr int kItemsPerRow = 4, kMostRows = 4;
-  constexpr float kRow = 187, kLine = 216, kMost = 4 * kLine;
+  constexpr float kRow = 187, kLine = 216, kMost = 6 * kLine;
   const auto count = static_cast<int>(rewards.size());
   const int rows = std::clamp((count + kItemsPerRow - 1) / kItemsPerRow, 1, kMostRows);
   const float height =

@@ -1,5 +1,8 @@
 #include "game/ui/lobby/RewardPanel.h"
 
+#include <algorithm>
+
+#include "engine/base/Log.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/meta/cards/RareLevelManager.h"
@@ -13,43 +16,85 @@ namespace UIModule {
 
 using DataModule::GlobalAssetsType;
 
+namespace {
+
+constexpr float kFirst = 0.01f, kMiddle = 60;
+
+}  // namespace
+
 engine::Task<> RewardPanel::Show(PanelArgs args) {
   co_await RewardPanelComponents::Show(args);
-  constexpr float kFirst = 0.01f, kStep = 0.1f, kPop = 0.3f, kAlone = 2.2f;
   const int show = ++show_;
   canClose = false;
   Clear();
-  const auto rewards =
-      (args.Has<std::string>(0) ? GameModule::RewardConfig(args.Text(0), {}) : args.Get<GameModule::RewardConfig>(0))
-          .RewardAssetList;
+  float seconds = kFirst;
+  // Whatever goes wrong, the player gets out again.
+  try {
+    seconds = ShowRewards(args.Has<std::string>(0) ? GameModule::RewardConfig(args.Text(0), {})
+                                                   : args.Get<GameModule::RewardConfig>(0));
+  } catch (const std::exception& error) {
+    engine::Log::Error(std::string("The rewards cannot be shown: ") + error.what());
+  }
+  co_await engine::Seconds(seconds);
+  if (show == show_) canClose = true;
+}
+
+float RewardPanel::ShowRewards(const GameModule::RewardConfig& config) {
+  constexpr float kStep = 0.1f, kPop = 0.3f, kAlone = 2.2f;
+  const auto& rewards = config.RewardAssetList;
   const bool alone = rewards.size() == 1;
+  const auto pop = [](engine::SceneObject* element, float scale, float delay) {
+    element->SetLocalScale(0);
+    engine::ScaleTo(element, scale, kPop).SetEase(engine::Ease::OutBack).SetDelay(delay);
+  };
   float delay = kFirst;
+  int cells = 0;
   for (const auto& reward : rewards) {
     if (!reward->Info) continue;
+    // Among other things a banner is what one sees first.
+    if (!alone && reward->Info->Type() == GlobalAssetsType::Banner) {
+      ShowPicture(ImageBanner(), reward->Info->IconSpritePath(-1)).Forget();
+      ObjectBanner()->SetActive(true);
+      pop(ObjectBanner(), 1, delay);
+      continue;
+    }
     engine::SceneObject* made = engine::Layouts::Make(Here("RewardItemUI", "NewRewardItemUI"), ObjectItemsGroup());
     auto* cell = made ? made->Get<RewardItemUI>() : nullptr;
     if (!cell) continue;
     cell->useResourceDisplayStyle = true;
     cell->cardShowType = cell->cardShowProgress = false;
     cell->UpdateInfo(reward);
-    made->SetLocalScale(0);
-    engine::ScaleTo(made, alone ? kAlone : 1, kPop).SetEase(engine::Ease::OutBack).SetDelay(delay);
+    pop(made, alone ? kAlone : 1, delay);
     if (!alone) delay += kStep;
+    ++cells;
   }
-  const auto* only = alone ? rewards[0]->Info : nullptr;
-  ObjectLight()->SetActive(alone);
+  PlaceItems(cells);
+  ShowName(alone ? rewards[0]->Info : nullptr);
+  return delay;
+}
+
+// As large as there is room for.
+void RewardPanel::PlaceItems(int count) {
+  constexpr int kColumns = 4;
+  constexpr float kRow = 230, kHeight = 920, kLargest = 1.3f, kBelowBanner = 190;
+  const bool banner = ObjectBanner()->ActiveSelf();
+  const auto rows = static_cast<float>(std::max(1, (count + kColumns - 1) / kColumns));
+  const float height = kHeight - (banner ? 2 * kBelowBanner : 0);
+  ObjectItemsGroup()->SetLocalScale(count == 1 ? 1 : std::min(kLargest, height / (rows * kRow)));
+  ObjectItemsGroup()->SetRectPosition({0, kMiddle - (banner ? kBelowBanner : 0)});
+}
+
+void RewardPanel::ShowName(const DataModule::IGlobalAssetsInfo* only) {
+  ObjectLight()->SetActive(only);
   ObjectCardNameText()->SetActive(only);
   if (only) LabelCardNameText()->SetTerm(only->Name());
   const bool rare = only && (only->Type() == GlobalAssetsType::Card || only->Type() == GlobalAssetsType::Chest ||
                              only->Type() == GlobalAssetsType::Artifact);
   ObjectCardRareLevelText()->SetActive(rare);
-  if (rare) {
-    const auto level = static_cast<DataModule::RareLevel>(only->RareLevel());
-    LabelCardRareLevelText()->SetText(GameModule::RareLevelManager::Instance().GetRareName(level));
-    LabelCardRareLevelText()->SetColour(GameModule::RareLevelManager::Instance().GetRareColor(level));
-  }
-  co_await engine::Seconds(delay);
-  if (show == show_) canClose = true;
+  if (!rare) return;
+  const auto level = static_cast<DataModule::RareLevel>(only->RareLevel());
+  LabelCardRareLevelText()->SetText(GameModule::RareLevelManager::Instance().GetRareName(level));
+  LabelCardRareLevelText()->SetColour(GameModule::RareLevelManager::Instance().GetRareColor(level));
 }
 
 void RewardPanel::Hide() {
@@ -60,6 +105,7 @@ void RewardPanel::Hide() {
 }
 
 void RewardPanel::Clear() {
+  ObjectBanner()->SetActive(false);
   for (engine::SceneObject* cell :
        std::vector(ObjectItemsGroup()->Children().begin(), ObjectItemsGroup()->Children().end())) {
     engine::Destroy(cell);

@@ -2,6 +2,13 @@
 
 #include "game/ui/bindings/RewardPanelComponents.h"
 
+namespace DataModule {
+class IGlobalAssetsInfo;
+}
+namespace GameModule {
+struct RewardConfig;
+}
+
 namespace UIModule {
 
 // What the player has just been given; opened with the RewardConfig, or its text. It takes no taps until all of it has
@@ -15,6 +22,11 @@ class RewardPanel : public RewardPanelComponents {
   void OnButtonExtendConfirmBtnClicked() override;
 
  private:
+  // How long it takes until all of it is seen.
+  float ShowRewards(const GameModule::RewardConfig& config);
+  void PlaceItems(int count);
+  // None but for something that comes alone.
+  void ShowName(const DataModule::IGlobalAssetsInfo* only);
   void Clear();
 
   bool canClose = false;

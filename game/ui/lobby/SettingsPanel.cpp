@@ -33,7 +33,7 @@ void SettingsPanel::OnCreated() {
 
 engine::Task<> SettingsPanel::Show(PanelArgs args) {
   co_await SettingsPanelComponents::Show(std::move(args));
-  ObjectLoginBtns()->SetActive(!CloudSaveManager::Instance().GetSupportedLoginTypes().empty());
+  ObjectLoginBtns()->SetActive(CloudSaveManager::CanSignIn());
   UpdateLoginBtn();
   UpdatePlayerID();
 }
@@ -88,6 +88,7 @@ engine::Task<> SettingsPanel::SignIn() {
     engine::Log::Error(std::string("The sign-in failed: ") + error.what());
   }
   MaskManager::Instance().HideMask(MaskPanelKeys::Login);
+  if (!CloudSaveManager::Instance().IsLoggedIn()) TipManager::ShowTip(GetLocalization(LocTermKeys::LoginFailed));
 }
 
 void SettingsPanel::OnButtonExtendDeleteAccountClicked() {

@@ -186,6 +186,21 @@ TEST_F(Time, ChangesWhileTheGameWasClosedAreToldOnce) {
   EXPECT_FALSE(time.GetTimer("TimeToWeekKey")->IsCompleted());
 }
 
+TEST_F(Time, AClockThatIsSetBackHoldsNothingUp) {
+  TimeManager& time = Run("Sat, 15 Nov 2025 08:00:00 GMT");
+  time.CreateTimer("Chest", TimeSpan::Hours(2), true);
+  time.CreateTimer("Idle", {}, false);
+  Pass(2);
+  time.AddOffsetHours(-11 * 24);
+  Pass(2);
+  EXPECT_LE(time.GetTimer("Chest")->GetRemainingTime(), TimeSpan::Hours(2));
+  EXPECT_GE(time.GetTimer("Idle")->GetElapsedTime(), TimeSpan());
+  EXPECT_EQ(time.GetTimer("Idle")->TargetEndTime, DateTime::Max());
+  EXPECT_EQ(time.GetTimer("TimeToZeroKey")->TargetEndTime.Date(), DateTime(2025, 11, 5));
+  EXPECT_EQ(time.GetTimer("TimeToWeekKey")->TargetEndTime.Date(), DateTime(2025, 11, 10));
+  EXPECT_EQ(Record().lastExitGameTime.Date(), DateTime(2025, 11, 4));
+}
+
 TEST_F(Time, TimersCountAndTellTheirEnd) {
   TimeManager& time = Run("Tue, 04 Nov 2025 08:00:00 GMT");
   const auto timer = time.CreateTimer("Pack", TimeSpan::Seconds(10), true);

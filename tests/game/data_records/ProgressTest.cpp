@@ -302,7 +302,7 @@ TEST_F(Progress, TheCitysTitleRisesWithItsTiles) {
   EXPECT_EQ(hex.GetPosition().z, 2.5f);
 }
 
-TEST_F(Progress, ChestsOfTheOlderFormGetTheirRewards) {
+TEST_F(Progress, ChestsOfOlderFormsGetTheirRewardsAndKnownKinds) {
   Fill(Tables().boxInfos,
        {GlobalBoxInfo(), Make<GlobalBoxInfo>("40002", [](auto& row) { row.boxCardNumCofig = "1,2,3,4,x;9,9"; })});
   Fill(Tables().arenaInfos, {Make<GlobalArenaInfo>("1002", [](auto& row) { row.boxRewardFold = 2; })},
@@ -313,12 +313,14 @@ TEST_F(Progress, ChestsOfTheOlderFormGetTheirRewards) {
   chests.userBoxData[1]->SetBoxId("40002");
   chests.userBoxData[1]->arenaID = "1002";
   chests.userBoxData[1]->coinRewardCount = 50;
+  chests.userStayOpenBoxData.emplace_back(std::make_shared<UserBoxData>())->boxID = 77;
   PlayerChestData later;
   ASSERT_TRUE(engine::ReadJson(engine::WriteJson(chests), later));
   later.Init();
   ASSERT_EQ(later.userBoxData.size(), 4u);
   EXPECT_EQ(later.userBoxData[0], nullptr);
   EXPECT_EQ(later.userBoxData[1]->boxRewardCofig, "2,4,6,8,x;50,50");
+  EXPECT_TRUE(later.userStayOpenBoxData[0]->GetInfo());
 }
 
 TEST_F(Progress, FreeValuesReadBackAsWhatIsAskedFor) {

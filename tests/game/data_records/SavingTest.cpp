@@ -73,7 +73,11 @@ class Saving : public testing::Test {
     engine::Scene::Clear();
     engine::Files::Finish();
   }
-  void Play() { GameModule::GameManager::Instance().Init().Forget(); }
+  // From here on the game saves what is asked for.
+  static void Play() {
+    GameModule::GameManager::Instance().InitComplete = true;
+    Saves().GameStarted();
+  }
 
   static CloudSaveManager& Saves() { return CloudSaveManager::Instance(); }
   static PlayerCoreData& Core() { return *DataManager::newUserData->playerCoreData; }

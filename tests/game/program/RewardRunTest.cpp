@@ -2,19 +2,25 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <map>
 #include <thread>
 
 #include "engine/platform/ChildProcess.h"
+#include "engine/ui/Label.h"
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleRewards.h"
+#include "game/core/constants/Events.h"
 #include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalAssetInfo.h"
 #include "game/data/tables/GlobalBoxInfo.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/battle/BattleResultItem.h"
 #include "tests/kit/GameRun.h"
 
 namespace {
@@ -73,6 +79,48 @@ TEST(RewardRun, AKillLeavesAllOfARewardOrNothing) {
   }
   std::filesystem::remove_all(world);
   unsetenv("BF_WORLD");
+}
+
+// Wins and defeats, up to an arena that is full.
+TEST(RewardRun, TheResultTellsWhatTheRecordsGot) {
+  GameRun game;
+  game.Play();
+  const auto& player = *DataManager::newUserData;
+  auto& arenas = player.playerArenaData->userArenaDataList;
+  const auto& arena = DataManager::GlobalInfo->arenaInfos[0];
+  const struct {
+    bool isVictory;
+    int trophies;
+  } battles[] = {{false, 2}, {true, arena.completeTrophyRequire - arena.trophyReward}};
+  for (const auto& each : battles) {
+    SCOPED_TRACE(each.isVictory);
+    arenas[0]->trophyNum = each.trophies;
+    player.playerResourcesData->ChangeResourceCount("20004", each.trophies);
+    game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
+    game.Seconds(6);
+    game.Tap("StartBtn");
+    ASSERT_TRUE(game.UntilEvent(StrConstants::Events::CloseMatchPanel, 60));
+    game.Seconds(15);
+    std::map<std::string, int> before;
+    for (const auto& row : DataManager::GlobalInfo->baseAssetInfos) {
+      before[row.id] = player.playerResourcesData->GetResourceCount(row.id).ToInt();
+    }
+    const auto change = [&](const std::string& id) {
+      const int more = player.playerResourcesData->GetResourceCount(id).ToInt() - before[id];
+      return (more > 0 ? "+" : "") + std::to_string(more);
+    };
+    BattleGameManager::Instance().GameEnd(each.isVictory, false);
+    game.Until([&] { return game.Shows("TxtSure"); }, 30, "the result");
+    std::vector<std::string> told;
+    for (const auto* item : game.Element("TrophyExpRoot")->AllBelow<UIModule::BattleResultItem>()) {
+      told.push_back(item->LabelTxtAddNum()->GetText());
+    }
+    EXPECT_EQ(told, (std::vector{change("20007"), change("20004")}));
+    EXPECT_EQ(told.back(), each.isVictory ? "+" + std::to_string(arena.trophyReward) : "-2");
+    if (each.isVictory) EXPECT_EQ(game.Text("ImgRewardLayOutRoot/NewRewardItemUI/Count"), change("20005"));
+    game.TapAt(540, 130);
+  }
+  game.Until([&] { return arenas[1]->isUnLock; }, 20, "the next arena");
 }
 
 TEST(RewardRun, AChestGoesOnOpeningWhileTheGameIsClosed) {

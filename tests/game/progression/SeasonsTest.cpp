@@ -89,6 +89,7 @@ TEST_F(Seasons, EachHasAPassOfItsOwn) {
   GoTo(DateTime(2025, 11, 1));
   const auto pass = DataManager::newUserData->playerShopData->fundData.Get(FundType::SeasonPass);
   for (const auto& track : pass->fundItem) track->hadBuy = true, track->hadClaimLevel = {1, 10};
+  Manager().GetCurrentSeasonData()->hadBuyPass = true;
   pass->currentLevel = 12;
   GoTo(DateTime(2025, 11, 20));
   EXPECT_EQ(pass->currentLevel, 12);
@@ -109,6 +110,9 @@ TEST_F(Seasons, EachHasAPassOfItsOwn) {
     EXPECT_EQ(track->hadBuy, track->key == "Free") << track->key;
     EXPECT_THAT(track->hadClaimLevel, testing::IsEmpty());
   }
+
+  GoTo(DateTime(2025, 11, 20));
+  for (const auto& track : pass->fundItem) EXPECT_TRUE(track->hadBuy) << track->key;
 }
 
 TEST_F(Seasons, AClashIsOpenToWhoeverHasWonEnoughOrHasThePass) {

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/tween/Tween.h"
+#include "game/ui/bindings/MainReadyPanel_ActivityBtnRootComponents.h"
+
+namespace UIModule {
+
+// Entries of activities that run for some time, beside the old art's arena: whatever is active in its content. Several
+// of them take turns.
+class MainReadyPanel_ActivityBtnRoot : public MainReadyPanel_ActivityBtnRootComponents {
+ public:
+  engine::Task<> Show(PanelArgs args) override;
+  void RefreshActiveButtons();
+
+  // The weekly clash, which has its entry elsewhere in the new art.
+  static bool IsClashOpen();
+  static std::string ClashTimeLeft();
+
+  void OnCreated() override;
+  void OnTick() override;
+  void OnButtonExtendImgBgClicked() override;
+
+ private:
+  void UpdateWeeklyClashActive();
+  void ShowTimeLeft();
+  void SwitchToNextButton();
+  // Between two of them while they move.
+  void ShowAt(float index);
+  bool TakesTurns() const { return _activeButtons.size() > 1; }
+
+  std::vector<engine::SceneObject*> _activeButtons;
+  std::size_t _currentIndex = 0;
+  float _carouselTimer = 0;
+  engine::Tween slide_;
+};
+
+}  // namespace UIModule

@@ -1,0 +1,170 @@
+// What goes on around the battles, in the real program: days and weeks, the connection, and the page of the old art.
+#include <gtest/gtest.h>
+
+#include "engine/ui/Layouts.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/core/time/TimeManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/meta/loop/FeatureUnlockManager.h"
+#include "game/meta/loop/MaskManager.h"
+#include "game/ui/lobby/MainReadyPanel_ActivityBtnRoot.h"
+#include "tests/kit/Flags.h"
+#include "tests/kit/GameRun.h"
+
+namespace {
+
+using DataModule::DataManager;
+using EventModule::EventManager;
+using GameModule::MaskManager;
+using StrConstants::Events;
+using TimeModule::TimeManager;
+
+class Loop : public testing::Test {
+ protected:
+  void Play(std::string_view start = "NewMainReadyPanel/PvP/StartBtn") {
+    run.Play();
+    run.Until([&] { return run.Shows(start); });
+    run.Seconds(1);
+  }
+  GameRun run;
+};
+
+TEST_F(Loop, ANewWeekBringsBackWhatWasUsedUp) {
+  Play();
+  auto& player = *DataManager::newUserData;
+  auto& shop = *player.playerShopData;
+  const std::string cards = "com.tovrin.brackenfall.universalcards1";
+  EXPECT_TRUE(shop.isShowNewBieGiftPack);
+  shop.universalCardPurchaseRestriction[cards] = 0;
+  shop.cardPackBuyCountNowWeek["com.tovrin.brackenfall.humanpack"] = 2;
+  for (auto& [pack, bought] : shop.playerRuneStoneBuyState) bought = true;
+  player.playerAdData->WatchCoinAdCount = 0;
+  player.playerCoreData->PlayerDailyPlayGameCount = player.playerCoreData->PlayerWeeklyPlayGameCount = 9;
+  TimeManager::Instance().AddOffsetHours(24 * 7);
+  run.Seconds(2);
+  EXPECT_FALSE(shop.isShowNewBieGiftPack) << "the newcomers' two days are over";
+  EXPECT_EQ(shop.universalCardPurchaseRestriction[cards], 3);
+  EXPECT_EQ(shop.cardPackBuyCountNowWeek["com.tovrin.brackenfall.humanpack"], 0);
+  for (const auto& [pack, bought] : shop.playerRuneStoneBuyState) EXPECT_FALSE(bought) << pack;
+  EXPECT_EQ(player.playerAdData->WatchCoinAdCount, 5);
+  EXPECT_EQ(player.playerCoreData->PlayerDailyPlayGameCount + player.playerCoreData->PlayerWeeklyPlayGameCount, 0);
+}
+
+TEST_F(Loop, FeaturesOpenByTheCalendarAndTakeTurns) {
+  Play();
+  TimeManager& time = TimeManager::Instance();
+  auto& player = *DataManager::newUserData;
+  auto& known = player.playerGuideData->UserUnlockFeatureList;
+  player.playerCoreData->firstEnterGameTime = time.GetNetworkTime().Date();
+  for (const char* feature : {"Feature_CycleGiftSystem", "Feature_Interstitial", "Feature_GiftChain2"}) {
+    known.Remove(feature);
+  }
+  const auto open = [&](const char* feature) {
+    known.Set(feature, std::make_shared<DataModule::UserFeatureUnlockData>())->isUnlock = true;
+  };
+  open("Feature_SelectableCardPack");
+  open("Feature_ArtifactCustomPack");
+  // After midnight of each day: whether the second and the third day have come, and whose turn it is. The first turn
+  // lasts two days, then there is a pause of one; the feature between the two is still closed.
+  const char* const days[] = {"10 ", "11 SelectableCardPack", "11 SelectableCardPack", "11 ", "11 ArtifactCustomPack"};
+  bool saturday = time.GetNetworkTime().Weekday() == 6;
+  const auto& features = GameModule::FeatureUnlockManager::Instance();
+  for (const char* day : days) {
+    time.AddOffsetHours(24);
+    run.Seconds(1.5);
+    saturday |= time.GetNetworkTime().Weekday() == 6;
+    const std::string turn = features.GetCurrentActiveFeature("Feature_CycleGiftSystem");
+    EXPECT_EQ(std::to_string(features.IsUnlock("Feature_Interstitial", false)) +
+                  std::to_string(features.IsUnlock("Feature_GiftChain2", false)) + " " +
+                  turn.substr(std::min(turn.size(), sizeof("Feature"))),
+              day);
+    EXPECT_EQ(features.IsUnlock("Feature_GiftChain", false), saturday);
+  }
+  EXPECT_FALSE(features.IsUnlock("Feature_Ranks", false));
+}
+
+TEST_F(Loop, WithoutAConnectionTheBattleWaits) {
+  Play();
+  constexpr std::string_view kPanel = "NoInternetPanel/TxtNoInternet";
+  bool& connected = TimeManager::Instance().IsNetworkConnected;
+  const auto lose = [&](double seconds) {
+    connected = false;
+    run.Seconds(seconds);
+    return run.Shows(kPanel);
+  };
+  // Also when a mask lay over the screen at first; but not for a moment's absence.
+  EXPECT_FALSE(lose(0.3));
+  MaskManager::Instance().ShowMask("Login", false);
+  EXPECT_FALSE(lose(3));
+  MaskManager::Instance().HideMask("Login");
+  EXPECT_TRUE(lose(2));
+  connected = true;
+  run.Seconds(1);
+  EXPECT_FALSE(run.Shows(kPanel) || run.Shows("MaskPanel"));
+
+  run.Tap("NewMainReadyPanel/PvP/StartBtn");
+  ASSERT_TRUE(run.UntilEvent(Events::CloseMatchPanel, 30));
+  EXPECT_TRUE(lose(1));
+  EXPECT_TRUE(GameModule::BattleGameManager::IsGamePaused);
+  connected = true;
+  run.Seconds(1);
+  EXPECT_FALSE(run.Shows(kPanel) || GameModule::BattleGameManager::IsGamePaused);
+}
+
+TEST_F(Loop, ASecondTapOnATabLeadsOnWithinItsPage) {
+  Play();
+  std::string places;
+  for (const std::string_view event : {Events::ShopOnSecondClick, Events::AllianceOnSecondClick}) {
+    EventManager::Instance().StartListening(event, [&](int place) { places += std::to_string(place); });
+  }
+  auto& adverts = *DataManager::newUserData->playerAdData;
+  const auto tap = [&](const std::string& tab, int times) {
+    places.clear();
+    while (times-- > 0) EventManager::Instance().TriggerEvent(Events::MetaPanelOnSecondClick, tab);
+    return places;
+  };
+  EXPECT_EQ(tap("10001", 5), "12301");
+  EventManager::Instance().TriggerEvent(Events::UpdateShopOnSecondClickStep, 0);
+  adverts.WatchCoinAdCount = 0;
+  EXPECT_EQ(tap("10001", 3), "130");
+  adverts.WatchWoodAdCount = 0;
+  EXPECT_EQ(tap("10001", 2), "10");
+  EXPECT_EQ(tap("10005", 3), "101");
+}
+
+TEST_F(Loop, ActivitiesTakeTurnsInTheOldArt) {
+  const kit::Flags flags("{}");
+  Play("ArenaUIBGItem/StartBtn");
+  const std::string group = "MainReadyPanel/MainReadyPanel_ActivityBtnRoot/ImgBg";
+  EXPECT_FALSE(run.Shows(group));
+  DataManager::newUserData->playerGuideData->UserUnlockFeatureList
+      .Set("Feature_Season", std::make_shared<DataModule::UserFeatureUnlockData>())
+      ->isUnlock = true;
+  // Thursday, when a clash has begun.
+  TimeManager& time = TimeManager::Instance();
+  time.AddOffsetHours(24 * ((4 - time.GetNetworkTime().Weekday() + 7) % 7 + 7));
+  run.Seconds(2);
+  ASSERT_TRUE(run.Shows(group));
+  EXPECT_FALSE(run.Shows(group + "/IndicatorRoot"));
+
+  auto* clash = run.Element(group + "/Viewport/Content/WeeklyClashBtn");
+  auto* other = engine::Layouts::Make("ActivityBtn", clash->Parent());
+  auto* activities = clash->GetAbove<UIModule::MainReadyPanel_ActivityBtnRoot>();
+  activities->RefreshActiveButtons();
+  EXPECT_EQ(clash->RectPosition().x, -10);
+  EXPECT_EQ(other->RectPosition().x, 200);
+  run.Seconds(3.2);
+  EXPECT_LT(clash->RectPosition().x, -100);
+  // Changes begin anew, also while they move.
+  activities->RefreshActiveButtons();
+  EXPECT_EQ(clash->RectPosition().x, -10);
+  run.Seconds(4);
+  EXPECT_EQ(other->RectPosition().x, -10);
+  run.Seconds(3.5);
+  EXPECT_EQ(clash->RectPosition().x, -10);
+}
+
+}  // namespace
