@@ -16,10 +16,23 @@
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerGuideData.h"
+#include "game/data/tables/GlobalTutorialInfo.h"
 #include "game/startup/StartScene.h"
 #include "server/GameServer.h"
 
 constexpr double kFrame = 1.0 / 60;
+
+// A new player is led into a battle instead of the lobby.
+static void KnowTheGame() {
+  DataModule::PlayerGuideData& guide = *DataModule::DataManager::newUserData->playerGuideData;
+  if (!std::exchange(guide.isFirstThroghGame, false)) return;
+  guide.isTrainingComplete = true;
+  for (const auto& step : DataModule::DataManager::GlobalInfo->globalTutorialInfos) {
+    guide.UserTutorialDataList.emplace_back(step.id, true);
+  }
+}
 
 static double Since(std::clock_t began) {
   return static_cast<double>(std::clock() - began) / CLOCKS_PER_SEC;
@@ -66,7 +79,10 @@ BENCH(Start) {
     engine::MainLoop::SteppedFrame(0.016);
     bool ready = false;
     EventModule::EventManager::Instance().StartListening(StrConstants::Events::CloseLoadPanel, [&] { ready = true; });
-    for (int i = 0; i < 10000 && !ready; ++i) engine::MainLoop::SteppedFrame(0.016);
+    for (int i = 0; i < 10000 && !ready; ++i) {
+      engine::MainLoop::SteppedFrame(0.016);
+      if (DataModule::DataManager::LoadDataCompleted) KnowTheGame();
+    }
     seconds = Since(began);
     for (int i = 0; i < 300; ++i) engine::MainLoop::SteppedFrame(kFrame);
     idle = IdleShare();

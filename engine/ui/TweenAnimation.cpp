@@ -18,7 +18,8 @@ void TweenAnimation::Play() {
   tween_ = Tween::Value(
       0, 1, seconds, [this](float part) { Apply(part); }, this);
   tween_.SetEase(restarts ? Ease::Linear : Ease::InOutSine).SetDelay(delay);
-  tween_.SetLoops(-1, restarts ? TweenLoop::Restart : TweenLoop::Yoyo);
+  const int ways = restarts ? 1 : 2;
+  tween_.SetLoops(times > 0 ? times * ways : -1, restarts ? TweenLoop::Restart : TweenLoop::Yoyo);
 }
 
 void TweenAnimation::Stop() {

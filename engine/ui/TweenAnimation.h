@@ -18,6 +18,9 @@ class TweenAnimation : public Component {
   // Begins again at its start instead of going back.
   bool restarts = false;
   bool playsAtOnce = true;
+  // How often, there and back counting as one; 0 for as long as it is shown. A screen on which nothing moves costs
+  // nothing, so what only asks for attention should come to rest.
+  int times = 0;
 
   void Play();
   void Stop();

@@ -157,7 +157,7 @@ void ArenaUIBGItem::UpdatePvpTextUI() {
 // somebody is there.
 void ArenaUIBGItem::MoveGently() {
   constexpr float kSeconds = 2, kFloat = 10, kBreath = 0.05f, kSteps = 20;
-  constexpr int kTimes = 10;
+  constexpr int kTimes = 6;
   gentle_.Kill();
   if (resting_) return;
   const auto show = [this](float value) {

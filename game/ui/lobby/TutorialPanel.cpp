@@ -226,8 +226,14 @@ void TutorialPanel::PlaceOpenings() {
   const bool framed = opening && step_.actionType == TutorialActionType::Click;
   ObjectHighlight()->SetActive(framed);
   if (!framed) return;
+  // What is almost a square becomes one. It jumps a little when the opening has come.
+  constexpr float kAlmost = 50, kJump = 0.12f, kJumpSeconds = 0.2f;
+  Vec2 size{opening->width, opening->height};
+  if (std::abs(size.x - size.y) <= kAlmost) size.x = size.y = std::max(size.x, size.y);
+  const float jump = engine::Clamp01(static_cast<float>(Clock::RealTime() - openedAt_ - kEntrance) / kJumpSeconds);
   ObjectHighlight()->SetRectPosition(opening->Centre());
-  ObjectHighlight()->SetRectSize({opening->width, opening->height});
+  ObjectHighlight()->SetRectSize(size);
+  ObjectHighlight()->SetLocalScale(1 + kJump * (1 - engine::Evaluate(engine::Ease::OutBack, jump)));
   const auto material = std::make_shared<engine::Material>();
   material->kind = engine::Material::Kind::Frame;
   material->Set("_CornerRadiusRatio", engine::Clamp01(step_.maskType));
@@ -244,7 +250,7 @@ void TutorialPanel::PlaceHands() {
     }
   } else if (step_.actionType == TutorialActionType::Drag) {
     // Along its way again and again.
-    constexpr float kSpeed = 600;
+    constexpr float kSpeed = 300;
     std::vector<Vec2> way;
     float length = 0;
     for (const auto& point : step_.slideAnimPoints) {

@@ -118,7 +118,7 @@ TEST_F(Lobby, TheProfileChangesWhoThePlayerIs) {
   run.Tap("NewHeadShotDetailPanel/ImgBg/BtnClose");
   run.Seconds(1);
   EXPECT_EQ(looks.playerName, "Ann <b>");
-  EXPECT_EQ(run.Text("NewMainReadyPanel/Head/TxtPlayerName"), "Ann <b>");
+  EXPECT_EQ(run.Text("NewMainReadyPanel/Head/Who/TxtPlayerName"), "Ann <b>");
 }
 
 TEST_F(Lobby, RewardsCanBeClosedOnceAllAreSeen) {
