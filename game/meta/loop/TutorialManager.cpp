@@ -320,3 +320,9 @@ void TutorialManager::ForceResetRuntimeState() {
 }
 
 }  // namespace Wayfinch
+
+// The ids lie below what is known of them.
+bool StrConstants::TutorialIds::IsSkillTutorialComplete() {
+  const auto& tutorials = Wayfinch::TutorialManager::Instance();
+  return tutorials.IsStepComplete(YinDaoStep15) || tutorials.IsStepComplete(YinDaoStep15A);
+}
