@@ -31,6 +31,13 @@ void WorldText::SetSize(float size) {
   size_ = size;
 }
 
+void WorldText::SetInk(engine::Colour fill, engine::Colour outline) {
+  engine::TextStyle style = text_.Style();
+  style.colour = fill;
+  style.outlineColour = outline;
+  text_.SetStyle(style);
+}
+
 void WorldText::Paint(engine::DrawList& list, const engine::Camera& camera) {
   if (text_.Content().empty() || !text_.Style().font) return;
   const engine::Affine& place = Object().World();

@@ -15,6 +15,7 @@ class WorldText : public WorldThing {
   const std::string& Content() const { return text_.Content(); }
   void SetSize(float size);
   engine::Colour colour;
+  void SetInk(engine::Colour fill, engine::Colour outline);
 
   void Paint(engine::DrawList& list, const engine::Camera& camera) override;
 
