@@ -43,9 +43,9 @@ WorldPicture* Picture(SceneObject& parent, std::string name, const char* picture
 constexpr Vec3 kSurface{0, -0.5f, 0.288675f};
 
 const SceneTemplates::Trait tile("citytile", [](SceneObject& root, const engine::Asset&) {
-  // Where it meets the sea. What other tiles cover is not seen.
-  Picture(root, "Shallows", "city/shallows", WorldOrder::Land - 2, kSurface);
-  Picture(root, "Surf", "city/surf", WorldOrder::Land - 1, kSurface);
+  SceneObject& shore = *Part(root, "Shore");
+  Picture(shore, "Shallows", "city/shallows", WorldOrder::Land - 2, kSurface);
+  Picture(shore, "Surf", "city/surf", WorldOrder::Land - 1, kSurface);
   Picture(root, Other::Hex_Blue, "city/mist", WorldOrder::Tile, kSurface);
   SceneObject& model = *Part(root, Other::TweenTran);
   Part(model, Other::RootBuildTf, {0, 0, 0.1f}, 1.2f);

@@ -102,6 +102,11 @@ void MainCityTileBehaviour::Follow(Record record) {
   Reveal().Forget();
 }
 
+void MainCityTileBehaviour::AddNeighbour() {
+  SceneObject* shore = ++neighbours_ == 6 ? Object().Find("Shore") : nullptr;
+  if (shore) shore->SetActive(false);
+}
+
 // --- Opening
 
 engine::Task<> MainCityTileBehaviour::Reveal() {
