@@ -294,11 +294,14 @@ void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
   constexpr int kPoints = 5;
   CollectTweenManager& flights = CollectTweenManager::Instance();
   card_->PulseReward();
-  for (std::string_view id : {std::string_view(ResourcesId::OutSideCoin), std::string_view(ResourcesId::Diamond)}) {
-    if (const int count = CountOf(rewards, id); count > 0) {
-      flights.ShowCollectTween(id, card_->Object().Position(), count);
-    }
+  const auto fly = [&](std::string_view id, int count) {
+    if (count > 0) flights.ShowCollectTween(id, card_->Object().Position(), count);
+  };
+  for (std::string_view id : {std::string_view(ResourcesId::OutSideCoin), std::string_view(ResourcesId::Diamond),
+                              std::string_view(ResourcesId::Wood), std::string_view(ResourcesId::Trophy)}) {
+    fly(id, CountOf(rewards, id));
   }
+  fly(GameModule::BattleGameManager::Instance().GetBoxId, 1);
   if (IsSeasonOpen() && CountOf(rewards, ResourcesId::SeasonPassScore) > 0) {
     flights.ShowCollectTween(ResourcesId::SeasonPassScore, engine::Vec2(), kPoints);
   }

@@ -22,7 +22,7 @@ using StrConstants::PanelPaths;
 using NoticesTest = kit::Panels;
 
 TEST_F(NoticesTest, NewMessagesPushOlderOnesUp) {
-  for (const char* text : {"one", "two", "three"}) {
+  for (const char* text : {"one", "two", "three", "three"}) {
     UIModule::TipManager::ShowTip(text);
     Seconds(0.03);
   }
