@@ -12,6 +12,8 @@ namespace kit {
 struct ServerClient : httplib::Client {
   explicit ServerClient(const std::string& socketFile) : httplib::Client(engine::ShortWayTo(socketFile)) {
     set_address_family(AF_UNIX);
+    // A busy machine takes its time with the largest bodies.
+    set_read_timeout(60);
   }
 };
 

@@ -156,7 +156,9 @@ int PlayersDan() {
   return std::clamp(DataManager::newUserData->playerArenaData->DanNum, 1, ArenaManager::MaxDanNumber);
 }
 
-int DrawTrophiesOfDan() {
+// By trophies the caller knows how many it has; a guided opponent has none then.
+int DrawTrophies() {
+  if (SDKModule::ABTestManager::Instance().ArenaBalanceV1IsBTest()) return 0;
   const int dan = PlayersDan(), least = DanRequires(dan);
   if (dan == ArenaManager::MaxDanNumber) return least + Dice::Shared().Range(100, 800);
   return Dice::Shared().Range(least, DanRequires(dan + 1));
@@ -229,7 +231,7 @@ EnemyBattleDataCofig EnemyConfigController::GetEnemyBattleDataCofig(int difficul
   enemy.hpLevel = DrawFrom(strength.cityLevel);
   enemy.cdLevel = DrawFrom(strength.cityCoins);
   enemy.info = RandomEnemyInfo();
-  enemy.info->trophyNum = gameType == GameType::PVP ? DrawTrophiesOfDan() : DrawFrom(strength.trophies);
+  enemy.info->trophyNum = gameType == GameType::PVP ? DrawTrophies() : DrawFrom(strength.trophies);
   if (IsByTrophies(gameType)) enemy.difficultyByTrophyConfigId = strength.id;
   enemy.battleCardIDList = CardDeckController::RanDomAICardFollowFetter(strength.cards, customCardId);
   for (const std::string& card : enemy.battleCardIDList) enemy.cardLevelDic.TryAdd(card, DrawFrom(strength.cardLevel));
@@ -251,7 +253,9 @@ float EnemyConfigController::OpenHexTimeOffset(const EnemyBattleDataCofig& enemy
   constexpr float kBeginnersSeconds = 10;
   float seconds = StrengthOf(enemy.difficultLevel, gameType).moveInterval;
   if (gameType != GameType::PVE) seconds = UserLableManager::Instance().EnmeyOpenHexOffsetHandle(seconds);
-  if (!GuidedOpponent::Current() && ArenaManager::Instance().GetUnLockArenaCount() == 1) seconds += kBeginnersSeconds;
+  const auto& guided = GuidedOpponent::Current();
+  const bool isTraining = guided && guided->isTraining;
+  if (!isTraining && ArenaManager::Instance().GetUnLockArenaCount() == 1) seconds += kBeginnersSeconds;
   return seconds;
 }
 

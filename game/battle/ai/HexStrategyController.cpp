@@ -77,9 +77,15 @@ HexBehaviour* AnyAffordable(Hexes hexes, int coins) {
   return hexes.empty() ? nullptr : hexes[AnyPlace(hexes)];
 }
 
+// What is uncharted, or as cheap as nothing good can be.
+bool IsGamble(const HexBehaviour& hex) {
+  constexpr int kCheap = 25;
+  return hex.hexUIType == HexType::UnCharted || hex.price == kCheap;
+}
+
 bool Accepts(const HexBehaviour& hex, int coins, bool avoidsUncharted) {
   if (coins < hex.price) return false;
-  return !avoidsUncharted || hex.hexUIType != HexType::UnCharted || coins <= hex.price || Chance(11);
+  return !avoidsUncharted || !IsGamble(hex) || coins <= hex.price || Chance(11);
 }
 
 HexBehaviour* TakeAny(Hexes& hexes) {
@@ -170,9 +176,8 @@ HexBehaviour* HexStrategyController::Choose(const Situation& situation) {
     return std::ranges::find(wish.preferred, hex) == wish.preferred.end();
   });
   HexBehaviour* chosen = TryOpenHex(wish, situation);
-  if (aiType == AIType::Gambling && chosen && chosen->hexUIType == HexType::UnCharted) {
+  if (aiType == AIType::Gambling && chosen && IsGamble(*chosen))
     openUnchartedHexCount_ = openUnchartedHexCount_ % 3 + 1;
-  }
   return chosen;
 }
 

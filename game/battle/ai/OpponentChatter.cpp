@@ -23,7 +23,7 @@ constexpr int kAboutLegendaryTile = 2, kAfterLoss = 4;
 
 // So many of 101.
 bool Chance(int outcomes = 50) {
-  return Dice::Shared().RangeInclusive(0, 100) < outcomes;
+  return Dice::Seen().RangeInclusive(0, 100) < outcomes;
 }
 
 }  // namespace
@@ -40,7 +40,7 @@ void OpponentChatter::OnCreated() {
 void OpponentChatter::Begin() {
   sinceRoll_ = sinceMessage_ = 0;
   isReady_ = false;
-  isCrazy_ = ArenaManager::Instance().GetUnLockArenaCount() > 1 && Dice::Shared().Range(0, 100) < 5;
+  isCrazy_ = ArenaManager::Instance().GetUnLockArenaCount() > 1 && Dice::Seen().Range(0, 100) < 5;
 }
 
 bool OpponentChatter::MayChat() {
@@ -63,7 +63,7 @@ void OpponentChatter::Chat(float deltaTime) {
   if (sinceRoll_ < kInterval && !isCrazy_) return;
   sinceRoll_ = 0;
   if (!isReady_) return;
-  if (isCrazy_) return Say(Events::EnemySendEmojis, Dice::Shared().RangeInclusive(1, 4));
+  if (isCrazy_) return Say(Events::EnemySendEmojis, Dice::Seen().RangeInclusive(1, 4));
   if (!Chance()) return;
   if (Chance()) return Say(Events::EnemySendEmojis, Chance() ? 1 : 2);
   Say(Events::EnemySendWords, Chance() ? 1 : 3);
@@ -78,7 +78,7 @@ void OpponentChatter::BuildDestroyToSendEmojis() {
 engine::Task<> OpponentChatter::SendWords(int number) {
   if (!MayChat()) co_return;
   const SameBattle battle;
-  if (number == kAboutLegendaryTile) co_await engine::Seconds(Dice::Shared().Range(3.f, 5.f));
+  if (number == kAboutLegendaryTile) co_await engine::Seconds(Dice::Seen().Range(3.f, 5.f));
   if (battle) Say(Events::EnemySendWords, number);
 }
 
@@ -88,7 +88,7 @@ engine::Task<> OpponentChatter::PlayerSendEmoji() {
   co_await engine::Seconds(3);
   if (!battle || !isReady_ || !Chance()) co_return;
   const auto event = Chance() ? Events::EnemySendEmojis : Events::EnemySendWords;
-  Say(event, Dice::Shared().RangeInclusive(1, 4));
+  Say(event, Dice::Seen().RangeInclusive(1, 4));
 }
 
 }  // namespace GameModule

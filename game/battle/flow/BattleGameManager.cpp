@@ -202,6 +202,8 @@ void BattleGameManager::GameEnd(bool isVictory, bool doTxtAni) {
   this->isVictory = isVictory;
   if (doTxtAni) GamePanelManager::Instance().DoAni();
   CoreGameManager::Gaming = false;
+  // It still shows when a player comes back too late to a battle that has hardly begun.
+  HideFoundEnemyPanel();
   BattleGameSceneManager::Instance().RecycleAllSpawnProgressHudOnGameEnd();
   events.TriggerEvent(Events::GameEnd);
   StopClock();

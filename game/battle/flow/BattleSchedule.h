@@ -13,7 +13,7 @@ class BattleSchedule {
  private:
   void TickAll(float deltaTime);
 
-  bool begun_ = false, running_ = false;
+  bool begun_ = false;
   float timers_[4] = {};
   float legacyTimer_ = 0;
 };

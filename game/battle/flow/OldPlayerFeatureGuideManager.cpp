@@ -58,8 +58,7 @@ void OldPlayerFeatureGuideManager::CommitPreparedEntranceGuide() {
 }
 
 void OldPlayerFeatureGuideManager::StartGuideGame() {
-  if (!std::exchange(queued_, false)) return;
-  hasTriggeredGuideThisBattle_ = false;
+  queued_ = hasTriggeredGuideThisBattle_ = false;
   IsCurrentGuideGame = true;
   // It only looks on.
   GuidedOpponent::Current() = GuidedOpponent{};

@@ -33,6 +33,8 @@ class OldPlayerFeatureGuideManager : public ToolModule::ManagerBase<OldPlayerFea
   // The player has met legendary tiles.
   static void MarkFeatureCoverage();
 
+  void OnDestroyed() override { ClearCurrentGuideRuntime(); }
+
  private:
   bool prepared_ = false, queued_ = false, hasTriggeredGuideThisBattle_ = false;
 };

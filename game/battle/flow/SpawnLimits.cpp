@@ -35,6 +35,11 @@ bool Lower(std::map<std::string, int, std::less<>>& counts, std::string_view id,
   return true;
 }
 
+// From 1 on; 0 for what has none.
+int RarityOf(const ArchitectureBehaviour& barracks) {
+  return barracks.rareLevel > RareLevel::SSSR ? 0 : static_cast<int>(barracks.rareLevel) + 1;
+}
+
 bool Charges(const BattleSpawnOptions& options) {
   return !options.ExtraLimitChannelId.empty() && options.ExtraLimitCost > 0;
 }
@@ -183,7 +188,7 @@ void SpawnLimits::TrySpawnFromWaitingBarracks(bool isEnemy) {
   for (const auto& barracks : waiting) {
     const bool legendary = barracks->rareLevel == RareLevel::SSSR;
     if (legendary && (barracks->RoleId().empty() || !CanSpawnLegendaryUnit(barracks->RoleId(), isEnemy))) continue;
-    if (!next || barracks->rareLevel > next->rareLevel) next = barracks.Get();
+    if (!next || RarityOf(*barracks) > RarityOf(*next)) next = barracks.Get();
   }
   if (next) Release(isEnemy, *next);
 }

@@ -78,6 +78,12 @@ bool EvaluateCondition(const std::string& path) {
 
 }  // namespace
 
+// The player may start the game again out of a battle.
+void TrainingGroundManager::OnDestroyed() {
+  IsCurrentTrainingGame = false;
+  CurrentLayout.reset();
+}
+
 // --- The player's record
 
 bool TrainingGroundManager::IsInGuidedGame() {

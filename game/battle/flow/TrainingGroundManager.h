@@ -49,6 +49,8 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
   void TriggerOldFetterTutor();
   void TriggerUniversalCardTutor();
 
+  void OnDestroyed() override;
+
  private:
   static int RowCount();
   void EnsureIncompleteTrainingReentryConsistency();

@@ -179,7 +179,9 @@ engine::Task<> TrainingGroundManager::OnTutorialStepEnded() {
 
 engine::Task<> TrainingGroundManager::OnTutorOpenArcherEnd() {
   ResumeGameAndEnemyAI();
+  const SameBattle battle;
   if (!IsNewerGroup()) co_await engine::Seconds(8);
+  if (!battle) co_return;
   Offer(TutorialIds::TutorialNewGameStepStrategy2);
   Pay(kArcherCoins);
   PauseGameAndEnemyAI();

@@ -96,8 +96,9 @@ std::shared_ptr<UserHeroCardData> PlayerCardData::TakeBack(const std::string& ca
   return card;
 }
 
+// One record for each card: a damaged collection may hold more, or one of no card.
 void PlayerCardData::Add(std::shared_ptr<UserHeroCardData> card) {
-  if (!IsNullOrEmpty(card->id)) userHeroCardDataDic.TryAdd(card->id, card);
+  if (IsNullOrEmpty(card->id) || !userHeroCardDataDic.TryAdd(card->id, card).second) return;
   userHeroCardDataList.push_back(std::move(card));
 }
 

@@ -151,6 +151,9 @@ void CardTalentV3ConfigService::CheckCard(const std::string& cardId) {
              entry->unlockCardLevel, entry->entryId);
     }
     level = entry->unlockCardLevel;
+    std::string colour = entry->talentInfo ? entry->talentInfo->talentColor : std::string();
+    if (entry->talentInfo && !Normalize(colour, TalentV3TalentColors::All()))
+      Report("cardId={0} 的 entryId={1} 解析出的 talentColor 非法：{2}。", cardId, entry->entryId, colour);
   }
   if (entries[0]->sequence != 1)
     Report("cardId={0} 缺少 sequence=1，首个 sequence={1}。", cardId, entries[0]->sequence);

@@ -150,6 +150,8 @@ engine::Task<> FoundEnemyPanel::Show(PanelArgs args) {
 }
 
 void FoundEnemyPanel::Hide() {
+  // Whatever it still counts down belongs to this battle.
+  BeginNextLife();
   FoundEnemyPanelComponents::Hide();
   matching_ = cloudAniIng = false;
 }

@@ -105,6 +105,8 @@ TEST_F(Opening, SoldiersLeapOutOfTheirPile) {
   hex.hexBuildType = HexBehaviour::HexType::soldierpile;
   hex._id = "1005";
   hex.rareLevel = RareLevel::SSR;
+  // What is cheap may not be that good at the beginning.
+  hex.price = 250;
   SampleScenes::StopBuildings();
   hex.OpenHex(false);
   Seconds(1.5);

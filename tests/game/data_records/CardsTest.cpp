@@ -63,6 +63,16 @@ TEST_F(Cards, OneThatLeavesTheTableComesBackAsItWas) {
   EXPECT_TRUE(later.excludedHeroCardDataDic.empty());
 }
 
+TEST_F(Cards, EachHasOneRecord) {
+  FillCards(all);
+  PlayerCardData& cards = *NewPlayer().playerCardData;
+  cards.userHeroCardDataList.push_back(std::make_shared<UserHeroCardData>(*cards.userHeroCardDataList[3]));
+  cards.userHeroCardDataList[1]->id.clear();
+  cards.Init();
+  EXPECT_EQ(cards.userHeroCardDataList.size(), all.size());
+  for (const std::string& id : all) EXPECT_TRUE(cards.userHeroCardDataDic.Get(id)) << id;
+}
+
 TEST_F(Cards, DecksOfCardsThatCannotBePlayedBecomeDefaultOnes) {
   FillCards(all);
   PlayerCardData& cards = *NewPlayer().playerCardData;

@@ -109,6 +109,25 @@ TEST(BattleRun, IsFoughtOut) {
   EXPECT_GT(most[true], 0);
 }
 
+TEST(BattleRun, MayEndBeforeTheIntroHasGone) {
+  GameRun game;
+  game.Play();
+  game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
+  game.Seconds(2);
+  game.Tap("StartBtn");
+  game.Until([] { return CoreGameManager::Gaming; }, 60, "the battle");
+  BattleGameManager::Instance().GameEnd(false, false);
+  game.Until([&] { return game.Shows("TxtSure"); }, 30, "the result");
+  game.Seconds(1);
+  game.TapAt(540, 130);
+  game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
+  game.Seconds(2);
+  game.Tap("StartBtn");
+  ASSERT_TRUE(game.UntilEvent(Events::MatchSuccess, 60));
+  game.Seconds(2);
+  EXPECT_FALSE(BattleGameManager::Instance().isCountDowning) << "the next one has an intro of its own";
+}
+
 // Under either talent system the opponent knows how to win.
 TEST(BattleRun, WhoeverOnlyLooksOnLoses) {
   for (const char* newerTalents : {"1", "0"}) {
