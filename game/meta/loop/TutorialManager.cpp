@@ -327,3 +327,9 @@ void TutorialManager::BreakOff() {
 }
 
 }  // namespace Wayfinch
+
+// The ids lie below what is known of them.
+bool StrConstants::TutorialIds::IsSkillTutorialComplete() {
+  const auto& tutorials = Wayfinch::TutorialManager::Instance();
+  return tutorials.IsStepComplete(YinDaoStep15) || tutorials.IsStepComplete(YinDaoStep15A);
+}
