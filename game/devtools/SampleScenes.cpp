@@ -10,6 +10,7 @@
 #include "engine/ui/Layouts.h"
 #include "game/battle/artifacts/PropManager.h"
 #include "game/battle/board/HexBehaviour.h"
+#include "game/battle/board/SeasonIntroAnimation.h"
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleRegistry.h"
@@ -41,7 +42,6 @@
 #include "game/presentation/MainCamera.h"
 #include "game/presentation/MaterialsManager.h"
 #include "game/presentation/RoleShadowManager.h"
-#include "game/presentation/SeasonIntroAnimation.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/UIManager.h"
 
@@ -199,12 +199,8 @@ struct Sample {
   Result<> (*begin)();
   double seconds;
 };
-constexpr Sample kSamples[] = {{"Battle", Battle, 25},
-                               {"March", March, 6},
-                               {"SeasonIntro", SeasonIntro, 5.5},
-                               {"Widgets", ShowWidgets, 1},
-                               {"Lobby", Lobby, 1},
-                               {"City", City, 2.5}};
+constexpr Sample kSamples[] = {{"Battle", Battle, 25},      {"March", March, 6}, {"SeasonIntro", SeasonIntro, 5.5},
+                               {"Widgets", ShowWidgets, 1}, {"Lobby", Lobby, 1}, {"City", City, 2.5}};
 
 // "ConfirmPanel" of ConfirmPanel["Really?"]; empty for anything else.
 std::string_view PanelOf(std::string_view view) {

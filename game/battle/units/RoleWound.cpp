@@ -53,7 +53,7 @@ void RoleBehaviour::Wound(const Hit& hit) {
 
   ShowDamage(damage);
   PropertyTemp->hp -= damage;
-  EffectManager::Instance().ShowEffect("EffectsBundle/Effects/BloodExplosionSpiky", Place());
+  EffectManager::Instance().ShowEffect("EffectsBundle/Effects/BloodExplosionSpiky", Place(), {0.3f, 0.3f, 0.3f}, 0.4f);
   if (isEnemy) BattleGameManager::Instance().RecordDamage(hit.id, damage, hit.isBuild);
   OnHealthChangeTalentTrigger();
   if (talents) {
@@ -218,7 +218,7 @@ void RoleBehaviour::DeadCallBack(DeadType deadType) {
     DeadPool::Of(originalCampIsEnemy)
         .Add(_instanceID, {RoleInfo, originalCampIsEnemy, cardLevel, rareLevel, cardId, fetterType, atkWayType});
   }
-  EffectManager::Instance().ShowEffect("EffectsBundle/Effects/RoleDead", Place());
+  EffectManager::Instance().ShowEffect("EffectsBundle/Effects/RoleDead", Place(), {0.5f, 0.5f, 0.5f}, 0.6f);
   if (deadType == DeadType::HellFire) {
     SpawnOrder skeleton = SpawnOrder::OfCard("1003", !isEnemy);
     skeleton.place = Place();
