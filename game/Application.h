@@ -42,6 +42,8 @@ class Application {
   void NoticeSleep();
   void TellPicture();
   void Draw();
+  // Each frame takes the same time, so that a seed plays the same game with a window and without one.
+  bool IsStepped() const { return options_.headless || options_.seed; }
 
   Options options_;
   std::unique_ptr<engine::Window> window_;

@@ -1,6 +1,9 @@
-// Who wins, and why. Two sides with cards of the same levels and rarities play by the same rules, over all arenas and
-// under both sets of rules; then a sensible player meets the opponents that the arenas send. `./bench Fights` tells how
-// often a side wins that alone has a card, a talent, a faction or an artifact: change a row, and see here what it does.
+// Who wins, and why. `./bench Fights`: two sides with cards of the same levels
+// and rarities play by the same rules, over all arenas and under both sets of
+// rules, and it tells how often a side wins that alone has a card, a talent, a
+// faction or an artifact. `./bench Opponents`: a sensible player, and one who
+// does nothing, meet whom the arenas send. Change a row, and see here what it
+// does. BF_FIGHTS sets the number of battles, BF_SEED begins others.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -15,16 +18,19 @@
 #include <sstream>
 
 #include "benches/Bench.h"
+#include "engine/base/Formula.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/platform/Program.h"
 #include "game/battle/ai/EnemyConfigController.h"
+#include "game/battle/artifacts/PropManager.h"
+#include "game/battle/flow/BattleRecord.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalPropInfo.h"
-#include "game/devtools/Duel.h"
+#include "game/data/tables/GlobalTalentFormulasInfo.h"
 #include "game/devtools/StandInPlayer.h"
 #include "game/meta/cards/CardTalentV3EnemyService.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
@@ -80,7 +86,8 @@ EnemyBattleDataCofig DrawSide(Dice& dice, int arena, std::optional<int> people, 
   return side;
 }
 
-// --- Battles, each one line of a file: kind, arena, rules, seed, won, seconds, and both sides
+// --- Battles, each one line of a file: kind, arena, rules, seed, won, seconds,
+// and both sides
 
 enum class Kind { Mixed, Peoples, Arena, Idle };
 
@@ -96,43 +103,63 @@ void Tell(std::ostream& out, const EnemyBattleDataCofig& side) {
   out << (talents.empty() ? "-" : talents);
 }
 
-void Fight(Kind kind, int arena, std::uint64_t seed, bool newerRules, std::ostream& out) {
+// The player's tower as the opponent's of the same levels, and an artifact
+// drawn like his.
+void BringTower(BattleRecord& battle, Dice& dice) {
+  const auto& rows = DataManager::GlobalInfo->talentFormulasInfoDic;
+  for (const auto& [id, level] : {std::pair{"1001", battle.player.attackLevel}, {"1002", battle.player.hpLevel}}) {
+    const auto worth = engine::EvaluateFormula(rows.Get(id).numFormulas, {std::to_string(level)});
+    battle.tower.push_back(worth ? static_cast<int>(*worth) : 1);
+  }
+  battle.tower.push_back(battle.player.cdLevel);
+  const auto artifact = PropManager::Instance().GetPropData(battle.player.enemyPropId);
+  battle.artifactLevel = dice.RangeInclusive(1, artifact->MaxLevel());
+  battle.artifactStars = dice.RangeInclusive(0, artifact->MaxLevel());
+}
+
+void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostream& out) {
   Dice dice(seed);
-  Dice::Shared().Seed(seed ^ 0x5eed);
+  Dice::Shared().Seed(seed);
   std::vector<std::string> artifacts;
   for (const auto& row : DataManager::GlobalInfo->propInfoList) artifacts.push_back(row.id);
   const auto drawArtifact = [&] {
     return artifacts[static_cast<std::size_t>(dice.Range(0, static_cast<int>(artifacts.size())))];
   };
-  Duel duel{.seed = seed, .arena = arena, .newerRules = newerRules};
+  BattleRecord battle;
+  battle.seed = seed;
+  battle.arena = arena;
   const bool peoples = kind == Kind::Peoples;
   const int first = dice.Range(0, 4), second = (first + dice.Range(1, 4)) % 4;
-  duel.player = DrawSide(dice, arena, peoples ? std::optional(first) : std::nullopt, drawArtifact());
-  duel.enemy = DrawSide(dice, arena, peoples ? std::optional(second) : std::nullopt, drawArtifact());
+  battle.player = DrawSide(dice, arena, peoples ? std::optional(first) : std::nullopt, drawArtifact());
+  battle.enemy = DrawSide(dice, arena, peoples ? std::optional(second) : std::nullopt, drawArtifact());
+  BringTower(battle, dice);
   if (kind == Kind::Arena || kind == Kind::Idle) {
     CoreGameManager::NowPlayEdArenaID = std::to_string(1000 + arena);
-    duel.enemy =
-        EnemyConfigController::GetEnemyBattleDataCofig(duel.player.difficultLevel + dice.Range(0, 3), GameType::PVP);
+    battle.enemy =
+        EnemyConfigController::GetEnemyBattleDataCofig(battle.player.difficultLevel + dice.Range(0, 3), GameType::PVP);
   }
-  if (!duel.Begin(kStep)) return;
+  if (!battle.Fight(kStep)) return;
   engine::SceneObject* hand = engine::SceneObject::Create("StandIn");
   if (kind != Kind::Idle) {
     hand->Add<StandInPlayer>()->pause =
-        kind == Kind::Arena ? 3 : EnemyConfigController::OpenHexTimeOffset(duel.enemy, GameType::PVP);
+        kind == Kind::Arena ? 3 : EnemyConfigController::OpenHexTimeOffset(battle.enemy, GameType::PVP);
   }
   const double begun = engine::Clock::GameTime();
   while (CoreGameManager::Gaming && engine::Clock::GameTime() - begun < 400) engine::MainLoop::SteppedFrame(kStep);
   out << static_cast<int>(kind) << ' ' << arena << ' ' << newerRules << ' ' << seed << ' '
       << BattleGameManager::Instance().isVictory << ' ' << int(engine::Clock::GameTime() - begun);
-  Tell(out, duel.player);
-  Tell(out, duel.enemy);
+  Tell(out, battle.player);
+  Tell(out, battle.enemy);
   out << std::endl;
   engine::Destroy(hand);
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver, BattleResult{});
   for (int i = 0; i < 30; ++i) engine::MainLoop::SteppedFrame(kStep);
 }
 
-void Work(int worker, int battles, const std::string& file) {
+using Plan = Kind (*)(int round);
+
+// Two workers in three play by the newer rules.
+void Work(int worker, int battles, Plan plan, const std::string& file) {
   const bool newerRules = worker % 3 < 2;
   SDKModule::ABTestManager::UseFile(engine::Program::ShippedFolder() +
                                     (newerRules ? "/flags/newest.json" : "/flags/first.json"));
@@ -140,12 +167,8 @@ void Work(int worker, int battles, const std::string& file) {
   kit::BoardWorld world;
   std::ofstream out(file);
   const char* first = std::getenv("BF_SEED");
-  std::uint64_t seed = (first ? std::strtoull(first, nullptr, 10) : 1) * 1'000'000 + worker * 100'000;
-  for (int i = 0; i < battles; ++i) {
-    const int arena = i % kArenas + 1, round = i / kArenas % 10;
-    Fight(round < 6 ? Kind::Mixed : round < 9 ? Kind::Peoples : Kind::Arena, arena, ++seed, newerRules, out);
-    if (i % 75 == 0) Fight(Kind::Idle, 1, ++seed, newerRules, out);
-  }
+  std::uint32_t seed = (first ? std::atoi(first) : 1) * 1'000'000 + worker * 100'000;
+  for (int i = 0; i < battles; ++i) Fight(plan(i / kArenas), i % kArenas + 1, ++seed, newerRules, out);
 }
 
 // --- What came of it
@@ -189,7 +212,7 @@ void Read(const std::string& file, Tallies& tallies) {
     const std::string rules = newer ? "newer rules" : "older rules";
     const auto place = "arena " + std::string(arena < 10 ? " " : "") + std::to_string(arena);
     if (Kind(kind) == Kind::Idle) {
-      tallies["an idle player"][rules].Add(won);
+      tallies["an idle player"][place].Add(won);
       continue;
     }
     if (arena == 1) {
@@ -239,7 +262,8 @@ void Print(const Tallies& tallies) {
   std::printf("\n");
 }
 
-// How far the strongest or the weakest of them is from one half, in points of a hundred.
+// How far the strongest or the weakest of them is from one half, in points of a
+// hundred.
 double Farthest(const std::map<std::string, Tally>& things, int least) {
   double farthest = 0;
   for (const auto& [thing, tally] : things) {
@@ -249,39 +273,62 @@ double Farthest(const std::map<std::string, Tally>& things, int least) {
   return farthest;
 }
 
-}  // namespace
+std::string FileOf(int worker) {
+  return BF_BUILD_DIR "/fights" + std::to_string(worker) + ".txt";
+}
 
-BENCH(Fights) {
+struct Outcome {
+  Tallies tallies;
+  int battles = 0;
+  // Of one core, for an hour of battles.
+  double seconds = 0;
+};
+
+// In processes of their own, as many as leave some of the machine to others.
+Outcome FightAll(int battles, Plan plan) {
+  if (const char* count = std::getenv("BF_FIGHTS")) battles = std::atoi(count);
   const auto handler = engine::Log::SetHandler([](auto...) {});
-  const char* count = std::getenv("BF_FIGHTS");
-  const int battles = count ? std::atoi(count) : bench::Asked() ? 30'000 : 900;
   const auto begun = std::chrono::steady_clock::now();
   std::vector<pid_t> workers;
-  const auto fileOf = [](int worker) { return BF_BUILD_DIR "/fights" + std::to_string(worker) + ".txt"; };
   for (int worker = 0; worker < kWorkers; ++worker) {
     if (const pid_t child = fork()) {
       workers.push_back(child);
       continue;
     }
-    Work(worker, battles / kWorkers, fileOf(worker));
+    Work(worker, battles / kWorkers, plan, FileOf(worker));
     std::_Exit(0);
   }
   for (const pid_t worker : workers) waitpid(worker, nullptr, 0);
   const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
-
+  Outcome outcome{.battles = battles, .seconds = seconds * kWorkers / battles * 20};
   SDKModule::ABTestManager::UseFile(engine::Program::ShippedFolder() + "/flags/newest.json");
-  std::vector<bench::Figure> figures;
   if (kit::BoardWorld::Open()) {
     kit::BoardWorld world;
-    Tallies tallies;
-    for (int worker = 0; worker < kWorkers; ++worker) Read(fileOf(worker), tallies);
-    if (bench::Asked()) Print(tallies);
-    const int least = battles / 20;
-    figures = {{"cards: farthest from winning half", Farthest(tallies["card"], least), "points", 5},
-               {"artifacts: farthest from winning half", Farthest(tallies["artifact"], least), "points", 5},
-               {"factions: farthest from winning half", Farthest(tallies["faction"], least), "points", 3}};
+    for (int worker = 0; worker < kWorkers; ++worker) Read(FileOf(worker), outcome.tallies);
+    if (bench::Asked()) Print(outcome.tallies);
   }
-  figures.push_back({"an hour of battles, on one core", seconds * kWorkers / battles * 20, "s", 60});
   engine::Log::SetHandler(handler);
-  return figures;
+  return outcome;
+}
+
+}  // namespace
+
+BENCH(Fights) {
+  Outcome outcome =
+      FightAll(bench::Asked() ? 30'000 : 900, [](int round) { return round % 10 < 7 ? Kind::Mixed : Kind::Peoples; });
+  const int least = outcome.battles / 20;
+  return {{"cards: farthest from winning half", Farthest(outcome.tallies["card"], least), "points", 5},
+          {"artifacts: farthest from winning half", Farthest(outcome.tallies["artifact"], least), "points", 5},
+          {"factions: farthest from winning half", Farthest(outcome.tallies["faction"], least), "points", 3},
+          {"an hour of battles, on one core", outcome.seconds, "s", 60}};
+}
+
+BENCH(Opponents) {
+  Outcome outcome =
+      FightAll(bench::Asked() ? 6000 : 450, [](int round) { return round % 10 < 9 ? Kind::Arena : Kind::Idle; });
+  double idle = 0;
+  for (const auto& [rules, tally] : outcome.tallies["an idle player"]) idle = std::max(idle, tally.Percent());
+  return {{"sensible players: farthest from winning half", Farthest(outcome.tallies["a sensible player"], 20), "points",
+           10},
+          {"battles that an idle player wins", idle, "%", 5}};
 }

@@ -31,6 +31,15 @@ namespace BattleOrders {
 // The opponent's are carried out at once; the player's in the next tick, wherever on the screen they come from. Nothing
 // outside of a running battle.
 void Give(BattleOrder order);
+// A battle begins, and its sides are known: from here on its own seed decides.
+void Begin();
+// The seed of the next battle.
+void BeginWith(std::uint32_t seed);
+// How many frames it has run.
+std::int64_t Frame();
+// The match intro has closed.
+void IntroHasClosed();
+
 // All that were carried out in this battle.
 const std::vector<BattleOrder>& Given();
 // Gives the player's orders of an earlier battle again, in the same frames. The opponent makes up its own mind again.

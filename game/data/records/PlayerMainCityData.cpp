@@ -43,6 +43,12 @@ int PlayerMainCityData::TitleLevel() const {
   return title ? title->titleLevel : 1;
 }
 
+int PlayerMainCityData::TowerWorth(std::string_view id) const {
+  if (const int* value = playerTalentNew.Find(id)) return *value;
+  const auto* title = Title();
+  return !title ? 1 : id == "1001" ? title->attack : id == "1002" ? title->hp : title->gold;
+}
+
 int PlayerMainCityData::CountUnlockedTiles() const {
   using StrConstants::TileType;
   return static_cast<int>(std::ranges::count_if(tileDatas, [&](const auto& tile) {
