@@ -28,6 +28,7 @@ constexpr double kStep = 1 / 60.;
 bool Begin() {
   BattleRecord battle;
   battle.arena = 15;
+  battle.dice = {1, 2, 3, 4};
   battle.player.battleCardIDList = {"1001", "1002", "1004", "1005", "1009", "1007", "1019", "1036"};
   battle.enemy.battleCardIDList = {"1001", "1003", "1016", "1006", "1030", "1011", "1018", "1026"};
   for (auto* side : {&battle.player, &battle.enemy}) {

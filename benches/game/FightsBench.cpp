@@ -126,7 +126,8 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
     return artifacts[static_cast<std::size_t>(dice.Range(0, static_cast<int>(artifacts.size())))];
   };
   BattleRecord battle;
-  battle.seed = seed;
+  const Dice::State state = Dice(seed).GetState();
+  battle.dice.assign(state.begin(), state.end());
   battle.arena = arena;
   const bool peoples = kind == Kind::Peoples;
   const int first = dice.Range(0, 4), second = (first + dice.Range(1, 4)) % 4;

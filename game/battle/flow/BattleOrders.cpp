@@ -29,7 +29,7 @@ struct Orders {
   BattleRecord record;
 };
 PerBattle<Orders> orders;
-std::optional<std::uint32_t> nextSeed;
+std::optional<engine::Dice::State> nextDice;
 
 void KeepRecord() {
   if (!BattleRecord::file.empty()) engine::Files::WriteSoon(BattleRecord::file, engine::WriteJson(orders->record));
@@ -68,15 +68,14 @@ const BattleVerbs::Entry surrender("Surrender",
 }  // namespace
 
 void BattleOrders::Begin() {
-  const auto seed = std::exchange(nextSeed, {}).value_or(static_cast<std::uint32_t>(engine::Dice::Shared().Bits()));
-  engine::Dice::Shared().Seed(seed);
+  if (const auto dice = std::exchange(nextDice, {})) engine::Dice::Shared().SetState(*dice);
   if (BattleRecord::file.empty()) return;
-  orders->record = BattleRecord::Take(seed);
+  orders->record = BattleRecord::Take();
   KeepRecord();
 }
 
-void BattleOrders::BeginWith(std::uint32_t seed) {
-  nextSeed = seed;
+void BattleOrders::BeginWith(const engine::Dice::State& dice) {
+  nextDice = dice;
 }
 
 std::int64_t BattleOrders::Frame() {

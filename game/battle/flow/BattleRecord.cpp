@@ -1,5 +1,6 @@
 #include "game/battle/flow/BattleRecord.h"
 
+#include "engine/base/Dice.h"
 #include "engine/scene/MainLoop.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/artifacts/PropManager.h"
@@ -85,10 +86,11 @@ EnemyBattleDataCofig PlayersSide() {
 
 }  // namespace
 
-BattleRecord BattleRecord::Take(std::uint32_t seed) {
+BattleRecord BattleRecord::Take() {
   const auto& records = *DataManager::newUserData;
   BattleRecord record;
-  record.seed = seed;
+  const auto& state = engine::Dice::Shared().GetState();
+  record.dice.assign(state.begin(), state.end());
   record.arena = ToolModule::StringTool::ToInt(CoreGameManager::ArenaId()) - 1000;
   for (const auto& arena : records.playerArenaData->userArenaDataList) {
     if (arena->arenaID == CoreGameManager::ArenaId()) record.knowsArena = arena->hasFight;
@@ -133,7 +135,9 @@ bool BattleRecord::Fight(double step) const {
   using GameConfigModule::GameConfigManager;
   if (!GameConfigManager::GameGlobalConfig()) GameConfigManager::Instance().Init().Forget();
 
-  BattleOrders::BeginWith(seed);
+  engine::Dice::State state{};
+  std::copy_n(dice.begin(), std::min(dice.size(), state.size()), state.begin());
+  BattleOrders::BeginWith(state);
   CoreGameManager::Instance().StartGame({.enemyDataCofig = std::make_shared<EnemyBattleDataCofig>(enemy)}).Forget();
   for (int frame = 0; frame < 600 && !CoreGameManager::Gaming; ++frame) engine::MainLoop::SteppedFrame(step);
   if (!CoreGameManager::Gaming) return false;

@@ -22,7 +22,8 @@ struct BattleRecord {
   };
 
   RECORD(BattleRecord);
-  STORED(seed, std::uint32_t) = 1;
+  // What the dice roll from the beginning on.
+  STORED(dice, std::vector<std::uint64_t>);
   // From 1 on.
   STORED(arena, int) = 1;
   // The player has fought here before: then any map may come.
@@ -42,7 +43,7 @@ struct BattleRecord {
   STORED(orders, std::vector<Order>);
 
   // Of the battle that begins, as the player's records and the opponent are now.
-  static BattleRecord Take(std::uint32_t seed);
+  static BattleRecord Take();
   // Gives the player what his side brings, and begins the battle; steps the game until the match intro has closed.
   // False if it never does.
   bool Fight(double step) const;
