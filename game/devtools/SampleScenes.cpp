@@ -27,7 +27,7 @@
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
-#include "game/devtools/IdlePlayer.h"
+#include "game/devtools/StandInPlayer.h"
 #include "game/devtools/SkillScene.h"
 #include "game/devtools/UnitMarch.h"
 #include "game/devtools/WidgetSamples.h"
@@ -74,7 +74,7 @@ Result<> March() {
 Result<> Battle() {
   if (auto started = SampleScenes::StartBattle(); !started) return started;
   SampleScenes::BuildOnLand(8);
-  SceneObject::Create("PlayingForThePlayer")->Add<IdlePlayer>();
+  SceneObject::Create("PlayingForThePlayer")->Add<StandInPlayer>();
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::CloseMatchPanel);
   return {};
 }

@@ -173,6 +173,7 @@ engine::Task<> CoreGameManager::Begin(BattleContext battleContext) {
   }
   events.TriggerEvent(Events::WeeklyCardActivityTaskTrigger, WeeklyCardTask{DataModule::WeekLyTaskType::PlayGames});
   events.TriggerEvent(Events::UpgradeMainTowerHexSetActive, false);
+  BattleOrders::Begin();
   co_await scene.LoadMapGround(gameType);
   events.TriggerEvent(Events::MatchSuccess);
   events.TriggerEvent(Events::StartGame, battleContext);
@@ -196,6 +197,7 @@ engine::Task<> CoreGameManager::Begin(BattleContext battleContext) {
 }
 
 void CoreGameManager::EndMatchIntro() {
+  BattleOrders::IntroHasClosed();
   const auto& enemy = AIBehaviourManager::Instance().enemy;
   GamePanelManager::Instance().ShowGamePanel(enemy.info, enemy.enemyPropId);
   TrainingGroundManager::Instance().TriggerBeginTrainingGroundTutor().Forget();

@@ -225,6 +225,12 @@ void HomelLandCtrlNew::Lay(const TileData& tile) {
   auto* behaviour = made->Add<Tile>();
   HexBehaviours[tile->tileKey] = behaviour;
   behaviour->Init(*row, tile);
+  for (const std::string& key : CityLand::Around(tile->tileKey)) {
+    Tile* near = FindHex(key);
+    if (!near) continue;
+    near->AddNeighbour();
+    behaviour->AddNeighbour();
+  }
   SteerManager& steer = SteerManager::Instance();
   if (tile->tileKey == CityLand::kCastle) {
     steer.Record("mainCitySystem_MainCity", *made);
