@@ -169,7 +169,7 @@ engine::Task<> CoreGameManager::Begin(BattleContext battleContext) {
     events.TriggerEvent(Events::EnemyTopUIUpdate);
   } else {
     battle.ShowFoundEnemyPanel(gameType);
-    if (seeking > 0 && UIManager::IsShowing(battle.GetFoundEnemyPanelPath())) co_await engine::Seconds(seeking);
+    if (seeking > 0 && UIManager::CanShow(battle.GetFoundEnemyPanelPath())) co_await engine::Seconds(seeking);
   }
   events.TriggerEvent(Events::WeeklyCardActivityTaskTrigger, WeeklyCardTask{DataModule::WeekLyTaskType::PlayGames});
   events.TriggerEvent(Events::UpgradeMainTowerHexSetActive, false);
