@@ -7,6 +7,7 @@
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/LocTermKeys.h"
 #include "game/core/time/TimeManager.h"
@@ -182,6 +183,9 @@ void ArenaUIBGItem::StartBattle(const std::function<void()>& clicked) {
   if (GameReadyManager::Instance().isAnimation || banClick || !arenaInfo) return;
   clicked();
   const std::string id = data->arenaID;
+  if (!SDKModule::ABTestManager::NoBetIsBTest() && ToInt(id) != kFirstArena) {
+    return OpenScreen(PanelPaths::BetPanel, {data, arenaInfo});
+  }
   GameModule::CoreGameManager::NowPlayEdArenaID = id;
   SDKModule::BFSDKManager::Instance().AddZELCurrentArenaIndexSessionContextParameter();
   const ArenaManager& arenas = ArenaManager::Instance();
