@@ -29,6 +29,7 @@
 #include "engine/ui/Panels.h"
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
+#include "game/battle/flow/BattleRecord.h"
 #include "game/core/tools/StartupLanguageHelper.h"
 #include "game/devtools/SampleScenes.h"
 #include "game/devtools/ThingViewer.h"
@@ -65,6 +66,7 @@ Result<> Application::OpenFolders() {
   const bool own = options_.view.empty() && options_.viewAll.empty() && Files::Claim();
   if (own) Log::OpenFile(Files::Path("brackenfall.log"));
   Log::Info("Brackenfall " + Program::Version() + ", " + Device::Facts().system);
+  if (own) GameModule::BattleRecord::file = "battle.json";
   Settings::Shared().Open("settings.json");
   if (!own) Settings::Shared().KeepNothing();
   return {};
@@ -124,9 +126,9 @@ Result<> Application::OpenScreen() {
   phases.draw = [this] {
     if (!window_ || hidden_ || !(lost_ || Panels::NeedsDrawing() || StagePainter::AnyHasChanged())) return;
     TellPicture();
-    if (!lost_ && list_.ShowsTheSameAs(shown_)) return;
-    lost_ = false;
-    Draw();
+    const bool all = std::exchange(lost_, false);
+    if (!all && list_.ShowsTheSameAs(shown_)) return;
+    Draw(all ? std::nullopt : list_.ChangesFrom(shown_));
     std::swap(list_, shown_);
   };
   return {};
@@ -168,16 +170,16 @@ void Application::TellPicture() {
   Panels::Draw(list_);
 }
 
-void Application::Draw() {
+void Application::Draw(std::optional<Rect> changed) {
   Graphics& screen = window_ ? window_->Screen() : *offscreen_;
-  screen.Begin(Colour::Rgb(0x3a2b52));
+  screen.Begin(Colour::Rgb(0x3a2b52), changed);
   screen.Draw(list_);
   screen.End();
   if (window_) window_->Show();
 }
 
 void Application::Frame(double seconds) {
-  if (options_.headless) {
+  if (IsStepped()) {
     MainLoop::SteppedFrame(seconds);
   } else {
     MainLoop::Frame(seconds);
@@ -195,10 +197,10 @@ Result<> Application::Run() {
       Frame(kStep);
       continue;
     }
-    const std::chrono::duration<double> pause(1.0 / std::max(Quality::Shared().frameRate, 1));
+    const std::chrono::duration<double> pause(IsStepped() ? kStep : 1.0 / std::max(Quality::Shared().frameRate, 1));
     std::this_thread::sleep_until(last + std::chrono::duration_cast<Time::duration>(pause));
     const auto now = Time::now();
-    Frame(std::chrono::duration<double>(now - last).count());
+    Frame(IsStepped() ? kStep : std::chrono::duration<double>(now - last).count());
     last = now;
   }
   return options_.picture.empty() ? Result<>() : TakePicture().Save(options_.picture);
@@ -208,6 +210,7 @@ Picture Application::TakePicture() {
   Panels::Layout();
   TellPicture();
   Draw();
+  lost_ = true;
   return (window_ ? window_->Screen() : *offscreen_).Read();
 }
 

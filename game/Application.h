@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/base/Result.h"
@@ -41,7 +42,10 @@ class Application {
   void SetHidden(bool hidden);
   void NoticeSleep();
   void TellPicture();
-  void Draw();
+  // When only a part of the last frame has changed, that is enough.
+  void Draw(std::optional<engine::Rect> changed = {});
+  // Each frame takes the same time, so that a seed plays the same game with a window and without one.
+  bool IsStepped() const { return options_.headless || options_.seed; }
 
   Options options_;
   std::unique_ptr<engine::Window> window_;

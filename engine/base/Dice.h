@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 
 #include "engine/base/Vec.h"
@@ -18,6 +19,10 @@ class Dice {
   static Dice& Seen();
 
   void Seed(std::uint64_t seed);
+  // What it will roll: to go on from here another time.
+  using State = std::array<std::uint64_t, 4>;
+  const State& GetState() const { return state_; }
+  void SetState(const State& state) { state_ = state; }
   std::uint64_t Bits();
 
   // From a up to but not b; a when the range is empty.
@@ -32,7 +37,7 @@ class Dice {
   Vec3 InsideUnitSphere();
 
  private:
-  std::uint64_t state_[4];
+  State state_;
 };
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/render/DrawList.h"
 
+#include <algorithm>
 #include <cstring>
 
 #include "engine/render/CanvasPage.h"
@@ -111,6 +112,31 @@ bool DrawList::ShowsTheSameAs(const DrawList& drawn) const {
       std::memcmp(vertices_.data(), drawn.vertices_.data(), vertices_.size() * sizeof(Vertex)) != 0)
     return false;
   return std::none_of(textures_.begin(), textures_.end(), [](const auto& texture) { return texture->Changed(); });
+}
+
+std::optional<Rect> DrawList::ChangesFrom(const DrawList& drawn) const {
+  const bool painted = !canvases_.empty() || !holes_.empty() || !drawn.canvases_.empty() || !drawn.holes_.empty();
+  if (painted || vertices_.size() != drawn.vertices_.size() || indices_ != drawn.indices_ ||
+      !std::equal(commands_.begin(), commands_.end(), drawn.commands_.begin(), drawn.commands_.end(),
+                  [](const Command& a, const Command& b) { return a.Resembles(b); }) ||
+      std::any_of(textures_.begin(), textures_.end(), [](const auto& texture) { return texture->Changed(); })) {
+    return {};
+  }
+  Command changed{.bounds = {kHuge, kHuge, -kHuge, -kHuge}};
+  for (std::size_t i = 0; i + 2 < indices_.size(); i += 3) {
+    const std::uint32_t* corners = &indices_[i];
+    const auto differs = [&](std::uint32_t corner) {
+      return std::memcmp(&vertices_[corner], &drawn.vertices_[corner], sizeof(Vertex)) != 0;
+    };
+    if (std::none_of(corners, corners + 3, differs)) continue;
+    for (int corner = 0; corner < 3; ++corner) {
+      changed.Cover(vertices_[corners[corner]].at);
+      changed.Cover(drawn.vertices_[corners[corner]].at);
+    }
+  }
+  const float* box = changed.bounds;
+  if (box[0] > box[2]) return Rect();
+  return Rect{box[0], box[1], box[2] - box[0], box[3] - box[1]};
 }
 
 void DrawList::SetOrder(int order, float depth) {

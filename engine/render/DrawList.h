@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -138,6 +139,8 @@ class DrawList {
   bool Empty() const { return commands_.empty() && canvases_.empty(); }
   // Whether drawing this list would show what drawing the other one has shown.
   bool ShowsTheSameAs(const DrawList& drawn) const;
+  // Where the two differ, in pixels; none when that may be anywhere.
+  std::optional<Rect> ChangesFrom(const DrawList& drawn) const;
 
  private:
   friend class Graphics;
@@ -164,6 +167,11 @@ class DrawList {
     float bounds[4];
     void Cover(Vec2 pixel);
     bool operator==(const Command&) const = default;
+    // The same things in the same way, wherever they are.
+    bool Resembles(const Command& other) const {
+      return state == other.state && order == other.order && depth == other.depth && firstIndex == other.firstIndex &&
+             indexCount == other.indexCount;
+    }
   };
   struct Mask {
     std::shared_ptr<Texture> texture;

@@ -383,7 +383,7 @@ unsigned Graphics::Ready(Texture& t, int level) {
   return t.names_[std::size_t(level)];
 }
 
-void Graphics::Begin(Colour background) {
+void Graphics::Begin(Colour background, std::optional<Rect> changed) {
   counts_ = {};
   ++frame_;
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
@@ -400,13 +400,22 @@ void Graphics::Begin(Colour background) {
     glFinish();
   }
   glDisable(GL_SCISSOR_TEST);
+  part_ = {0, 0, width_, height_};
+  if (changed && (framebuffer_ || keepsFrames_)) {
+    const auto below = [](float at, int most) { return std::clamp(int(std::floor(at)) - 1, 0, most); };
+    const auto above = [](float at, int most) { return std::clamp(int(std::ceil(at)) + 1, 0, most); };
+    part_ = {below(changed->x, width_), below(changed->y, height_), above(changed->Max().x, width_),
+             above(changed->Max().y, height_)};
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(part_[0], framebuffer_ ? height_ - part_[3] : part_[1], part_[2] - part_[0], part_[3] - part_[1]);
+  }
   glClearColor(background.r, background.g, background.b, 1);
   glClear(GL_COLOR_BUFFER_BIT);
 }
 
 // Gathers the list's commands into few batches. A command joins the oldest batch of its state that it can reach without
 // passing anything it touches.
-void Graphics::Sort(const DrawList& list, int width, int height) {
+void Graphics::Sort(const DrawList& list, int width, int height, const std::array<int, 4>& part) {
   const auto& commands = list.commands_;
   order_.resize(commands.size());
   std::iota(order_.begin(), order_.end(), 0u);
@@ -419,10 +428,11 @@ void Graphics::Sort(const DrawList& list, int width, int height) {
   next_.assign(commands.size(), ~0u);
   batches_.clear();
   const float across = 32.f / float(width), up = 32.f / float(height);
+  const auto [left, bottom, right, top] = part;
   for (const auto index : order_) {
     const auto& command = commands[index];
     const float* box = command.bounds;
-    if (box[0] >= float(width) || box[1] >= float(height) || box[2] <= 0 || box[3] <= 0) continue;
+    if (box[0] >= float(right) || box[1] >= float(top) || box[2] <= float(left) || box[3] <= float(bottom)) continue;
     const int x0 = std::max(0, int(box[0] * across)), x1 = std::min(31, int(box[2] * across));
     const int y0 = std::max(0, int(box[1] * up)), y1 = std::min(31, int(box[3] * up));
     const std::uint32_t columns = (~0u >> (31 - x1 + x0)) << x0;
@@ -480,16 +490,17 @@ void Graphics::Draw(const DrawList& list) {
       glClearColor(0, 0, 0, 0);
       glClear(GL_COLOR_BUFFER_BIT);
     }
-    DrawTo(*canvas.list, canvas.texture->width_, canvas.texture->height_, true);
+    const int width = canvas.texture->width_, height = canvas.texture->height_;
+    DrawTo(*canvas.list, width, height, {0, 0, width, height}, true);
   }
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
   // In memory the first row is the top one; a window counts from the bottom.
-  DrawTo(list, width_, height_, framebuffer_ != 0);
+  DrawTo(list, width_, height_, part_, framebuffer_ != 0);
 }
 
-void Graphics::DrawTo(const DrawList& list, int width, int height, bool topDown) {
+void Graphics::DrawTo(const DrawList& list, int width, int height, const std::array<int, 4>& part, bool topDown) {
   if (list.commands_.empty()) return;
-  Sort(list, width, height);
+  Sort(list, width, height, part);
 
   // A viewport of a power of two maps pixels to the driver's space and back without rounding. It reaches far beyond the
   // picture on all sides: what crosses its edge would be cut into triangles, and all of its draw call with it.
@@ -557,11 +568,20 @@ void Graphics::DrawTo(const DrawList& list, int width, int height, bool topDown)
 }
 
 void Graphics::End() {
+  glDisable(GL_SCISSOR_TEST);
   if (window_ && framebuffer_) {
+    if (keepsFrames_) {
+      // Of a larger picture, with what its neighbours lend to the edge.
+      const float across = float(windowWidth_) / float(width_), up = float(windowHeight_) / float(height_);
+      const int left = int(float(part_[0]) * across) - 2, bottom = int(float(part_[1]) * up) - 2;
+      glEnable(GL_SCISSOR_TEST);
+      glScissor(left, bottom, int(float(part_[2]) * across) + 3 - left, int(float(part_[3]) * up) + 3 - bottom);
+    }
     // The picture's first row is its top one.
     glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer_);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, height_, width_, 0, 0, 0, windowWidth_, windowHeight_, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    glDisable(GL_SCISSOR_TEST);
   }
   glFlush();
   PaintBox::Shared().Tidy();

@@ -3,11 +3,13 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/base/Colour.h"
 #include "engine/base/Result.h"
+#include "engine/base/Vec.h"
 #include "engine/render/Picture.h"
 
 namespace engine {
@@ -28,13 +30,19 @@ class Graphics {
   Graphics(const Graphics&) = delete;
   Graphics& operator=(const Graphics&) = delete;
 
+  // A window's driver may leave the last frame where the next one is drawn; Window finds out.
+  void SetKeepsFrames(bool keeps) { keepsFrames_ = keeps; }
+  bool Software() const { return software_; }
+
   // In pixels; changed between frames only. Below a scale of 1 a window is filled from a smaller picture, and Width and
   // Height are that picture's.
   void Resize(int width, int height, float scale = 1);
   int Width() const { return width_; }
   int Height() const { return height_; }
 
-  void Begin(Colour background);
+  // When only a part (in pixels) differs from the last frame, the rest may stay as it is. Everything has to be drawn
+  // all the same: where the driver does not keep frames, it is needed.
+  void Begin(Colour background, std::optional<Rect> changed = {});
   void Draw(const DrawList& list);
   void End();
   // What the frame shows, between Draw and the next Begin (in a window: before the swap).
@@ -67,9 +75,10 @@ class Graphics {
   void Release(Texture& texture);
   // Lets pictures go that come from files and have not been seen for a while.
   void DropPages();
-  void Sort(const DrawList& list, int width, int height);
+  // `part` is all that is drawn of it: left, bottom, right, top.
+  void Sort(const DrawList& list, int width, int height, const std::array<int, 4>& part);
   // Into the framebuffer that is bound; `topDown` when its first row is the top one.
-  void DrawTo(const DrawList& list, int width, int height, bool topDown);
+  void DrawTo(const DrawList& list, int width, int height, const std::array<int, 4>& part, bool topDown);
 
   std::unique_ptr<Platform> platform_;
   int width_ = 0, height_ = 0, windowWidth_ = 0, windowHeight_ = 0;
@@ -84,7 +93,9 @@ class Graphics {
   // Masked and grey are added; copies are drawn without any tint, flat areas without a texture.
   enum { kMasked = 1, kGrey = 2, kCopy = 4, kFlat, kHoles, kKinds };
   std::array<Program, kKinds> programs_;
-  bool software_ = false, warm_ = false;
+  bool software_ = false, warm_ = false, keepsFrames_ = false;
+  // What this frame draws: left, bottom, right, top.
+  std::array<int, 4> part_{};
   Counts counts_;
   unsigned frame_ = 0;
   // Textures of files that the driver holds.

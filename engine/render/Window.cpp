@@ -132,6 +132,7 @@ Result<std::unique_ptr<Window>> Window::Open(const std::string& title) {
   auto graphics = Graphics::ForCurrentContext(width, height);
   if (!graphics) return Failure{graphics.Error()};
   made->graphics_ = *std::move(graphics);
+  made->FindOutWhatIsKept();
   made->Fit();
   return made;
 }
@@ -248,6 +249,21 @@ Window::News Window::Listen() {
     }
   }
   return news;
+}
+
+// Software drivers copy their one picture onto the screen, so that the next frame may be drawn over it.
+void Window::FindOutWhatIsKept() {
+  if (!graphics_->Software()) return;
+  constexpr float kLast = 3;
+  bool kept = true;
+  for (float shade = 1; shade <= kLast; ++shade) {
+    graphics_->Begin({shade / 16, 0, shade / 16});
+    graphics_->End();
+    const Picture shown = graphics_->Read();
+    Show();
+    kept &= graphics_->Read().pixels == shown.pixels;
+  }
+  graphics_->SetKeepsFrames(kept);
 }
 
 void Window::Fit() {

@@ -36,6 +36,7 @@ class Window {
   struct Platform;
   Window();
   void Fit();
+  void FindOutWhatIsKept();
   void FollowTyping();
 
   std::unique_ptr<Platform> platform_;

@@ -10,6 +10,7 @@
 #include "engine/ui/Layouts.h"
 #include "game/battle/artifacts/PropManager.h"
 #include "game/battle/board/HexBehaviour.h"
+#include "game/battle/board/SeasonIntroAnimation.h"
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleRegistry.h"
@@ -26,7 +27,7 @@
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
-#include "game/devtools/IdlePlayer.h"
+#include "game/devtools/StandInPlayer.h"
 #include "game/devtools/SkillScene.h"
 #include "game/devtools/UnitMarch.h"
 #include "game/devtools/WidgetSamples.h"
@@ -41,7 +42,6 @@
 #include "game/presentation/MainCamera.h"
 #include "game/presentation/MaterialsManager.h"
 #include "game/presentation/RoleShadowManager.h"
-#include "game/presentation/SeasonIntroAnimation.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/UIManager.h"
 
@@ -74,7 +74,7 @@ Result<> March() {
 Result<> Battle() {
   if (auto started = SampleScenes::StartBattle(); !started) return started;
   SampleScenes::BuildOnLand(8);
-  SceneObject::Create("PlayingForThePlayer")->Add<IdlePlayer>();
+  SceneObject::Create("PlayingForThePlayer")->Add<StandInPlayer>();
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::CloseMatchPanel);
   return {};
 }
@@ -199,12 +199,8 @@ struct Sample {
   Result<> (*begin)();
   double seconds;
 };
-constexpr Sample kSamples[] = {{"Battle", Battle, 25},
-                               {"March", March, 6},
-                               {"SeasonIntro", SeasonIntro, 5.5},
-                               {"Widgets", ShowWidgets, 1},
-                               {"Lobby", Lobby, 1},
-                               {"City", City, 2.5}};
+constexpr Sample kSamples[] = {{"Battle", Battle, 25},      {"March", March, 6}, {"SeasonIntro", SeasonIntro, 5.5},
+                               {"Widgets", ShowWidgets, 1}, {"Lobby", Lobby, 1}, {"City", City, 2.5}};
 
 // "ConfirmPanel" of ConfirmPanel["Really?"]; empty for anything else.
 std::string_view PanelOf(std::string_view view) {

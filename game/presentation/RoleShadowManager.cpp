@@ -8,6 +8,7 @@
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/ObjPoolManager.h"
+#include "game/presentation/WorldFigure.h"
 
 namespace GameModule {
 
@@ -20,7 +21,8 @@ constexpr const char* kShadow = "02CoreGameBundle/Prefabs/CoreGame/Shadow/CoreGa
 constexpr int kMostRoles = 512;
 
 Vec3 Under(const RoleBehaviour& role) {
-  const Vec3 place = role.Object().Position();
+  const auto* figure = role.Object().Get<WorldFigure>();
+  const Vec3 place = role.Object().Position() + (figure ? figure->Aside() : Vec3{});
   return {place.x, 0, place.z};
 }
 

@@ -106,7 +106,8 @@ void Build(SceneObject& root, const Asset& asset, const Pictures& pictures,
   } else if (kind == "flight") {
     AddSparks(root, asset, pictures);
   } else if (kind == "missile") {
-    root.Add<WorldMissile>(picture);
+    // What is shot in numbers stays small.
+    root.Add<WorldMissile>(picture)->density = asset.Get("large").empty() ? 270.f : 128.f;
   } else if (kind == "lightning") {
     root.Add<WorldLine>();
   } else if (kind == "sign") {

@@ -8,6 +8,9 @@
 #include "game/presentation/WorldFigure.h"
 
 namespace GameModule {
+
+using engine::Vec3;
+
 namespace {
 
 engine::Ref<WorldCrowd> current;
@@ -59,13 +62,49 @@ void WorldCrowd::Leave(WorldFigure& figure) {
   crowd_.Remove(figure.CrowdId());
 }
 
+void WorldCrowd::DrawApart() {
+  // Round each figure, in units of the board; a card is higher than wide, but seen from above.
+  constexpr float kWide = 0.9f, kDeep = 0.8f, kPush = 0.08f, kBack = 0.97f, kMost = 0.7f;
+  struct Stand {
+    WorldFigure* figure;
+    engine::Vec2 place, push;
+  };
+  static std::vector<Stand> stands;
+  stands.clear();
+  for (const auto& each : figures_) {
+    WorldFigure* figure = each.Get();
+    if (!figure || !figure->ActiveAndEnabled()) continue;
+    const Vec3 place = figure->Object().World().t + figure->Aside();
+    stands.push_back({figure, {place.x / kWide, place.z / kDeep}, {}});
+  }
+  // From the left to the right, so that each meets only its neighbours.
+  std::ranges::sort(stands, {}, [](const Stand& stand) { return stand.place.x; });
+  for (std::size_t i = 0; i < stands.size(); ++i) {
+    for (std::size_t j = i + 1; j < stands.size(); ++j) {
+      engine::Vec2 way = stands[j].place - stands[i].place;
+      if (way.x >= 1) break;
+      const float distance = way.Length();
+      if (distance >= 1) continue;
+      // Two on the same spot leave it along the row.
+      way = distance > 0.01f ? way / distance : engine::Vec2{1, 0};
+      stands[i].push = stands[i].push - way * (kPush * (1 - distance));
+      stands[j].push = stands[j].push + way * (kPush * (1 - distance));
+    }
+  }
+  for (const Stand& stand : stands) {
+    const Vec3 aside = (stand.figure->Aside() + Vec3{stand.push.x * kWide, 0, stand.push.y * kDeep}) * kBack;
+    stand.figure->SetAside(aside * std::min(1.f, kMost / std::max(aside.Length(), kMost)));
+  }
+}
+
 void WorldCrowd::Enter(engine::Stage& stage) {
+  DrawApart();
   for (std::size_t i = 0; i < figures_.size(); ++i) {
     const WorldFigure* figure = figures_[i].Get();
     if (!figure || !figure->ActiveAndEnabled()) continue;
     const int id = static_cast<int>(i) + 1;
     const engine::Affine& place = figure->Object().World();
-    crowd_.Place(id, place.t);
+    crowd_.Place(id, place.t + figure->Aside());
     crowd_.Scale(id, place.x.Length());
     crowd_.Face(id, {place.z.x, place.z.z});
   }

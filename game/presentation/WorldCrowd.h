@@ -41,6 +41,10 @@ class WorldCrowd final : public WorldThing {
   void Enter(engine::Stage& stage) override;
 
  private:
+  // Moves the pictures of those who stand in each other's way, so that each can be told apart. Where they really stand
+  // stays as it is.
+  void DrawApart();
+
   engine::Crowd crowd_;
   std::vector<std::shared_ptr<const FigureLook>> looks_;
   // By their numbers less one; none where a number is free.

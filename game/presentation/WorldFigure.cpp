@@ -66,6 +66,7 @@ void WorldFigure::SetTint(engine::Colour tint) {
 void WorldFigure::OnEnabled() {
   WorldThing::OnEnabled();
   unseen_ = false;
+  aside_ = {};
   if (auto* crowd = InCrowd()) crowd->Show(crowdId_, true);
 }
 

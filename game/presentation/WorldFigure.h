@@ -38,6 +38,10 @@ class WorldFigure final : public WorldThing {
   float PlayingSpeed() const;
   void SetPlayingSpeed(float speed);
 
+  // How far its picture, shadow and bar are seen from where it stands, since others stand there too.
+  engine::Vec3 Aside() const { return aside_; }
+  void SetAside(engine::Vec3 aside) { aside_ = aside; }
+
   engine::Colour Tint() const { return tint_; }
   void SetTint(engine::Colour tint);
 
@@ -58,6 +62,7 @@ class WorldFigure final : public WorldThing {
   std::unique_ptr<engine::Animator> animator_;
   double animated_ = 0;
   engine::Colour tint_;
+  engine::Vec3 aside_;
   engine::Ref<WorldCrowd> crowd_;
   int crowdId_ = 0;
   bool unseen_ = false;

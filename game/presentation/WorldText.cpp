@@ -11,22 +11,31 @@ namespace {
 
 // Letters are laid out at this size and drawn smaller.
 constexpr float kLetters = 48;
+constexpr float kSmallest = 16;
 constexpr Vec2 kBox{600, 80};
 
 }  // namespace
 
-WorldText::WorldText(float size) : size_(size) {
+WorldText::WorldText(float size, float room) : size_(size) {
   text_.Set("",
             {.font = engine::UiSources::FindFont(""),
              .size = kLetters,
+             .smallest = room > 0 ? kSmallest : 0,
              .outline = 5,
              .outlineColour = engine::Colour::Rgb(0x4a2f1c),
              .wrap = false},
-            kBox);
+            room > 0 ? Vec2{room / size * kLetters, kBox.y} : kBox);
 }
 
 void WorldText::SetSize(float size) {
   size_ = size;
+}
+
+void WorldText::SetInk(engine::Colour fill, engine::Colour outline) {
+  engine::TextStyle style = text_.Style();
+  style.colour = fill;
+  style.outlineColour = outline;
+  text_.SetStyle(style);
 }
 
 void WorldText::Paint(engine::DrawList& list, const engine::Camera& camera) {
@@ -39,7 +48,7 @@ void WorldText::Paint(engine::DrawList& list, const engine::Camera& camera) {
   list.SetTransform(engine::Transform2::Move(middle) *
                     engine::Transform2::Turn(std::atan2(along.y, along.x) / engine::kDegrees) *
                     engine::Transform2::Scale({scale, scale}));
-  text_.Draw(list, kBox * -0.5f, {colour});
+  text_.Draw(list, text_.Box() * -0.5f, {colour});
   list.SetTransform(before);
 }
 

@@ -12,6 +12,8 @@ namespace GameModule {
 class UserLableManager : public ToolModule::ManagerBase<UserLableManager> {
  public:
   engine::Task<> Init() override;
+  // Reads the player's record anew.
+  void CheckUpdateUserAllLable();
   static bool UserLableIsOpen() { return SDKModule::ABTestManager::UserSegmentationABIsBTest(); }
 
   // The player leaves the game, and comes back to it: after more than a day, the next battles are kinder.
@@ -49,7 +51,6 @@ class UserLableManager : public ToolModule::ManagerBase<UserLableManager> {
 
  private:
   // The labels follow from what is recorded.
-  void CheckUpdateUserAllLable();
   void DayBegins();
 };
 

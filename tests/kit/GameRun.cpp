@@ -129,6 +129,24 @@ void GameRun::Restart() {
   if (playing) Play();
 }
 
+void GameRun::Crash() {
+  namespace fs = std::filesystem;
+  const fs::path folder = Folder(), kept = Folder() + "-kept";
+  const bool playing = server_ != nullptr;
+  if (playing) Zandor::Nakama::Managers::NakamaManager::Instance()->SavePendingData(true);
+  for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+    if (!entry.is_regular_file()) continue;
+    const fs::path copy = kept / fs::relative(entry.path(), folder);
+    fs::create_directories(copy.parent_path());
+    fs::copy_file(entry.path(), copy);
+  }
+  End();
+  fs::remove_all(folder);
+  fs::rename(kept, folder);
+  Start();
+  if (playing) Play();
+}
+
 void GameRun::Frames(int count) {
   for (int i = 0; i < count; ++i) application_->Frame(kStep);
 }

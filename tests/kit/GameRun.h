@@ -35,6 +35,8 @@ class GameRun {
   void PlayAsNewcomer();
   // Ends the program as when the player leaves, and starts it again with the same folder, playing if it was.
   void Restart();
+  // The same, but the program is killed: what is not on its way to the disk is lost.
+  void Crash();
 
   void Frames(int count);
   void Seconds(double gameSeconds);

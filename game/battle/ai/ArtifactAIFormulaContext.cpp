@@ -1,7 +1,9 @@
 #include "game/battle/ai/ArtifactAIFormulaContext.h"
 
 #include "engine/base/Clock.h"
+#include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/effects/ArchitectureBehaviour.h"
+#include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/units/RoleBehaviour.h"
@@ -55,9 +57,9 @@ float Context::GetValueWeight(DataModule::RareLevel rareLevel) {
   return rareLevel == RareLevel::SR ? 3 : rareLevel == RareLevel::SSR ? 10 : rareLevel == RareLevel::SSSR ? 30 : 1;
 }
 
-Context Context::Build() {
-  Context context{.AllyUnits = Units(true), .EnemyUnits = Units(false)};
-  auto& buildings = BattleRegistry::Instance().Architectures(true);
+Context Context::Build(bool isEnemy) {
+  Context context{.AllyUnits = Units(isEnemy), .EnemyUnits = Units(!isEnemy), .isEnemy = isEnemy};
+  auto& buildings = BattleRegistry::Instance().Architectures(isEnemy);
   for (int i = 0; i < buildings.Count(); ++i) {
     const ArchitectureBehaviour* building = buildings[i];
     if (!building || building->isDead) continue;
@@ -67,6 +69,12 @@ Context Context::Build() {
   const auto& scene = BattleGameSceneManager::Instance();
   context.PlayerMainTowerHex = TowerAt(scene.playerMainTowerKey);
   context.EnemyMainTowerHex = TowerAt(scene.enemyMainTowerKey);
+  context.AllyCoins = AIBehaviourManager::Instance().hasCoin;
+  context.EnemyCoins = BattleGameManager::Instance().hasCoin;
+  if (!isEnemy) {
+    std::swap(context.PlayerMainTowerHex, context.EnemyMainTowerHex);
+    std::swap(context.AllyCoins, context.EnemyCoins);
+  }
   return context;
 }
 

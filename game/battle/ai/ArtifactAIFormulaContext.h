@@ -10,7 +10,8 @@ namespace GameModule {
 class ArchitectureBehaviour;
 class RoleBehaviour;
 
-// The board as the opponent's artifact sees it at one moment. Allies are the opponent's.
+// The board as the opponent's artifact sees it at one moment. Allies are the opponent's. For the player's artifact all
+// is turned round, the main towers too.
 struct ArtifactAIFormulaContext {
   struct UnitSnapshot {
     RoleBehaviour* Role;
@@ -31,13 +32,15 @@ struct ArtifactAIFormulaContext {
     bool IsAttacked;
   };
 
-  static ArtifactAIFormulaContext Build();
+  static ArtifactAIFormulaContext Build(bool isEnemy = true);
   // What a unit is worth, by its rarity.
   static float GetValueWeight(DataModule::RareLevel rareLevel);
 
   std::vector<UnitSnapshot> AllyUnits, EnemyUnits;
   std::vector<BuildingSnapshot> AllyBuildings;
   GameModule::HexCoord PlayerMainTowerHex, EnemyMainTowerHex;
+  int AllyCoins = 0, EnemyCoins = 0;
+  bool isEnemy = true;
 };
 
 }  // namespace GameModule

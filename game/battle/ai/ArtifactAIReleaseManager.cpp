@@ -8,7 +8,6 @@
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/ai/ArtifactAIFormulaContext.h"
 #include "game/battle/artifacts/PropManager.h"
-#include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/SpawnLimits.h"
 #include "game/battle/units/RoleBehaviour.h"
@@ -67,9 +66,9 @@ int RadiusOf(const Row& row) {
   return artifact && artifact->releaseRange >= 1 ? static_cast<int>(artifact->releaseRange) : kUsual;
 }
 
-// How many units the opponent's own artifact calls or takes.
-int CountOf(const Row& row) {
-  return std::max(1, PropManager::Instance().GetEnemyPropCount(row.id));
+// How many units it calls or takes.
+int CountOf(const Board& board, const Row& row) {
+  return std::max(1, PropManager::Instance().CountOf(row.id, board.isEnemy));
 }
 
 // --- Artifacts that reach the whole board
@@ -187,11 +186,8 @@ Verdict TeleportStaff(const Board& board, const Row& row) {
 }
 // Its own cheapest units for the player's, as long as it has the larger army and purse.
 Verdict SacrDagger(const Board& board, const Row& row) {
-  if (board.AllyUnits.size() < board.EnemyUnits.size() ||
-      AIBehaviourManager::Instance().hasCoin < BattleGameManager::Instance().hasCoin) {
-    return {};
-  }
-  const auto victims = static_cast<std::size_t>(CountOf(row));
+  if (board.AllyUnits.size() < board.EnemyUnits.size() || board.AllyCoins < board.EnemyCoins) return {};
+  const auto victims = static_cast<std::size_t>(CountOf(board, row));
   const auto least = static_cast<std::size_t>(std::max(1, engine::CeilToInt(0.7f * static_cast<float>(victims))));
   return Best(board.AllyUnits, [&](const Unit& centre) {
     const auto near = Within(centre.HexCoord, RadiusOf(row));
@@ -221,7 +217,7 @@ Verdict CharmGem(const Board& board, const Row& row) {
 // There is room for all that it raises.
 Verdict NecroBook(const Board& board, const Row& row) {
   const int room = std::max(0, SpawnLimits::MaxRoleCount() - static_cast<int>(board.AllyUnits.size()));
-  return {room >= CountOf(row) ? 1.f : -1.f};
+  return {room >= CountOf(board, row) ? 1.f : -1.f};
 }
 // A hero of the player stands within somebody's reach.
 Verdict GodSlayer(const Board& board, const Row&) {
@@ -291,27 +287,34 @@ void ArtifactAIReleaseManager::Consider(float deltaTime) {
 }
 
 void ArtifactAIReleaseManager::Step() {
-  constexpr int kSoon = 5;
   AIBehaviourManager& opponent = AIBehaviourManager::Instance();
   const std::string& id = opponent.enemy.enemyPropId;
+  const auto moment = FindMoment(id, opponent.openHexCount);
+  if (!moment) return;
+  PropManager::Instance().EnemyTriggerProp(id, moment->place);
+  opponent.OnArtifactAIReleased();
+}
+
+std::optional<ArtifactAIReleaseManager::Moment> ArtifactAIReleaseManager::FindMoment(std::string_view id,
+                                                                                     int openHexCount, bool isEnemy) {
+  constexpr int kSoon = 5;
   const Row* row = DataModule::DataManager::GlobalInfo->artifactAIReleaseInfoList.Find(id);
   const auto formula = std::ranges::find(kFormulas, id, &Formula::id);
-  if (!row || formula == std::end(kFormulas)) return;
+  if (!row || formula == std::end(kFormulas)) return std::nullopt;
   const bool isSpecial = row->artifactType == "special", isArea = row->artifactType == "area";
   const bool isAimed = isArea || row->artifactType == "building";
 
-  const Board board = Board::Build();
+  const Board board = Board::Build(isEnemy);
   Verdict verdict = formula->judge(board, *row);
-  const int tiles = TilesToNextCharge(opponent.openHexCount);
+  const int tiles = TilesToNextCharge(openHexCount);
   const float threshold = tiles > 0 && tiles <= kSoon ? row->baseThreshold / 2 : row->baseThreshold;
   if (verdict.score < threshold || (isAimed && !verdict.place)) {
-    if (isSpecial || tiles > kSoon) return;
+    if (isSpecial || tiles > kSoon) return std::nullopt;
     if (!verdict.place && isArea) verdict.place = PlaceOtherwise(board, formula->otherwise);
-    if (!verdict.place && isArea) return;
+    if (!verdict.place && isArea) return std::nullopt;
     if (!isArea && isAimed && !board.AllyBuildings.empty()) verdict.place = board.AllyBuildings.front().Position;
   }
-  PropManager::Instance().EnemyTriggerProp(id, isAimed ? verdict.place : std::nullopt);
-  opponent.OnArtifactAIReleased();
+  return Moment{isAimed ? verdict.place : std::nullopt};
 }
 
 }  // namespace GameModule

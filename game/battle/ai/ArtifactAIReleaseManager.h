@@ -1,5 +1,9 @@
 #pragma once
 
+#include <optional>
+#include <string_view>
+
+#include "engine/base/Vec.h"
 #include "game/core/startup/ManagerBase.h"
 
 namespace GameModule {
@@ -9,6 +13,13 @@ namespace GameModule {
 class ArtifactAIReleaseManager : public ToolModule::ManagerBase<ArtifactAIReleaseManager> {
  public:
   engine::Task<> Init() override { co_return; }
+
+  // Where to fire, if now is the moment; artifacts that reach the whole board have no place.
+  struct Moment {
+    std::optional<engine::Vec3> place = {};
+  };
+  // For a side with this artifact and this many opened tiles.
+  static std::optional<Moment> FindMoment(std::string_view id, int openHexCount, bool isEnemy = true);
 
   // While the opponent has a use left.
   void Consider(float deltaTime);

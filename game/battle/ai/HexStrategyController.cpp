@@ -19,7 +19,7 @@ using DataModule::HexType;
 using engine::Dice;
 using Hexes = std::vector<HexBehaviour*>;
 
-// The opponent's tiles that can be opened now, by what their signs promise.
+// A side's tiles that can be opened now, by what their signs promise.
 struct OpenableHexes {
   Hexes all, resources, uncharted, barracks;
 };
@@ -47,9 +47,9 @@ const Hexes& FirstWithAny(const Hexes& first, const Hexes& second, const Hexes& 
   return !first.empty() ? first : !second.empty() ? second : third;
 }
 
-OpenableHexes FindOpenable() {
+OpenableHexes FindOpenable(bool isEnemy) {
   OpenableHexes hexes;
-  for (const auto& each : BattleGameSceneManager::Instance().StayHexes(true)) {
+  for (const auto& each : BattleGameSceneManager::Instance().StayHexes(isEnemy)) {
     HexBehaviour* hex = each.Get();
     if (!hex || !hex->canOpen || hex->isBridge) continue;
     hexes.all.push_back(hex);
@@ -62,8 +62,8 @@ OpenableHexes FindOpenable() {
   return hexes;
 }
 
-int CountBuildings(std::string_view type) {
-  auto& buildings = BattleRegistry::Instance().Architectures(true);
+int CountBuildings(std::string_view type, bool isEnemy) {
+  auto& buildings = BattleRegistry::Instance().Architectures(isEnemy);
   int count = 0;
   for (int i = 0; i < buildings.Count(); ++i) {
     const ArchitectureBehaviour* building = buildings[i];
@@ -114,17 +114,18 @@ HexBehaviour* TryOpenHexCore(Hexes preferred, bool avoids, Hexes fallback, bool 
 
 // How many tiles the sides have opened, as 32-bit numbers: thirteen are no more than 1.3 times ten.
 struct Race {
-  float player = static_cast<float>(BattleGameSceneManager::Instance().HasHexes(false).size());
-  float enemy = static_cast<float>(BattleGameSceneManager::Instance().HasHexes(true).size());
+  explicit Race(bool isEnemy)
+      : own(static_cast<float>(BattleGameSceneManager::Instance().HasHexes(isEnemy).size())),
+        other(static_cast<float>(BattleGameSceneManager::Instance().HasHexes(!isEnemy).size())) {}
+  float own, other;
 
-  bool IsFarAhead() const { return enemy > 1.3f * player; }
-  bool IsBehind() const { return enemy < 0.7f * player; }
+  bool IsFarAhead() const { return own > 1.3f * other; }
+  bool IsBehind() const { return own < 0.7f * other; }
 };
 
 // Worth a detour: one near to what it would open anyway, or any while it is behind.
-HexBehaviour* ApplyLegendaryTileV1AiPreference(HexBehaviour* chosen, const Hexes& hexes, int coins) {
+HexBehaviour* ApplyLegendaryTileV1AiPreference(HexBehaviour* chosen, const Hexes& hexes, int coins, const Race& race) {
   constexpr int kLeastCoins = 300, kReach = 2, kReachBehind = 4, kNowhere = std::numeric_limits<int>::max();
-  const Race race;
   if (coins < kLeastCoins || race.IsFarAhead()) return chosen;
   HexBehaviour* best = nullptr;
   int bestDistance = kNowhere;
@@ -147,21 +148,23 @@ HexBehaviour* ApplyLegendaryTileV1AiPreference(HexBehaviour* chosen, const Hexes
 
 }  // namespace
 
-HexStrategyController HexStrategyController::ForBattle() {
+HexStrategyController HexStrategyController::ForBattle(bool isEnemy) {
   constexpr std::string_view kWithoutSpecialHexes[] = {"1001", "1002", "1003"};
   HexStrategyController strategy;
+  strategy.isEnemy_ = isEnemy;
   const int rolled = Dice::Shared().Range(0, 10);
   strategy.aiType = rolled < 2 ? AIType::Gambling : rolled < 6 ? AIType::Development : AIType::Offense;
   if (std::ranges::find(kWithoutSpecialHexes, CoreGameManager::ArenaId()) == std::end(kWithoutSpecialHexes)) {
     strategy.prefersSpecialHexes_ = Chance(50);
   }
-  ToolModule::DebugExtend::Log(engine::Format("The opponent plays for {0}; special tiles first: {1}", strategy.aiType,
+  ToolModule::DebugExtend::Log(engine::Format("The {0} plays for {1}; special tiles first: {2}",
+                                              isEnemy ? "opponent" : "player", strategy.aiType,
                                               strategy.prefersSpecialHexes_));
   return strategy;
 }
 
 HexBehaviour* HexStrategyController::Choose(const Situation& situation) {
-  const OpenableHexes hexes = FindOpenable();
+  const OpenableHexes hexes = FindOpenable(isEnemy_);
   if (hexes.all.empty()) return nullptr;
   if (std::exchange(isFirstOpen_, false)) {
     const Hexes& wanted = aiType == AIType::Development ? hexes.resources
@@ -199,7 +202,7 @@ HexStrategyController::Wish HexStrategyController::Gamble(const OpenableHexes& h
 // Barracks, and as many mines as it takes to pay for them.
 HexStrategyController::Wish HexStrategyController::Attack(const OpenableHexes& hexes) const {
   const auto& [all, resources, uncharted, barracks] = hexes;
-  const int mines = CountBuildings("resources"), camps = CountBuildings("barracks");
+  const int mines = CountBuildings("resources", isEnemy_), camps = CountBuildings("barracks", isEnemy_);
   const auto wish = [](const Hexes& preferred) { return Wish{preferred, false, true}; };
   if (mines == 0 && !resources.empty()) return wish(resources);
   if (camps == 0 && !barracks.empty()) return wish(barracks);
@@ -215,21 +218,22 @@ HexStrategyController::Wish HexStrategyController::Attack(const OpenableHexes& h
 HexBehaviour* HexStrategyController::TryOpenHex(const Wish& wish, const Situation& situation) const {
   const int coins = situation.hasCoin;
   if (prefersSpecialHexes_) {
-    for (HexBehaviour* hex : BattleSearch::GetSpecialNearHex()) {
+    for (HexBehaviour* hex : BattleSearch::GetSpecialNearHex(isEnemy_)) {
       if (hex->price <= coins && !hex->isBridge) return hex;
     }
   }
+  const Race race(isEnemy_);
   Hexes hexes = wish.preferred;
   hexes.insert(hexes.end(), wish.fallback.begin(), wish.fallback.end());
   // It saves for a legendary tile unless it is far ahead.
-  if (situation.seeksLegendary && !Race().IsFarAhead() && std::ranges::any_of(hexes, [&](const HexBehaviour* hex) {
+  if (situation.seeksLegendary && !race.IsFarAhead() && std::ranges::any_of(hexes, [&](const HexBehaviour* hex) {
         return hex->LegendaryTileGuaranteed && hex->price > coins;
       })) {
     return nullptr;
   }
   HexBehaviour* chosen =
       TryOpenHexCore(wish.preferred, wish.avoidsUncharted, wish.fallback, wish.fallbackAvoidsUncharted, coins);
-  return situation.seeksLegendary ? ApplyLegendaryTileV1AiPreference(chosen, hexes, coins) : chosen;
+  return situation.seeksLegendary ? ApplyLegendaryTileV1AiPreference(chosen, hexes, coins, race) : chosen;
 }
 
 }  // namespace GameModule

@@ -11,12 +11,12 @@ class HexBehaviour;
 // What an opponent goes for in a battle: coins, luck or troops.
 NAMED_ENUM(AIType, Development, Gambling, Offense);
 
-// Chooses the tiles that the opponent opens.
+// Chooses the tiles that a side opens: the opponent's, or the player's where somebody plays for him.
 class HexStrategyController {
  public:
   HexStrategyController() = default;
   // Rolled anew for each battle.
-  static HexStrategyController ForBattle();
+  static HexStrategyController ForBattle(bool isEnemy = true);
 
   AIType aiType = AIType::Development;
 
@@ -43,7 +43,7 @@ class HexStrategyController {
   Wish Attack(const struct OpenableHexes& hexes) const;
   HexBehaviour* TryOpenHex(const Wish& wish, const Situation& situation) const;
 
-  bool isFirstOpen_ = true, prefersSpecialHexes_ = false;
+  bool isEnemy_ = true, isFirstOpen_ = true, prefersSpecialHexes_ = false;
   // Comes round after three.
   int openUnchartedHexCount_ = 0;
 };

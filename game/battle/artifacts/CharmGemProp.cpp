@@ -25,6 +25,7 @@ class CharmGemProp final : public PropBase {
                                                    [](RoleBehaviour& unit) { unit.Charm(false); });
     AtEnd([spell] { spell->LiftAll(); });
     PlaySound("Meihuo");
+    if (HasNewRules()) MarkAreaBriefly(aim_.value_or(Born()), CharmRange).Forget();
     for (RoleBehaviour* unit : units) {
       if (!Resists(*unit)) spell->Cast(*unit);
     }

@@ -94,6 +94,7 @@ class GodSlayerProp final : public PropBase {
   engine::Task<> Burn(Vec3 place) {
     const int damage = std::max(0, engine::RoundToInt(num2));
     place.y = 0;
+    MarkArea(place, kBurningRadius);
     co_await EverySecond(num1, [this, place, damage] {
       Targets::Around(place, kBurningRadius, isEnemy, BattleSpatialTargetMask::Roles).Strike({.damage = damage});
     });

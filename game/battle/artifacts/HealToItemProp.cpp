@@ -17,6 +17,7 @@ class HealToItemProp final : public PropBase {
     const engine::Vec3 place = PlantingPoint() + engine::Vec3{0, kAboveGround, 0};
     PlaySound("Tuteng");
     Put(totem, place);
+    MarkArea(place, kReach);
     co_await engine::Seconds(std::min(num2, 1.f));
     co_await EverySecond(num2 - 1, [this, place] {
       for (EntityBase* entity : Targets::Allies(place, kReach, isEnemy)) {

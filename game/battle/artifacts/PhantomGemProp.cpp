@@ -38,6 +38,7 @@ class PhantomGemProp final : public PropBase {
     const auto& source = *unit.PropertyTemp;
     copy->ApplyInheritedSnapshot(share(num1, source.attack), share(num2, source.maxHp), unit.bornSpeed, source.atkRange,
                                  -1, -1, -1);
+    copy->PropertyTemp->atkOffset = copy->bornAtkOffset = unit.bornAtkOffset;
     ShowCircle("Purple", copy->Place(), 1.5f);
   }
 };

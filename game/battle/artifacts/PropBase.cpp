@@ -19,6 +19,7 @@
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/AudioManager.h"
 #include "game/presentation/EffectManager.h"
+#include "game/presentation/WorldPicture.h"
 
 namespace GameModule {
 
@@ -103,6 +104,23 @@ engine::SceneObject* PropBase::Put(const AssetsModule::Template& thing, Vec3 pla
     if (put) engine::Destroy(put.Get());
   });
   return object;
+}
+
+engine::SceneObject* PropBase::MarkArea(Vec3 place, float radius) {
+  auto* area = engine::SceneObject::Create("Area");
+  area->SetPosition({place.x, 0, place.z});
+  area->SetLocalScale(radius);
+  area->Add<WorldPicture>("speck/area", WorldOrder::Shadow)->colour = engine::Colour::Rgb(isEnemy ? 0xff6a4d : 0x3fa0ff);
+  AtEnd([put = engine::Ref<engine::SceneObject>(area)] {
+    if (put) engine::Destroy(put.Get());
+  });
+  return area;
+}
+
+engine::Task<> PropBase::MarkAreaBriefly(Vec3 place, float radius) {
+  const engine::Ref<engine::SceneObject> area = MarkArea(place, radius);
+  co_await engine::Seconds(0.8);
+  if (area) engine::Destroy(area.Get());
 }
 
 engine::Task<> PropBase::EverySecond(float seconds, std::function<void()> beat) {

@@ -91,8 +91,8 @@ void PropManager::RemovePropRecord(const PropBase& prop) {
   }
 }
 
-int PropManager::GetEnemyPropCount(std::string_view propID) const {
-  const Side& side = sides_[true];
+int PropManager::CountOf(std::string_view propID, bool isEnemy) const {
+  const Side& side = sides_[isEnemy];
   return side.uses.empty() || side.propId != propID ? 0 : side.uses.front().prop->Count();
 }
 

@@ -42,6 +42,7 @@ class ShockStaffProp final : public PropBase {
   engine::Task<> Wave(AssetsModule::Template wave, Vec3 place) {
     const float reach = num2 + 1;
     if (engine::SceneObject* shown = Put(wave, place)) shown->SetLocalScale(std::max(kFirstRadius, reach) / 2.5f);
+    MarkArea(place, std::max(kFirstRadius, reach));
     std::vector<engine::Life<RoleBehaviour>> thrown;
     const double begin = engine::Clock::RealTime();
     for (float t = 0;; co_await engine::NextFrame()) {

@@ -48,8 +48,9 @@ void UnitSpell::Lift(const RoleBehaviour& unit) {
 
 void UnitSpell::LiftAll() {
   const auto units = std::exchange(units_, {});
+  // Who lies there will rise again: the fallen have been let go.
   for (const auto& unit : units) {
-    if (unit && !unit->isDead && lift_) lift_(*unit);
+    if (unit && lift_) lift_(*unit);
   }
 }
 

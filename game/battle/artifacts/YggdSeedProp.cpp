@@ -18,6 +18,7 @@ class YggdSeedProp final : public PropBase {
     PlaySound("Shijieshu");
     Put(tree, place);
     Put(effect, place);
+    MarkArea(place, kReach);
     const auto blessing = std::make_shared<UnitSpell>([this](RoleBehaviour& unit) { Bless(unit, num1); },
                                                       [](RoleBehaviour& unit) { Bless(unit, -1); });
     AtEnd([blessing] { blessing->LiftAll(); });

@@ -17,7 +17,7 @@ void SetActive(const engine::Ref<SceneObject>& label, bool active) {
 }
 
 // The middle of what the tile promises, and of the number below it, on the tile.
-constexpr float kDisc = 0.3f, kNumber = -0.49f;
+constexpr float kDisc = 0.3f, kNumber = -0.49f, kNumberSize = 0.45f;
 
 void Place(SceneObject* part, float z, const SceneObject& price) {
   if (part) part->SetLocalPosition({0, 0, z - price.LocalPosition().z});
@@ -66,17 +66,36 @@ void HexLabels::MakeOffer(const HexContent& content) {
   if (!price_) return;
   icon_ = HexTemplates::MakeIcon(content, tile_.Object());
   if (icon_) icon_->SetLocalPosition({0, 0.01f, 0.29f});
+  // Units walk over the disc and what stands on it; only the number lies over them.
+  disc_ = price_->GetBelow<WorldPicture>();
+  if (disc_) {
+    disc_->order = WorldOrder::OnTile;
+    discPicture_ = disc_->sprite;
+  }
+  if (auto* sign = icon_ ? icon_->GetBelow<WorldPicture>() : nullptr) sign->order = WorldOrder::OnTile + 1;
   price_->SetLocalPosition({0, 0, PriceOffset(content, bool(icon_))});
   if (content.LegendaryTileGuaranteed) shine_ = HexTemplates::MakeLegendaryShine(tile_.Object());
   SceneObject* text = price_->Find("TextRenderer");
   Place(price_->Find("Icon"), kDisc, *price_);
   if (!icon_) Place(text, kNumber, *price_);
   text_ = text ? text->Get<WorldText>() : nullptr;
-  if (text_) text_->SetText(std::to_string(content.price));
+  if (!text_) return;
+  text_->SetText(std::to_string(content.price));
+  text_->SetSize(kNumberSize);
+  ShowAffordable();
 }
 
 void HexLabels::SetAffordable(bool affordable) {
-  if (text_) text_->colour = affordable ? engine::Colour{1, 1, 1, 1} : engine::Colour{1, 0, 0, 1};
+  if (std::exchange(affordable_, affordable) != affordable) ShowAffordable();
+}
+
+void HexLabels::ShowAffordable() {
+  using engine::Colour;
+  if (text_) text_->SetInk(Colour::Rgb(affordable_ ? 0xffffff : 0xd9261c), Colour::Rgb(affordable_ ? 0x4a2f1c : 0xfff3da));
+  if (disc_) {
+    disc_->SetPicture(icon_ ? "tile/promise/off" : "tile/promise/off/unknown");
+    if (affordable_ || !disc_->sprite) disc_->sprite = discPicture_;
+  }
 }
 
 void HexLabels::ShakePrice() {

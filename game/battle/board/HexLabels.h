@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Ref.h"
+#include "engine/render/Sprite.h"
 
 namespace engine {
 class Component;
@@ -9,6 +10,7 @@ class SceneObject;
 
 namespace GameModule {
 
+class WorldPicture;
 class WorldText;
 struct HexContent;
 
@@ -26,19 +28,24 @@ class HexLabels {
   void Refresh(const HexContent& content);
   bool IsOfferShown() const { return shown_ == Shown::Offer; }
 
-  // White when the coins cover the price, else red.
+  // White when the coins cover the price; else red, on a grey disc.
   void SetAffordable(bool affordable);
   // For a tap without enough coins.
   void ShakePrice();
 
  private:
   void MakeOffer(const HexContent& content);
+  void ShowAffordable();
 
   const engine::Component& tile_;
   Shown shown_ = Shown::Nothing;
   // A legendary offer shines.
   engine::Ref<engine::SceneObject> price_, icon_, shine_, enemyMark_, unknown_;
   engine::Ref<WorldText> text_;
+  engine::Ref<WorldPicture> disc_;
+  // Its own picture, while the grey one takes its place.
+  engine::Sprite discPicture_;
+  bool affordable_ = true;
 };
 
 }  // namespace GameModule

@@ -1,7 +1,7 @@
 #include "game/battle/board/HexManager.h"
 
+#include <cassert>
 #include <limits>
-#include <unordered_map>
 
 #include "engine/scene/SceneObject.h"
 #include "game/battle/board/BoardPaths.h"
@@ -11,7 +11,33 @@
 namespace GameModule {
 namespace {
 
-using Map = std::unordered_map<HexCoord, engine::Ref<HexBehaviour>>;
+// Tiles by their coordinates. Everybody asks all the time, and no board is wider than this.
+class Map {
+ public:
+  // False where there is one already.
+  bool Add(HexCoord coord, HexBehaviour* hex) {
+    assert(Holds(coord));
+    auto& place = places_[PlaceOf(coord)];
+    if (place) return false;
+    place = hex;
+    coords_.push_back(coord);
+    return true;
+  }
+  HexBehaviour* Find(HexCoord coord) const { return Holds(coord) ? places_[PlaceOf(coord)].Get() : nullptr; }
+  const std::vector<HexCoord>& Coords() const { return coords_; }
+
+ private:
+  static constexpr int kReach = 32, kWidth = 2 * kReach;
+  static bool Holds(HexCoord coord) {
+    return coord.q >= -kReach && coord.q < kReach && coord.r >= -kReach && coord.r < kReach;
+  }
+  static std::size_t PlaceOf(HexCoord coord) {
+    return static_cast<std::size_t>((coord.q + kReach) * kWidth + coord.r + kReach);
+  }
+
+  std::vector<engine::Ref<HexBehaviour>> places_ = std::vector<engine::Ref<HexBehaviour>>(kWidth * kWidth);
+  std::vector<HexCoord> coords_;
+};
 
 constexpr float kBoundsPadding = 0.01f;
 // As far as a unit may stand from its tile's centre, in corner distances.
@@ -25,11 +51,6 @@ struct Index {
   float minX = std::numeric_limits<float>::max(), maxX = -minX, minZ = minX, maxZ = -minX;
 } board;
 
-HexBehaviour* Find(const Map& map, HexCoord coord) {
-  const auto found = map.find(coord);
-  return found == map.end() ? nullptr : found->second.Get();
-}
-
 }  // namespace
 
 void HexManager::Initialize(Hexes hexes, Hexes hiddenOccupancyHexes) {
@@ -38,7 +59,7 @@ void HexManager::Initialize(Hexes hexes, Hexes hiddenOccupancyHexes) {
     if (!hex) continue;
     const engine::Vec3 position = hex->Object().Position();
     hex->HexCoord = HexCoordAt(position);
-    board.hexes[hex->HexCoord] = hex;
+    board.hexes.Add(hex->HexCoord, hex.Get());
     board.minX = std::min(board.minX, position.x);
     board.maxX = std::max(board.maxX, position.x);
     board.minZ = std::min(board.minZ, position.z);
@@ -48,23 +69,21 @@ void HexManager::Initialize(Hexes hexes, Hexes hiddenOccupancyHexes) {
   for (const auto& hex : hiddenOccupancyHexes) {
     if (!hex || !hex->IsHiddenOccupancyHex) continue;
     hex->HexCoord = HexCoordAt(hex->Object().Position());
-    board.usesHidden |= board.occupancy.try_emplace(hex->HexCoord, hex).second;
+    board.usesHidden |= board.occupancy.Add(hex->HexCoord, hex.Get());
   }
   BoardPaths::Rebuild(hexes);
 }
 
 HexBehaviour* HexManager::GetHexBehaviour(HexCoord coord) {
-  return Find(board.hexes, coord);
+  return board.hexes.Find(coord);
 }
 
 std::vector<HexCoord> HexManager::Coords() {
-  std::vector<HexCoord> coords;
-  for (const auto& [coord, hex] : board.hexes) coords.push_back(coord);
-  return coords;
+  return board.hexes.Coords();
 }
 
 bool HexManager::IsInsideOccupancyBounds(engine::Vec3 worldPos) {
-  return board.hexes.empty() ||
+  return board.hexes.Coords().empty() ||
          (worldPos.x >= board.minX - kBoundsPadding && worldPos.x <= board.maxX + kBoundsPadding &&
           worldPos.z >= board.minZ - kBoundsPadding && worldPos.z <= board.maxZ + kBoundsPadding);
 }
@@ -84,7 +103,7 @@ engine::Vec3 HexManager::ClampToBoard(engine::Vec3 from, engine::Vec3 to) {
 
 HexBehaviour* HexManager::TryGetOccupancyHexAt(engine::Vec3 worldPos, bool allowHiddenOccupancyHex) {
   const HexCoord coord = HexCoordAt(worldPos);
-  HexBehaviour* exact = Find(board.occupancy, coord);
+  HexBehaviour* exact = board.occupancy.Find(coord);
   if (exact && !exact->IsHiddenOccupancyHex) return exact;
   if (board.usesHidden && !IsInsideOccupancyBounds(worldPos)) return nullptr;
   if (exact && allowHiddenOccupancyHex) return exact;
@@ -92,7 +111,7 @@ HexBehaviour* HexManager::TryGetOccupancyHexAt(engine::Vec3 worldPos, bool allow
   HexBehaviour* nearest = nullptr;
   float nearestDistance = kFallbackDistance * kFallbackDistance;
   for (const WallType side : HexSides::Occupancy) {
-    HexBehaviour* hex = Find(board.occupancy, coord + Across(side));
+    HexBehaviour* hex = board.occupancy.Find(coord + Across(side));
     if (!hex || (hex->IsHiddenOccupancyHex && !allowHiddenOccupancyHex)) continue;
     const float distance = (hex->Object().Position() - worldPos).SquaredLength();
     if (nearest ? distance >= nearestDistance : distance > nearestDistance) continue;
@@ -106,7 +125,7 @@ int HexManager::GetOccupancyNeighborHexesNonAlloc(HexCoord coord, std::span<HexB
   int count = 0;
   for (const WallType side : HexSides::Clockwise) {
     if (count == static_cast<int>(results.size())) break;
-    if (HexBehaviour* hex = Find(board.occupancy, coord + Across(side))) results[count++] = hex;
+    if (HexBehaviour* hex = board.occupancy.Find(coord + Across(side))) results[count++] = hex;
   }
   return count;
 }

@@ -144,7 +144,8 @@ void ArchitectureBehaviour::TakeDamage(const Hit& hit) {
   reflection.Apply(hit);
   ShowDamage(hit.damage);
   PropertyTemp->hp -= hit.damage;
-  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/BulletExplosionFire", Place());
+  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/BulletExplosionFire", Place(),
+                                                     {0.5f, 0.5f, 0.5f}, 0.4f);
   if (isEnemy) BattleGameManager::Instance().RecordDamage(hit.id, hit.damage, hit.isBuild);
   ShowHp(std::max(PropertyTemp->hp, 0), PropertyTemp->maxHp);
   if (PropertyTemp->hp > 0) return;

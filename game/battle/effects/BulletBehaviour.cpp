@@ -104,7 +104,8 @@ bool BulletBehaviour::HitsWall(Vec3 from) {
 void BulletBehaviour::BulletDamageLogic() {
   EntityBase* target = target_.Get();
   if (!target) return;
-  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/BulletExplosionFire", target->Place());
+  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/BulletExplosionFire", target->Place(),
+                                                     {0.3f, 0.3f, 0.3f}, 0.4f);
   target->Wound(Blow());
   RunCallBacks();
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/UiSources.h"
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/effects/FloatingTextManager.h"
+#include "game/presentation/WorldFigure.h"
 
 namespace GameModule {
 
@@ -75,7 +76,9 @@ void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& came
     if (alpha <= 0.01f) continue;
     const EntityBase* target = bar.target.Get();
     const float height = target && const_cast<EntityBase*>(target)->IsBuilding() ? kOverBuilding : kOverUnit;
-    const Vec2 size = kBar * unit, low = project(bar.place + Vec3{0, height, 0}) - size / 2;
+    const auto* figure = target ? target->Object().Get<WorldFigure>() : nullptr;
+    const Vec3 aside = figure ? figure->Aside() : Vec3{};
+    const Vec2 size = kBar * unit, low = project(bar.place + aside + Vec3{0, height, 0}) - size / 2;
     const float radius = size.y / 2;
     list.FillRound({low.x - rim, low.y - rim, size.x + 2 * rim, size.y + 2 * rim}, radius + rim, Faded(kBack, alpha));
     if (bar.ghost > bar.progress)

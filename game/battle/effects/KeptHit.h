@@ -15,6 +15,8 @@ class KeptHit {
     Hit hit = hit_;
     hit.id = id_;
     hit.attacker = attacker_.Get();
+    // Nobody rises for a lord who is gone.
+    hit.burnsToSkeleton = hit.burnsToSkeleton && (hit.attacker || hit.skeletonLevel > 0);
     return hit;
   }
 

@@ -12,7 +12,6 @@
 #include "game/core/tools/DebugExtend.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerMainCityData.h"
-#include "game/data/tables/GlobalMainCityTitleInfo.h"
 #include "game/data/tables/GlobalTalentFormulasInfo.h"
 #include "game/presentation/EffectManager.h"
 
@@ -103,22 +102,13 @@ class MainTowerBehaviour final : public DefenseArchitectureBehaviour {
 
   int WorthOf(Worth worth) const {
     const std::string id = std::to_string(static_cast<int>(worth));
-    if (!isEnemy) return PlayersWorth(worth, id);
+    if (!isEnemy) return DataManager::newUserData->playerMainCityData->TowerWorth(id);
     const auto& opponent = AIBehaviourManager::Instance().enemy;
     if (worth == Worth::Coins) return std::max(opponent.cdLevel, 1);
     const int level = worth == Worth::Attack ? opponent.attackLevel : opponent.hpLevel;
     const auto* row = DataManager::GlobalInfo->talentFormulasInfoDic.Find(id);
     const auto value = engine::EvaluateFormula(row ? row->numFormulas : "0", {std::to_string(std::max(level, 1))});
     return value ? static_cast<int>(*value) : 1;
-  }
-
-  // What its title gives, until the city has added up its buildings.
-  static int PlayersWorth(Worth worth, const std::string& id) {
-    const auto& city = *DataManager::newUserData->playerMainCityData;
-    if (const int* value = city.playerTalentNew.Find(id)) return *value;
-    const auto* title = city.Title();
-    if (!title) return 1;
-    return worth == Worth::Attack ? title->attack : worth == Worth::Health ? title->hp : title->gold;
   }
 
   int hp_ = 0, maxHp_ = 0, coins_ = 0;

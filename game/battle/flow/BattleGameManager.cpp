@@ -5,6 +5,7 @@
 
 #include "engine/base/Dice.h"
 #include "engine/base/Format.h"
+#include "engine/platform/AppEvents.h"
 #include "game/battle/effects/FloatingTextManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleOrders.h"
@@ -64,6 +65,7 @@ engine::Task<> BattleGameManager::Init() {
   events.StartListening(Events::SettlementAnimationEnd, this, &Self::SettlementAnimationEnd);
   events.StartListening(StrConstants::OtherUIEvents::BetStartGame, this, &Self::RecordBet);
   events.StartListening(Events::CloseMatchPanel, this, &Self::CloseMatchPanel);
+  engine::AppEvents::Shared().quitting.Add(this, &Self::SettleAtQuit);
 }
 
 void BattleGameManager::Expect(BattleContext battleContext) {
@@ -93,7 +95,7 @@ void BattleGameManager::EndGame() {
   battle_.Cancel();
   StopClock();
   if (const auto tell = std::exchange(_battleContext.gameEndCallBack, {})) tell(isVictory);
-  playerNowGameOpenGoldCardEd = canCutDown = _isSurrenderConfirmShowing = IsGamePaused = false;
+  playerNowGameOpenGoldCardEd = canCutDown = _isSurrenderConfirmShowing = IsGamePaused = isResultDue_ = false;
   openHexCount = hasCoin = countDownTime = gameUseCoinNums = 0;
   _timeLeft = 0;
   paused_.clear();
@@ -195,6 +197,7 @@ void BattleGameManager::GameEndCheck() {
 
 void BattleGameManager::GameEnd(bool isVictory, bool doTxtAni) {
   if (std::exchange(_hasGameEnded, true)) return;
+  isResultDue_ = true;
   EventManager& events = EventManager::Instance();
   if (isVictory) {
     events.TriggerEvent(Events::WeeklyCardActivityTaskTrigger, WeeklyCardTask{DataModule::WeekLyTaskType::GameWin});

@@ -123,6 +123,8 @@ class BattleGameManager : public ToolModule::ManagerBase<BattleGameManager> {
 
   void Freeze(RoleBehaviour& unit);
 
+  void Settle();
+  void SettleAtQuit();
   engine::Task<> SettlementAnimationEnd();
   void SettleRewards();
   void RecordGameResult();
@@ -130,7 +132,9 @@ class BattleGameManager : public ToolModule::ManagerBase<BattleGameManager> {
   void ShowInterstitial(const engine::EventArgument& result);
 
   BattleContext _battleContext;
-  bool _hasGameEnded = false, _isSurrenderConfirmShowing = false, canCutDown = false;
+  // The battle has ended; what it brings is still due.
+  bool _hasGameEnded = false, isResultDue_ = false;
+  bool _isSurrenderConfirmShowing = false, canCutDown = false;
   float _timeLeft = 0;
   std::string _timeString = "3:00";
   engine::CancelSource clock_, battle_;

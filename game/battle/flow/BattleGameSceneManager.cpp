@@ -387,7 +387,7 @@ void BattleGameSceneManager::ShowSkillIndicator(engine::Vec3 worldPos, float rad
   if (!SDKModule::ABTestManager::Instance().NewArtifactsPlayIsBTest()) return;
   if (!skillIndicator_) {
     skillIndicator_ = SceneObject::Create("SkillIndicator");
-    skillIndicator_->Add<WorldPicture>("white/ring", WorldOrder::Shadow);
+    skillIndicator_->Add<WorldPicture>("speck/area", WorldOrder::Shadow);
   }
   skillIndicator_->SetLocalScale(radius);
   skillIndicator_->SetActive(true);

@@ -5,12 +5,15 @@
 #include "engine/base/Dice.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/json/Json.h"
+#include "engine/storage/Files.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/board/HexManager.h"
 #include "game/battle/effects/ArchitectureBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleRecord.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/PerBattle.h"
@@ -23,14 +26,24 @@ struct Orders {
   std::int64_t frame = 0;
   // In the order of their frames where they are repeated.
   std::vector<BattleOrder> waiting, given;
+  BattleRecord record;
 };
 PerBattle<Orders> orders;
+std::optional<engine::Dice::State> nextDice;
+
+void KeepRecord() {
+  if (!BattleRecord::file.empty()) engine::Files::WriteSoon(BattleRecord::file, engine::WriteJson(orders->record));
+}
 
 void CarryOut(BattleOrder order) {
   const auto* verb = BattleVerbs::Find(std::string_view(order.what).substr(0, order.what.find(' ')));
   if (!verb) return engine::Log::Error("No order is called " + order.what);
   order.frame = orders->frame;
   orders->given.push_back(order);
+  if (!order.isEnemy) {
+    orders->record.orders.push_back({order.frame, order.what, order.place.x, order.place.z});
+    KeepRecord();
+  }
   (*verb)(order);
 }
 
@@ -53,6 +66,26 @@ const BattleVerbs::Entry surrender("Surrender",
                                    [](const BattleOrder&) { BattleGameManager::Instance().SurrenderBattle(); });
 
 }  // namespace
+
+void BattleOrders::Begin() {
+  if (const auto dice = std::exchange(nextDice, {})) engine::Dice::Shared().SetState(*dice);
+  if (BattleRecord::file.empty()) return;
+  orders->record = BattleRecord::Take();
+  KeepRecord();
+}
+
+void BattleOrders::BeginWith(const engine::Dice::State& dice) {
+  nextDice = dice;
+}
+
+std::int64_t BattleOrders::Frame() {
+  return orders->frame;
+}
+
+void BattleOrders::IntroHasClosed() {
+  orders->record.introFrames = orders->frame;
+  KeepRecord();
+}
 
 void BattleOrders::Give(BattleOrder order) {
   if (!CoreGameManager::Gaming) return;

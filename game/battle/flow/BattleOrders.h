@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Dice.h"
 #include "engine/base/Registry.h"
 #include "engine/base/Vec.h"
 
@@ -31,6 +32,15 @@ namespace BattleOrders {
 // The opponent's are carried out at once; the player's in the next tick, wherever on the screen they come from. Nothing
 // outside of a running battle.
 void Give(BattleOrder order);
+// A battle begins, and its sides are known.
+void Begin();
+// The next battle begins with these dice.
+void BeginWith(const engine::Dice::State& dice);
+// How many frames it has run.
+std::int64_t Frame();
+// The match intro has closed.
+void IntroHasClosed();
+
 // All that were carried out in this battle.
 const std::vector<BattleOrder>& Given();
 // Gives the player's orders of an earlier battle again, in the same frames. The opponent makes up its own mind again.

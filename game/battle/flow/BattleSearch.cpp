@@ -337,9 +337,9 @@ HexBehaviour* BattleSearch::GetDesignatedKeyHex(std::string_view key) {
   return found.empty() ? nullptr : found.front();
 }
 
-std::vector<HexBehaviour*> BattleSearch::GetSpecialNearHex() {
+std::vector<HexBehaviour*> BattleSearch::GetSpecialNearHex(bool isEnemy) {
   auto& scene = BattleGameSceneManager::Instance();
-  const auto hexes = Hexes(scene.StayHexes(true), [](const HexBehaviour& hex) { return hex.canOpen; });
+  const auto hexes = Hexes(scene.StayHexes(isEnemy), [](const HexBehaviour& hex) { return hex.canOpen; });
   std::vector<HexBehaviour*> near;
   for (const Vec3 special : scene.specialHexPos) {
     const auto nearest = NearestOf(hexes, special, [](const HexBehaviour& hex) { return hex.Center(); });

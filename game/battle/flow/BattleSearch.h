@@ -43,8 +43,8 @@ engine::Vec3 GetRandomPositionOnHexEdge(engine::Vec3 centre);
 // The farthest tile straight ahead of the own main tower.
 HexBehaviour* GetMainTowerForwardHex(bool isEnemy);
 HexBehaviour* GetDesignatedKeyHex(std::string_view key);
-// Tiles that the opponent may open, the nearest one to each special tile.
-std::vector<HexBehaviour*> GetSpecialNearHex();
+// Tiles that a side may open, the nearest one to each special tile.
+std::vector<HexBehaviour*> GetSpecialNearHex(bool isEnemy = true);
 
 }  // namespace BattleSearch
 }  // namespace GameModule

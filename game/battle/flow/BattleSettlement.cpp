@@ -79,12 +79,24 @@ int BattleGameManager::GameSuccessGetTrophyNumber() {
   return DataManager::GlobalInfo->arenaInfos.Get(CoreGameManager::ArenaId()).trophyReward;
 }
 
-engine::Task<> BattleGameManager::SettlementAnimationEnd() {
+void BattleGameManager::Settle() {
+  isResultDue_ = false;
   Try([this] { SettleRewards(); });
   Try([this] { RecordGameResult(); });
   Try([this] {
     if (_battleContext.gameEndApplyRewardCallBack) _battleContext.gameEndApplyRewardCallBack(isVictory);
   });
+}
+
+// The board has not turned yet, and never will: the battle counts all the same.
+void BattleGameManager::SettleAtQuit() {
+  if (!isResultDue_) return;
+  Settle();
+  SDKModule::CloudSaveManager::Instance().ForceSaveAllPendingData();
+}
+
+engine::Task<> BattleGameManager::SettlementAnimationEnd() {
+  Settle();
   Try([this] { EventManager::Instance().TriggerEvent(Events::Battle_RewardCalculated_PreDisplay, battleResult); });
   Try([] { SDKModule::CloudSaveManager::Instance().ForceSaveAllPendingData(); });
 

@@ -26,7 +26,6 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/tools/KDMKit.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
@@ -41,6 +40,7 @@
 #include "game/presentation/BFGPUInstancerManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/HitArea.h"
+#include "game/presentation/KDMKit.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/publisher/ReportEventsManager.h"
 #include "game/ui/battle/UIHUDManager.h"
@@ -169,10 +169,11 @@ engine::Task<> CoreGameManager::Begin(BattleContext battleContext) {
     events.TriggerEvent(Events::EnemyTopUIUpdate);
   } else {
     battle.ShowFoundEnemyPanel(gameType);
-    if (seeking > 0 && UIManager::IsShowing(battle.GetFoundEnemyPanelPath())) co_await engine::Seconds(seeking);
+    if (seeking > 0 && UIManager::CanShow(battle.GetFoundEnemyPanelPath())) co_await engine::Seconds(seeking);
   }
   events.TriggerEvent(Events::WeeklyCardActivityTaskTrigger, WeeklyCardTask{DataModule::WeekLyTaskType::PlayGames});
   events.TriggerEvent(Events::UpgradeMainTowerHexSetActive, false);
+  BattleOrders::Begin();
   co_await scene.LoadMapGround(gameType);
   events.TriggerEvent(Events::MatchSuccess);
   events.TriggerEvent(Events::StartGame, battleContext);
@@ -196,6 +197,7 @@ engine::Task<> CoreGameManager::Begin(BattleContext battleContext) {
 }
 
 void CoreGameManager::EndMatchIntro() {
+  BattleOrders::IntroHasClosed();
   const auto& enemy = AIBehaviourManager::Instance().enemy;
   GamePanelManager::Instance().ShowGamePanel(enemy.info, enemy.enemyPropId);
   TrainingGroundManager::Instance().TriggerBeginTrainingGroundTutor().Forget();

@@ -7,6 +7,7 @@
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/pathfinding/grid/PathFollower.h"
 #include "game/battle/units/RoleBehaviour.h"
+#include "game/battle/units/TargetDiagnostics.h"
 
 namespace GameModule {
 
@@ -51,7 +52,9 @@ class FollowerDriver final : public UnitDriver {
     follower_.moveCamp = unit_.isEnemy ? HexMoveCamp::Enemy : HexMoveCamp::Player;
     follower_.ClearPath();
     destination_.target = nullptr;
+    diagnostics_.BeginLife();
   }
+  void Watch() override { diagnostics_.Check(); }
 
   void Walk(SceneObject& target, float, float, float) override {
     follower_.moveCamp = unit_.isEnemy ? HexMoveCamp::Enemy : HexMoveCamp::Player;
@@ -111,6 +114,7 @@ class FollowerDriver final : public UnitDriver {
   RoleBehaviour& unit_;
   PathFollower& follower_;
   DestinationSetter& destination_;
+  TargetDiagnostics diagnostics_{unit_, follower_, destination_};
   std::vector<Vec3> points_;
   Vec3 plannedFor_;
   bool mayAvoid_ = true;

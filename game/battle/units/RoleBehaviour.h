@@ -383,7 +383,8 @@ class RoleBehaviour : public EntityBase,
   HitDelays bornAttackDamageDelay_;
   std::vector<LinkedUnit> links_;
   engine::Ref<engine::SceneObject> heads_[static_cast<int>(Head::Count)], stunEffect_, shieldAnchor_;
-  bool loadingStunEffect_ = false;
+  // Its effect may still be on its way when the buff ends.
+  bool headWanted_[static_cast<int>(Head::Count)] = {}, loadingStunEffect_ = false;
   engine::Tween shockTW_;
 };
 

@@ -75,10 +75,15 @@ void RoleBehaviour::ClearAiControlStates() {
 }
 
 void RoleBehaviour::Charm(bool isCharm) {
-  if (isDead || hadRecycle) return;
-  LeaveHex();
-  BattleRegistry::Instance().ChangeSide(*this);
-  UpdateHexPosition();
+  if (hadRecycle || (isDead && !rising_)) return;
+  if (rising_) {
+    // It rises on the other side.
+    isEnemy = !isEnemy;
+  } else {
+    LeaveHex();
+    BattleRegistry::Instance().ChangeSide(*this);
+    UpdateHexPosition();
+  }
   architectureTarget = roleTarget = nullptr;
   if (isCharm) {
     ShowHead(Head::Charm, kHeads[static_cast<int>(Head::Charm)]).Forget();
@@ -111,14 +116,16 @@ void RoleBehaviour::RestoreAiAfterSkillRespectFreeze() {
 // --- What is seen over its head
 
 engine::Task<> RoleBehaviour::ShowHead(Head head, std::string path) {
+  headWanted_[static_cast<int>(head)] = true;
   if (heads_[static_cast<int>(head)]) co_return;
   const auto effect = co_await AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(std::move(path));
   auto& shown = heads_[static_cast<int>(head)];
-  if (!effect || shown || isDead) co_return;
+  if (!effect || shown || isDead || !headWanted_[static_cast<int>(head)]) co_return;
   shown = effect->Instantiate(Place() + Vec3{0, 1.5f, 0}, {}, &Object());
 }
 
 void RoleBehaviour::HideHead(Head head) {
+  headWanted_[static_cast<int>(head)] = false;
   if (auto& shown = heads_[static_cast<int>(head)]) engine::Destroy(shown.Get());
 }
 

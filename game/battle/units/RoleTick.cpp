@@ -70,6 +70,7 @@ void RoleBehaviour::Move() {
   if (!CoreGameManager::Gaming) return;
   if (Skilling) return FollowSkill();
   if (!architectureTarget) architectureTarget = BattleSearch::GetArchitectureTarget(Place(), isEnemy);
+  if (!architectureTarget) Driver().Watch();
   EntityBase* target = roleTarget.Get();
   TargetType = target ? GameModule::TargetType::Role : GameModule::TargetType::Architecture;
   if (!target) target = architectureTarget.Get();
@@ -120,6 +121,7 @@ void RoleBehaviour::WalkToTarget() {
   if (!canMove_) SetAiCanMove(true);
   SetAnimation(Clip::Run);
   if (canMove_) Driver().Walk(*_targetTrans, PropertyTemp->atkRange, speed_, radius_);
+  if (architectureTarget) Driver().Watch();
   const double now = Clock::GameTime();
   if (now < nextFindTargetScanTime) return;
   nextFindTargetScanTime = now + kScanInterval;

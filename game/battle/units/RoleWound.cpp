@@ -1,6 +1,7 @@
 // How a unit is hurt, and how it dies.
 #include "engine/base/Dice.h"
 #include "engine/base/Number.h"
+#include "engine/tween/SceneTweens.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/board/StoneWallBehaviour.h"
@@ -53,7 +54,7 @@ void RoleBehaviour::Wound(const Hit& hit) {
 
   ShowDamage(damage);
   PropertyTemp->hp -= damage;
-  EffectManager::Instance().ShowEffect("EffectsBundle/Effects/BloodExplosionSpiky", Place());
+  EffectManager::Instance().ShowEffect("EffectsBundle/Effects/BloodExplosionSpiky", Place(), {0.3f, 0.3f, 0.3f}, 0.4f);
   if (isEnemy) BattleGameManager::Instance().RecordDamage(hit.id, damage, hit.isBuild);
   OnHealthChangeTalentTrigger();
   if (talents) {
@@ -172,6 +173,8 @@ void RoleBehaviour::Dead(DeadType deadType) {
   }
   events.StopListening(StrConstants::Events::HasHexOpen, this, &RoleBehaviour::UpdateArchitectureTarget);
   SetAnimation(Clip::Dead, true);
+  // From the middle of a leap it comes down.
+  if (const engine::Vec3 place = Place(); place.y > 0) engine::MoveTo(&Object(), {place.x, 0, place.z}, 0.2f);
   BattleRegistry::Instance().Remove(*this, true);
   LieDead(deadType).Forget();
 }
@@ -196,8 +199,12 @@ void RoleBehaviour::RiseAgain() {
   living_ = {};
   PropertyTemp->hp = PropertyTemp->maxHp;
   _instanceID = BattleRegistry::Instance().NextNumber();
+  // A skill that it fell in may have switched it off.
+  Driver().SetEnabled(true);
   SyncPathfindingPosition(true);
+  const bool firstCamp = originalCampIsEnemy;
   BattleRegistry::Instance().Add(*this, {});
+  originalCampIsEnemy = firstCamp;
   SetAiCanMove(true);
   OnHealthChangeTalentTrigger();
 }
@@ -218,7 +225,7 @@ void RoleBehaviour::DeadCallBack(DeadType deadType) {
     DeadPool::Of(originalCampIsEnemy)
         .Add(_instanceID, {RoleInfo, originalCampIsEnemy, cardLevel, rareLevel, cardId, fetterType, atkWayType});
   }
-  EffectManager::Instance().ShowEffect("EffectsBundle/Effects/RoleDead", Place());
+  EffectManager::Instance().ShowEffect("EffectsBundle/Effects/RoleDead", Place(), {0.5f, 0.5f, 0.5f}, 0.6f);
   if (deadType == DeadType::HellFire) {
     SpawnOrder skeleton = SpawnOrder::OfCard("1003", !isEnemy);
     skeleton.place = Place();

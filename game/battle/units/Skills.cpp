@@ -49,8 +49,13 @@ void Skills::Show(std::string_view effect, Vec3 place, float scale) {
 }
 
 void Skills::ShowOn(RoleBehaviour& unit, std::string_view effect, float seconds, float scale) {
-  AssetsModule::EffectManager::Instance().ShowLoopEffect(EffectPath(effect), &unit.Object(), seconds,
-                                                         {scale, scale, scale});
+  const double until = engine::Clock::GameTime() + seconds;
+  AssetsModule::EffectManager::Instance().ShowLoopEffect(
+      EffectPath(effect), &unit.Object(),
+      [until, owner = engine::Life<RoleBehaviour>(&unit)] {
+        return !owner || owner->isDead || engine::Clock::GameTime() >= until;
+      },
+      {scale, scale, scale});
 }
 
 engine::Task<AssetsModule::Template> Skills::LoadMissile(std::string name) {

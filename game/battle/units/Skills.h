@@ -17,7 +17,7 @@ namespace Skills {
 
 // By the effect's name; without a scale it keeps its own.
 void Show(std::string_view effect, engine::Vec3 place, float scale = 0);
-// Goes with the unit.
+// Goes with the unit, until that falls.
 void ShowOn(RoleBehaviour& unit, std::string_view effect, float seconds, float scale = 0);
 // By its name.
 engine::Task<AssetsModule::Template> LoadMissile(std::string name);

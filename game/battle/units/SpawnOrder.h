@@ -25,7 +25,7 @@ struct SpawnOrder {
   DataModule::CardFettersType fetterType = DataModule::CardFettersType::Null;
   DataModule::AtkWayType atkWayType = DataModule::AtkWayType::Null;
 
-  // Clones use no skills of their own. The other two are skeletons: raised ones, and those that died for it.
+  // Clones use no timed skills, and none that a blow or their death sets off. The other two are skeletons: raised ones, and those that died for it.
   bool isClone = false, isSummonKuLou = false, isConvertSkeleton = false;
   // The unit that gets the credit for its damage; itself when empty.
   std::string damageOwnerId;

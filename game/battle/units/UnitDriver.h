@@ -29,6 +29,8 @@ class UnitDriver {
   // The unit was put elsewhere.
   virtual void Sync(bool clearPath) = 0;
   virtual void Forget() = 0;
+  // Told at each step towards a building, also when there is none.
+  virtual void Watch() {}
   // How far it has to walk to a target.
   virtual float WayTo(engine::SceneObject& target) = 0;
   // The wall of the other side that ends its way to the target, once it is in reach. None otherwise.

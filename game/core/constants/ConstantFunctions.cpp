@@ -1,14 +1,8 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/constants/SharedTexts.h"
-#include "game/meta/loop/TutorialManager.h"
 
 namespace StrConstants {
-
-bool TutorialIds::IsSkillTutorialComplete() {
-  const auto& tutorials = Wayfinch::TutorialManager::Instance();
-  return tutorials.IsStepComplete(YinDaoStep15) || tutorials.IsStepComplete(YinDaoStep15A);
-}
 
 std::string Common::GetBattleOverhaulVariantPrefabPath(std::string_view prefabPath) {
   if (!prefabPath.ends_with(RedPrefab) && !prefabPath.ends_with(BluePrefab)) return std::string(prefabPath);

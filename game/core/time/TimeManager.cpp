@@ -376,14 +376,18 @@ void TimeManager::CheckTimerEndEvent() {
   }
 }
 
+bool TimeManager::HasWeekPassed() const {
+  const PlayerTimeData* record = Record();
+  return record && !record->lastExitGameTime.IsMin() &&
+         GetStartOfWeekForTimeManager(GetLocalNetworkTime()) > GetStartOfWeekForTimeManager(record->lastExitGameTime);
+}
+
 void TimeManager::CheckWeekPassed() {
   const PlayerTimeData* record = Record();
   if (onWeekPassed_.Empty() || !record) return;
   weekChecked_ = true;
   if (!record->lastExitGameTime.IsMin()) {
-    if (GetStartOfWeekForTimeManager(GetLocalNetworkTime()) <= GetStartOfWeekForTimeManager(record->lastExitGameTime)) {
-      return;
-    }
+    if (!HasWeekPassed()) return;
     onWeekPassed_();
   }
   SaveLastExitTime();

@@ -124,6 +124,9 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
     onWeekPassed_.Remove(callback...);
   }
 
+  // A Monday has passed, and nobody was told yet: what is counted by the week still belongs to an earlier one.
+  bool HasWeekPassed() const;
+
   // For developers: writes all saved timers into the log.
   void ShowAllCutDowmLog() const;
 

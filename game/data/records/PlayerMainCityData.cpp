@@ -1,6 +1,7 @@
 #include "game/data/records/PlayerMainCityData.h"
 
 #include "game/backend/services/HttpServerManager.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/StringTool.h"
@@ -42,10 +43,17 @@ int PlayerMainCityData::TitleLevel() const {
   return title ? title->titleLevel : 1;
 }
 
+int PlayerMainCityData::TowerWorth(std::string_view id) const {
+  if (const int* value = playerTalentNew.Find(id)) return *value;
+  const auto* title = Title();
+  return !title ? 1 : id == "1001" ? title->attack : id == "1002" ? title->hp : title->gold;
+}
+
 int PlayerMainCityData::CountUnlockedTiles() const {
-  constexpr std::string_view kLake = "10003", kMountain = "10004";
+  using StrConstants::TileType;
   return static_cast<int>(std::ranges::count_if(tileDatas, [&](const auto& tile) {
-    const bool isGround = tile->tileTypeID != kLake && tile->tileTypeID != kMountain;
+    const bool isGround =
+        tile->tileTypeID != TileType::TileNatureLake && tile->tileTypeID != TileType::TileNatureMountains;
     return tile->tileState != E_MainCityTileState::Lock && (isGround || tile->IsFirstLakeOrMountain());
   }));
 }

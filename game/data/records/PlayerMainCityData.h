@@ -30,6 +30,9 @@ struct PlayerMainCityData : BFServerBaseData {
   const GlobalMainCityTitleInfo* Title() const;
   // What the castle looks like; the first level without a title.
   int TitleLevel() const;
+  // What the main tower deals (1001), has (1002) or pays (1003): what its title gives, until the city has added up its
+  // buildings.
+  int TowerWorth(std::string_view id) const;
 
   // Raises the title as far as the unlocked tiles allow. At the start it does so in silence.
   void CheckTitleUpdate(bool isInit);

@@ -113,7 +113,9 @@ std::shared_ptr<SingleWeeklyClashData> SeasonData::AddNewSingleWeeklyClashData(c
   const auto clash = std::make_shared<SingleWeeklyClashData>();
   clash->id = newWeeklyClashId;
   clash->remainingBattleNumber = WeeklyClashMaxBattleNumber;
-  clash->requirementStatusBattleNumber = DataManager::newUserData->playerCoreData->PlayerWeeklyWonGameCount;
+  if (!TimeModule::TimeManager::Instance().HasWeekPassed()) {
+    clash->requirementStatusBattleNumber = DataManager::newUserData->playerCoreData->PlayerWeeklyWonGameCount;
+  }
   allWeeklyClashData.TryAdd(newWeeklyClashId, clash);
   return clash;
 }

@@ -10,8 +10,7 @@
 namespace GameModule {
 
 // The panels that want to open by themselves in the lobby. They open one at a time, the lowest priority first; of equal
-// ones the last that came. The next one opens when the one before has been closed, and no tutorial runs. A battle
-// throws them away.
+// ones the last that came. The next one opens when the one before has been closed. A battle throws them away.
 class GiftPackageManager : public Wayfinch::Demo::ManagerBase<GiftPackageManager> {
  public:
   using ShowTask = std::function<engine::Task<>()>;

@@ -175,7 +175,10 @@ engine::Task<> TutorialManager::Run(std::string id) {
     engine::Log::Exception(engine::Log::CurrentException(), "step " + id + " of a tutorial");
     failed = true;
   }
-  if (failed && run == run_) ForceResetRuntimeState();
+  if (!failed || run != run_) co_return;
+  BreakOff();
+  // There may be others that can begin.
+  CheckSoon();
 }
 
 engine::Task<> TutorialManager::Open(std::string id) {
@@ -307,12 +310,16 @@ engine::Task<> TutorialManager::EndTutorial() {
 }
 
 void TutorialManager::ForceResetRuntimeState() {
+  blockTutorialTriggerKeys.clear();
+  BreakOff();
+}
+
+void TutorialManager::BreakOff() {
   ++run_;
   const bool ran = std::exchange(tutorialing, false);
   isOpen_ = false;
   StopDrag();
   CurrentTutorialId.clear();
-  blockTutorialTriggerKeys.clear();
   if (!ran) return;
   Raise(TutorialEvents::EndCurrentTutorial);
   Raise(TutorialEvents::OnTutorialPanelChangeState, false);
@@ -320,3 +327,9 @@ void TutorialManager::ForceResetRuntimeState() {
 }
 
 }  // namespace Wayfinch
+
+// The ids lie below what is known of them.
+bool StrConstants::TutorialIds::IsSkillTutorialComplete() {
+  const auto& tutorials = Wayfinch::TutorialManager::Instance();
+  return tutorials.IsStepComplete(YinDaoStep15) || tutorials.IsStepComplete(YinDaoStep15A);
+}

@@ -56,7 +56,7 @@ class TutorialManager : public Singleton<TutorialManager> {
   bool tutorialing = false;
   // The step that runs, or ran last.
   std::string CurrentTutorialId;
-  // Breaks it off; its step has to be done again.
+  // A battle has ended: breaks it off. Its step has to be done again, and no key is held any more.
   void ForceResetRuntimeState();
 
   // The first condition of an id stays.
@@ -92,6 +92,7 @@ class TutorialManager : public Singleton<TutorialManager> {
   engine::Task<> Run(std::string id);
   engine::Task<> Open(std::string id);
   engine::Task<> EndTutorial();
+  void BreakOff();
   void OnTutorialBtnClick();
   void OnDragTutorialEnd();
   void StopDrag();

@@ -43,13 +43,16 @@ WorldPicture* Picture(SceneObject& parent, std::string name, const char* picture
 constexpr Vec3 kSurface{0, -0.5f, 0.288675f};
 
 const SceneTemplates::Trait tile("citytile", [](SceneObject& root, const engine::Asset&) {
+  SceneObject& shore = *Part(root, "Shore");
+  Picture(shore, "Shallows", "city/shallows", WorldOrder::Land - 2, kSurface);
+  Picture(shore, "Surf", "city/surf", WorldOrder::Land - 1, kSurface);
   Picture(root, Other::Hex_Blue, "city/mist", WorldOrder::Tile, kSurface);
   SceneObject& model = *Part(root, Other::TweenTran);
   Part(model, Other::RootBuildTf, {0, 0, 0.1f}, 1.2f);
-  Part(model, Other::RootEnemyTf, {-0.5f, 0, -0.45f});
+  Part(model, Other::RootEnemyTf, {-0.6f, 0, -0.3f}, 0.85f);
   SceneObject& family = *Part(model, Other::RootFamilyTf);
-  Part(family, "First", {-0.5f, 0, -0.55f}, 0.5f);
-  Part(family, "Second", {0.45f, 0, -0.6f}, 0.5f);
+  Part(family, "First", {-0.45f, 0, -0.6f}, 0.66f);
+  Part(family, "Second", {0.4f, 0, -0.64f}, 0.66f);
   // A close view, with room for the screen below.
   SceneObject* close = Part(model, Other::Camera, {0, 26, -16.2f});
   close->SetLocalEuler({60, 0, 0});
@@ -73,12 +76,12 @@ const SceneTemplates::Trait price("cityprice", [](SceneObject& root, const engin
 
 // It floats over its tile, nearer to the camera than what stands behind, and is tapped like it.
 const SceneTemplates::Trait fight("cityfight", [](SceneObject& root, const engine::Asset&) {
-  root.SetLocalPosition({0, 7.93f, -3.6f});
-  root.Add<HitArea>(HitArea::Shape::Box, engine::Vec2{1, 1.3f}, 0.1f);
+  root.SetLocalPosition({0, 7.93f, -5.25f});
+  root.Add<HitArea>(HitArea::Shape::Box, engine::Vec2{1.4f, 0.5f}, 0.1f);
   root.SetLayer(engine::kUiLayer);
   SceneObject& moving = *Part(root, "battleGo");
-  moving.Add<WorldPicture>("city/fight", WorldOrder::Sign)->density = 185;
-  Part(moving, "TextRenderer", {0, 0, -0.45f})->Add<WorldText>(0.36f);
+  moving.Add<WorldPicture>("city/fight", WorldOrder::Sign)->density = 200;
+  Part(moving, "TextRenderer", {0.16f, 0, 0.01f})->Add<WorldText>(0.3f, 1.f);
   engine::ScaleTo(&moving, 1.1f, 1).SetEase(engine::Ease::InOutSine).SetLoops(-1, engine::TweenLoop::Yoyo);
 });
 
@@ -99,7 +102,7 @@ class FamilyNameBehaviour final : public engine::Component {
 const SceneTemplates::Trait name("cityname", [](SceneObject& root, const engine::Asset&) {
   root.SetLocalPosition({0, 9.43f, -4.2f});
   Picture(root, "playerNameBG", "city/plate/player", WorldOrder::Sign)->density = 210;
-  Part(root, "TextRenderer")->Add<WorldText>(0.3f);
+  Part(root, "TextRenderer")->Add<WorldText>(0.3f, 1.5f);
   root.Add<FamilyNameBehaviour>();
 });
 
@@ -107,7 +110,7 @@ const SceneTemplates::Trait name("cityname", [](SceneObject& root, const engine:
 class Sea final : public engine::Component {
  public:
   void OnCreated() override {
-    constexpr int kWaves = 90;
+    constexpr int kWaves = 220;
     constexpr float kFar = 32;
     engine::Dice dice(7);
     for (int i = 0; i < kWaves; ++i) {

@@ -16,7 +16,6 @@
 #include "game/core/constants/LocTermKeys.h"
 #include "game/core/constants/SharedTexts.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/tools/KDMKit.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
@@ -38,6 +37,7 @@
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/CameraMoveBehaviour.h"
 #include "game/presentation/HitArea.h"
+#include "game/presentation/KDMKit.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/BadgeManager.h"
@@ -225,6 +225,12 @@ void HomelLandCtrlNew::Lay(const TileData& tile) {
   auto* behaviour = made->Add<Tile>();
   HexBehaviours[tile->tileKey] = behaviour;
   behaviour->Init(*row, tile);
+  for (const std::string& key : CityLand::Around(tile->tileKey)) {
+    Tile* near = FindHex(key);
+    if (!near) continue;
+    near->AddNeighbour();
+    behaviour->AddNeighbour();
+  }
   SteerManager& steer = SteerManager::Instance();
   if (tile->tileKey == CityLand::kCastle) {
     steer.Record("mainCitySystem_MainCity", *made);

@@ -102,6 +102,11 @@ void MainCityTileBehaviour::Follow(Record record) {
   Reveal().Forget();
 }
 
+void MainCityTileBehaviour::AddNeighbour() {
+  SceneObject* shore = ++neighbours_ == 6 ? Object().Find("Shore") : nullptr;
+  if (shore) shore->SetActive(false);
+}
+
 // --- Opening
 
 engine::Task<> MainCityTileBehaviour::Reveal() {
@@ -180,7 +185,7 @@ void MainCityTileBehaviour::UpdateCostUI() {
   auto* text = _uiObj->GetBelow<GameModule::WorldText>(true);
   const bool affordable = GameModule::UserResourcesManager::Instance().Wood() >= data->price;
   text->SetText(std::to_string(data->price));
-  text->colour = affordable ? engine::Colour{1, 1, 1, 1} : engine::Colour::Rgb(0xff6a5a);
+  text->colour = affordable ? engine::Colour{1, 1, 1, 1} : engine::Colour{1, 0, 0, 1};
 }
 
 engine::Task<> MainCityTileBehaviour::ShowInhabitants() {
@@ -201,7 +206,7 @@ std::string MainCityTileBehaviour::ModelPath() const {
   const bool orcs = data->enemyType == Other::OrcId;
   return Is(TileType::TileNatureLake)        ? "NatureLake"
          : Is(TileType::TileNatureMountains) ? "Mountain_StoneAge"
-         : Is(TileType::TileCreatureEnemy)   ? "Build_Skeleton_Red"
+         : Is(TileType::TileCreatureEnemy)   ? "Build_Skeleton_Blue_New"
          : Is(TileType::TileResourcesForest) ? (engine::Dice::Seen().RangeInclusive(1, 99) <= 50 ? "Tree_A" : "Tree_B")
          : Is(TileType::TileResourcesCitizen)
              ? (orcs ? "NewMainCity_Building_Orc_Territory" : "NewMainCity_Building_TerranDomain")
@@ -222,8 +227,8 @@ engine::Task<> MainCityTileBehaviour::CreateModel() {
   }
   if (IsCastle()) {
     // It is larger than all others, and must not cover the land behind.
-    model->SetLocalScale(0.74f);
-    model->SetLocalPosition({0, 0, -0.33f});
+    model->SetLocalScale(0.84f);
+    model->SetLocalPosition({0, 0, -0.27f});
   }
   const float size = model->LocalScale().x;
   auto pop = engine::Sequence::Make(this);

@@ -31,6 +31,8 @@ class MainCityTileBehaviour : public engine::Component {
   void Init(const DataModule::GlobalMapInfo& tileInfo, Record record);
   // Shows what has changed: a tile that was opened turns over, and then asks the city for its neighbours.
   void Follow(Record record);
+  // One more tile lies beside it. With six it has no shore.
+  void AddNeighbour();
   // Wood, red when the player has less.
   void UpdateCostUI();
 
@@ -79,6 +81,7 @@ class MainCityTileBehaviour : public engine::Component {
   // The name of the castle's lord, or the strength of a camp.
   engine::Ref<engine::SceneObject> sign_;
   std::vector<engine::Ref<engine::SceneObject>> enemys;
+  int neighbours_ = 0;
   bool eventOpen_ = false, turning_ = false, signHidden_ = false;
 };
 

@@ -25,7 +25,7 @@ engine::Task<> MainCityEventPanel::Show(PanelArgs args) {
   co_await MainCityEventPanelComponents::Show(std::move(args));
   pulse_.Kill();
   ObjectFight()->SetLocalScale(1);
-  pulse_ = engine::ScaleTo(ObjectFight(), 1.08f, 1);
+  pulse_ = engine::ScaleTo(ObjectFight(), 1.2f, 1);
   pulse_.SetEase(engine::Ease::InOutSine).SetLoops(-1, engine::TweenLoop::Yoyo);
 }
 

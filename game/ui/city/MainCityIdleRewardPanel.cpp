@@ -69,9 +69,10 @@ void MainCityIdleRewardPanel::OnButtonExtendClaimClicked() {
 void MainCityIdleRewardPanel::OnButtonExtendAdClicked() {
   if (IsPlayTween() || !AnythingToClaim()) return;
   MainCityIdleRewardPanelComponents::OnButtonExtendAdClicked();
-  UIFramework::WatchVideo(StrConstants::RvRewardType::Idle_Double, [panel = engine::Ref<MainCityIdleRewardPanel>(this)] {
-    if (panel && panel->IsShowing()) panel->Claim(true);
-  });
+  UIFramework::WatchVideo(StrConstants::RvRewardType::Idle_Double,
+                          [panel = engine::Ref<MainCityIdleRewardPanel>(this)] {
+                            if (panel && panel->IsShowing()) panel->Claim(true);
+                          });
 }
 
 void MainCityIdleRewardPanel::Claim(bool doubled) {

@@ -20,7 +20,10 @@ Vec2 WorldToUgui(Vec3 position, const SceneObject& canvasRectTransform) {
 }
 
 Vec2 ScreenToUgui(Vec2 screenPoint, const SceneObject& canvasRectTransform) {
-  const Vec2 screen = engine::Panels::ScreenPixels(), canvas = canvasRectTransform.RectSize();
+  const Vec2 screen = engine::Panels::ScreenPixels();
+  Vec2 canvas = canvasRectTransform.RectSize();
+  // One that has just been made has no size before the next layout.
+  if (canvas == Vec2{}) canvas = engine::Panels::ScreenSize();
   return {(screenPoint.x / screen.x - 0.5f) * canvas.x, (screenPoint.y / screen.y - 0.5f) * canvas.y};
 }
 

@@ -105,8 +105,10 @@ void MainReadyPanel::OnCreated() {
   events.StartListening(Events::OnLanguageChanged, this, [this] { Show({}).Forget(); });
   PanelOnOnSecondClickInit();
   constexpr float kSecond = 1;
-  GameModule::GameManager::Instance().updateController.RegisterOneAction(kSecond, this,
-                                                                         &MainReadyPanel::UpdateCountdown);
+  GameModule::GameManager& game = GameModule::GameManager::Instance();
+  game.RegisterOnGameManagerInitComplete(this, &MainReadyPanel::UpdateWeeklyClashActive);
+  game.RegisterOnGameManagerInitComplete(this, &MainReadyPanel::UpdateSeasonPassEntranceBtnActive);
+  game.updateController.RegisterOneAction(kSecond, this, &MainReadyPanel::UpdateCountdown);
 }
 
 void MainReadyPanel::OnTick() {

@@ -29,6 +29,8 @@ void SettingsPanel::OnCreated() {
   EventManager::Instance().StartListening(Events::ShowCheatPassword, this, [this] {
     ObjectCheatRect()->SetActive(ToolModule::DebugExtend::IsEnableDebugOnOther);
   });
+  EventManager::Instance().StartListening("OnCouncilCheatPanelTogShowCheatValueChanged", this,
+                                          [this](bool shows) { ObjectBtnCheat()->SetActive(shows); });
   CloudSaveManager::Instance().OnLoginStatusChanged.Add(this, [this](bool) { UpdateLoginBtn(); });
 }
 

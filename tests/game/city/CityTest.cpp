@@ -175,11 +175,10 @@ TEST_F(City, OnlyItsOwnPageLetsTouchesThrough) {
   EXPECT_EQ(Wood(), 30);
 }
 
-TEST_F(City, WhoLeavesAfterPayingKeepsTheLand) {
+TEST_F(City, WhoPaysHasTheLandWhateverHappens) {
   Open(12);
   Tap("0_0_2");
-  run.Seconds(0.1);
-  run.Restart();
+  run.Crash();
   run.Seconds(1);
   EXPECT_EQ(Tile("0_0_2")->tileState, E_MainCityTileState::HadBuilt);
   EXPECT_EQ(Wood(), 7);

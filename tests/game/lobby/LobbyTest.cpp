@@ -1,6 +1,7 @@
 // The lobby in the real program: what a tap on its page does, and the panels that open from it.
 #include <gtest/gtest.h>
 
+#include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "game/core/constants/AssetPaths.h"
@@ -9,6 +10,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/meta/loop/GameReadyManager.h"
+#include "game/meta/shop/FundManager.h"
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/GameRun.h"
 
@@ -137,6 +139,45 @@ TEST_F(Lobby, RewardsCanBeClosedOnceAllAreSeen) {
   run.Tap("NewRewardPanel/ConfirmBtn");
   run.Seconds(0.5);
   EXPECT_FALSE(run.Shows("NewRewardPanel"));
+  // Whoever forgets what to show does not lock the player in.
+  UIManager::Instance().ShowPanel(panel).Forget();
+  run.Seconds(0.5);
+  run.Tap("NewRewardPanel/ConfirmBtn");
+  run.Seconds(0.5);
+  EXPECT_FALSE(run.Shows("NewRewardPanel"));
+}
+
+TEST_F(Lobby, OffersAndThePassStandBesideTheArena) {
+  constexpr std::string_view kStore = "Content/BtnMysteriousStore", kFunds = "Content/BtnFund";
+  constexpr std::string_view kPass = "NewMainReadyPanel/NewSeasonPassEntranceBtn";
+  const auto comeBack = [&] {
+    run.Tap("MetaSwitchBtn10002");
+    run.Seconds(1);
+    run.Tap("MetaSwitchBtn10003");
+    run.Seconds(1);
+  };
+  auto& records = *DataManager::newUserData;
+  EXPECT_TRUE(run.Shows(kFunds));
+  EXPECT_FALSE(run.Shows(kStore) || run.Shows(kPass));
+  records.playerArenaData->userArenaDataList[2]->isUnLock = true;
+  auto season = std::make_shared<DataModule::UserFeatureUnlockData>();
+  season->isUnlock = true;
+  records.playerGuideData->UserUnlockFeatureList["Feature_Season"] = season;
+  comeBack();
+  EXPECT_TRUE(run.Shows(kStore));
+  // Each level of the pass takes 70 points.
+  GameModule::FundManager::Instance().AddActivity(DataModule::FundType::SeasonPass, 105);
+  EXPECT_EQ(run.Text(std::string(kPass) + "/Progress/ProgressIcon"), "3");
+  EXPECT_FLOAT_EQ(run.Element("ProgressBG/ProgressBar")->Get<engine::Image>()->Fill(), 0.5f);
+  // Nothing that can be tapped stays silent.
+  for (const auto offer : {kFunds, kStore, kPass}) {
+    run.Tap(offer);
+    EXPECT_TRUE(run.Shows("MiniGameTipPanel/TipPop")) << offer;
+    run.Seconds(1.5);
+  }
+  records.playerGuideData->isTrainingComplete = false;
+  comeBack();
+  EXPECT_FALSE(run.Shows(kStore) || run.Shows(kFunds) || run.Shows(kPass));
 }
 
 TEST_F(Lobby, FeedbackNeedsAMessageAndAnAddress) {

@@ -1,10 +1,10 @@
 #include "engine/scene/SceneTemplate.h"
+#include "game/battle/board/SeasonIntroAnimation.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/MainCamera.h"
 #include "game/presentation/SceneCamera.h"
-#include "game/presentation/SeasonIntroAnimation.h"
 #include "tests/game/board/BoardWorld.h"
 #include "tests/game/presentation/PresentationKit.h"
 

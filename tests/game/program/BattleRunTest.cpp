@@ -128,6 +128,26 @@ TEST(BattleRun, MayEndBeforeTheIntroHasGone) {
   EXPECT_FALSE(BattleGameManager::Instance().isCountDowning) << "the next one has an intro of its own";
 }
 
+TEST(BattleRun, AWinCountsAlsoForWhoeverLeavesAtOnce) {
+  GameRun game;
+  game.Play();
+  game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
+  game.Seconds(2);
+  game.Tap("StartBtn");
+  ASSERT_TRUE(game.UntilEvent(Events::CloseMatchPanel, 60));
+  BattleGameManager::Instance().GameEnd(true, false);
+  game.Seconds(1);
+  const auto trophies = [] {
+    const auto& player = *DataModule::DataManager::newUserData;
+    return std::pair(player.playerResourcesData->GetResourceCount("20004").ToInt(),
+                     player.playerArenaData->userArenaDataList[0]->trophyNum);
+  };
+  EXPECT_EQ(trophies(), std::pair(0, 0));
+  game.Restart();
+  const int won = DataModule::DataManager::GlobalInfo->arenaInfos[0].trophyReward;
+  EXPECT_EQ(trophies(), std::pair(won, won));
+}
+
 // Under either talent system the opponent knows how to win.
 TEST(BattleRun, WhoeverOnlyLooksOnLoses) {
   for (const char* newerTalents : {"1", "0"}) {

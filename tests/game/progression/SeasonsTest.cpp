@@ -125,6 +125,15 @@ TEST_F(Seasons, AClashIsOpenToWhoeverHasWonEnoughOrHasThePass) {
   clash->requirementStatusBattleNumber = 0;
   clash->GetSeason()->hadBuyPass = true;
   EXPECT_TRUE(Manager().IsEligibleForCurrentWeeklyClash());
+
+  // What was won before the clash counts, if it was in the same week.
+  DataManager::newUserData->playerCoreData->PlayerWeeklyWonGameCount = 7;
+  auto& lastHere = DataManager::newUserData->playerTimeData->lastExitGameTime;
+  lastHere = DateTime(2025, 11, 4);
+  GoTo(DateTime(2025, 11, 6));
+  EXPECT_EQ(Manager().GetCurrentWeeklyClashData()->requirementStatusBattleNumber, 7);
+  GoTo(DateTime(2025, 11, 13));
+  EXPECT_EQ(Manager().GetCurrentWeeklyClashData()->requirementStatusBattleNumber, 0);
 }
 
 TEST_F(Seasons, ScoresComeFromTheBattlesAndPayByPlace) {

@@ -102,6 +102,8 @@ void PathFollower::PushApart() {
   for (std::size_t i = 0; i < avoiding.size(); ++i) {
     for (std::size_t j = i + 1; j < avoiding.size(); ++j) {
       PathFollower &a = *avoiding[i], &b = *avoiding[j];
+      // Only their own.
+      if (a.moveCamp != b.moveCamp) continue;
       const Vec3 offset = Flat(b.Object().Position() - a.Object().Position());
       const float overlap = a.radius + b.radius - offset.Length();
       if (overlap <= 0 || (a.avoidanceLocked && b.avoidanceLocked)) continue;

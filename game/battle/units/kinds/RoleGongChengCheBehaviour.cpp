@@ -12,7 +12,7 @@ class RoleGongChengCheBehaviour final : public MachineBehaviour {
  public:
   void Init(const SpawnOrder& order) override {
     MachineBehaviour::Init(order);
-    if (SkillNumber > 0 && !isClone) ChargeToNearestBuilding().Forget();
+    if (SkillNumber > 0) ChargeToNearestBuilding().Forget();
   }
 
  private:

@@ -1,4 +1,4 @@
-#include "game/core/tools/TowardsTheCamera.h"
+#include "game/presentation/TowardsTheCamera.h"
 
 #include "engine/scene/SceneObject.h"
 #include "game/presentation/CameraManager.h"

@@ -1,4 +1,4 @@
-#include "game/core/tools/KDMKit.h"
+#include "game/presentation/KDMKit.h"
 
 #include "engine/base/Errors.h"
 #include "engine/ui/Panels.h"

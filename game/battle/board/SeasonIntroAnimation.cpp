@@ -1,4 +1,4 @@
-#include "game/presentation/SeasonIntroAnimation.h"
+#include "game/battle/board/SeasonIntroAnimation.h"
 
 #include <algorithm>
 

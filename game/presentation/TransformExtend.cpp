@@ -1,4 +1,4 @@
-#include "game/core/tools/TransformExtend.h"
+#include "game/presentation/TransformExtend.h"
 
 #include "game/presentation/WorldPicture.h"
 

@@ -1,4 +1,4 @@
-#include "game/presentation/CouncilCheastBehaviour.h"
+#include "game/battle/board/CouncilCheastBehaviour.h"
 
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"

@@ -1,0 +1,120 @@
+// What a battle costs without being drawn: units of all kinds that fight, with all that they have learnt.
+#include <algorithm>
+#include <chrono>
+
+#include "benches/Bench.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Program.h"
+#include "game/battle/effects/HellfireBehaviour.h"
+#include "game/battle/flow/BattleRecord.h"
+#include "game/battle/flow/BattleRegistry.h"
+#include "game/battle/units/RoleBehaviour.h"
+#include "game/battle/units/UnitSpawner.h"
+#include "game/core/abtest/ABTestManager.h"
+
+#include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/devtools/SampleScenes.h"
+#include "game/meta/cards/CardTalentV3EnemyService.h"
+#include "game/meta/cards/CardTalentV3Manager.h"
+#include "game/meta/cards/EquipCardInfoManager.h"
+#include "tests/game/board/BoardWorld.h"
+
+namespace {
+
+using namespace GameModule;
+
+constexpr double kStep = 1 / 60.;
+
+bool Begin() {
+  BattleRecord battle;
+  battle.arena = 15;
+  battle.dice = {1, 2, 3, 4};
+  battle.player.battleCardIDList = {"1001", "1002", "1004", "1005", "1009", "1007", "1019", "1036"};
+  battle.enemy.battleCardIDList = {"1001", "1003", "1016", "1006", "1030", "1011", "1018", "1026"};
+  for (auto* side : {&battle.player, &battle.enemy}) {
+    side->enemyPropId = "3001";
+    side->attackLevel = side->hpLevel = 60;
+    side->difficultLevel = 43;
+    for (const std::string& card : side->battleCardIDList) side->cardLevelDic.Set(card, 15);
+    side->cardTalentProfileV3 = CardTalentV3Manager::Instance().EnemyService()->BuildEnemyTalentProfile(
+        side->battleCardIDList, side->cardLevelDic, side->difficultLevel, "PVP", {});
+  }
+  if (!battle.Fight(kStep)) return false;
+  SampleScenes::BuildOnLand(12);
+  return true;
+}
+
+// Nobody falls for good, so that there are always as many.
+void Heal() {
+  for (const bool isEnemy : {false, true}) {
+    auto& units = BattleRegistry::Instance().Roles(isEnemy);
+    for (int i = 0; i < units.Count(); ++i) {
+      if (units[i] && units[i]->PropertyTemp) units[i]->PropertyTemp->hp = units[i]->PropertyTemp->maxHp;
+    }
+  }
+}
+
+int CountUnits() {
+  return BattleRegistry::Instance().Roles(false).Count() + BattleRegistry::Instance().Roles(true).Count();
+}
+
+void FillUp(int count) {
+  for (int i = 0; CountUnits() < count && i < 2 * count; ++i) {
+    const bool isEnemy = i % 2;
+    const auto& deck = isEnemy ? AIBehaviourManager::Instance().Deck() : EquipCardInfoManager::Instance().Deck();
+    SpawnOrder order = SpawnOrder::OfCard(deck.Cards()[static_cast<std::size_t>(1 + i / 2 % 7)]->id, isEnemy);
+    order.cardLevel = 15;
+    order.place = {engine::Dice::Shared().Range(-5.f, 5.f), 0,
+                   engine::Dice::Shared().Range(0.5f, 5.f) * (isEnemy ? 1.f : -1.f)};
+    UnitSpawner::SpawnLater(order).Forget();
+  }
+}
+
+struct Course {
+  double mean = 0, worst = 0, allocations = 0;
+};
+
+Course Run(int frames) {
+  using Time = std::chrono::steady_clock;
+  Course course;
+  for (int i = 0; i < frames; ++i) {
+    Heal();
+    const long before = bench::Allocations();
+    const auto begun = Time::now();
+    engine::MainLoop::SteppedFrame(kStep);
+    const double passed = std::chrono::duration<double, std::milli>(Time::now() - begun).count();
+    course.allocations += double(bench::Allocations() - before) / frames;
+    course.mean += passed / frames;
+    course.worst = std::max(course.worst, passed);
+  }
+  return course;
+}
+
+}  // namespace
+
+BENCH(Crowd) {
+  const auto handler = engine::Log::SetHandler([](auto...) {});
+  std::vector<bench::Figure> figures;
+  SDKModule::ABTestManager::UseFile(engine::Program::ShippedFolder() + "/flags/newest.json");
+  if (kit::BoardWorld::Open()) {
+    for (const int count : {200, 400}) {
+      kit::BoardWorld world;
+      SpawnLimits::ignored = count > 200;
+      if (!Begin()) continue;
+      FillUp(count);
+      Run(600);
+      const std::string who = std::to_string(CountUnits()) + " units fight: ";
+      const Course course = Run(600);
+      figures.push_back({who + "a frame", course.mean, "ms", count > 200 ? 2 : 0.3});
+      figures.push_back({who + "allocations a frame", course.allocations, "", 0});
+      for (const bool isEnemy : {false, true}) {
+        RoleBehaviour* caller = BattleRegistry::Instance().Roles(isEnemy)[0];
+        if (caller) HellfireBehaviour::Call(KeptHit(caller->BlowOf(10)), isEnemy, {}, 4).Forget();
+      }
+      figures.push_back({who + "the longest frame under a hellfire", Run(300).worst, "ms", 8});
+      SpawnLimits::ignored = false;
+    }
+  }
+  engine::Log::SetHandler(handler);
+  return figures;
+}

@@ -1,0 +1,335 @@
+// Who wins, and why. `./bench Fights`: two sides with cards of the same levels
+// and rarities play by the same rules, over all arenas and under both sets of
+// rules, and it tells how often a side wins that alone has a card, a talent, a
+// faction or an artifact. `./bench Opponents`: a sensible player, and one who
+// does nothing, meet whom the arenas send. Change a row, and see here what it
+// does. BF_FIGHTS sets the number of battles, BF_SEED begins others.
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <map>
+#include <set>
+#include <sstream>
+
+#include "benches/Bench.h"
+#include "engine/base/Formula.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/platform/Program.h"
+#include "game/battle/ai/EnemyConfigController.h"
+#include "game/battle/artifacts/PropManager.h"
+#include "game/battle/flow/BattleRecord.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/data/tables/GlobalPropInfo.h"
+#include "game/data/tables/GlobalTalentFormulasInfo.h"
+#include "game/devtools/StandInPlayer.h"
+#include "game/meta/cards/CardTalentV3EnemyService.h"
+#include "game/meta/cards/CardTalentV3Manager.h"
+#include "game/meta/cards/LegacyEnemyTalents.h"
+#include "game/meta/cards/TalentSystemRouter.h"
+#include "tests/game/board/BoardWorld.h"
+
+namespace {
+
+using namespace GameModule;
+using DataModule::DataManager;
+using DataModule::EnemyBattleDataCofig;
+using engine::Dice;
+
+// As slow devices play it; all that counts goes by time.
+constexpr double kStep = 1 / 30.;
+constexpr int kArenas = 15, kWorkers = 3;
+
+// --- Sides
+
+// Two cards of each rarity and a hero beside the mine, of one people or of all.
+std::vector<std::string> DrawDeck(Dice& dice, std::optional<int> people) {
+  std::vector<std::string> deck{std::string(BattleDeck::GoldMineId)};
+  for (const auto& [rarity, count] : {std::pair{"R", 2}, {"SR", 2}, {"SSR", 2}, {"SSSR", 1}}) {
+    std::vector<std::string> cards;
+    for (const auto& card : DataManager::GlobalInfo->heroCardInfos) {
+      if (card.rareLevel != rarity || card.id == BattleDeck::GoldMineId) continue;
+      if (!people || card.cardFetters == std::to_string(*people)) cards.push_back(card.id);
+    }
+    for (int i = 0; i < count; ++i) {
+      const auto drawn = cards.begin() + dice.Range(0, static_cast<int>(cards.size()));
+      deck.push_back(*drawn);
+      cards.erase(drawn);
+    }
+  }
+  return deck;
+}
+
+EnemyBattleDataCofig DrawSide(Dice& dice, int arena, std::optional<int> people, const std::string& artifact) {
+  EnemyBattleDataCofig side;
+  side.difficultLevel = 3 * arena - 2;
+  side.attackLevel = side.hpLevel = 2 * side.difficultLevel;
+  side.cdLevel = 15 + side.difficultLevel / 4;
+  side.enemyPropId = artifact;
+  side.battleCardIDList = DrawDeck(dice, people);
+  for (const std::string& card : side.battleCardIDList) side.cardLevelDic.Set(card, arena);
+  if (TalentSystemRouter::Decided().IsBattleOverhaulV1()) {
+    side.cardTalentProfileV3 = CardTalentV3Manager::Instance().EnemyService()->BuildEnemyTalentProfile(
+        side.battleCardIDList, side.cardLevelDic, side.difficultLevel, "PVP", {});
+  } else {
+    LegacyEnemyTalents::Fill(side, [&] { return dice.Range(-1, 3); });
+  }
+  return side;
+}
+
+// --- Battles, each one line of a file: kind, arena, rules, seed, won, seconds,
+// and both sides
+
+enum class Kind { Mixed, Peoples, Arena, Idle };
+
+void Tell(std::ostream& out, const EnemyBattleDataCofig& side) {
+  out << ' ' << side.enemyPropId << ' ' << engine::Join(side.battleCardIDList, ",") << ' ';
+  std::string talents;
+  for (const auto& [card, profile] : side.cardTalentProfileV3) {
+    for (const std::string& id : profile.unlockedTalentIdsCache) talents += id + ",";
+  }
+  for (const auto& [card, ids] : side.cardTalentUnLockDic2) {
+    for (const int id : ids) talents += std::to_string(id) + ",";
+  }
+  out << (talents.empty() ? "-" : talents);
+}
+
+// The player's tower as the opponent's of the same levels, and an artifact
+// drawn like his.
+void BringTower(BattleRecord& battle, Dice& dice) {
+  const auto& rows = DataManager::GlobalInfo->talentFormulasInfoDic;
+  for (const auto& [id, level] : {std::pair{"1001", battle.player.attackLevel}, {"1002", battle.player.hpLevel}}) {
+    const auto worth = engine::EvaluateFormula(rows.Get(id).numFormulas, {std::to_string(level)});
+    battle.tower.push_back(worth ? static_cast<int>(*worth) : 1);
+  }
+  battle.tower.push_back(battle.player.cdLevel);
+  const auto artifact = PropManager::Instance().GetPropData(battle.player.enemyPropId);
+  battle.artifactLevel = dice.RangeInclusive(1, artifact->MaxLevel());
+  battle.artifactStars = dice.RangeInclusive(0, artifact->MaxLevel());
+}
+
+void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostream& out) {
+  Dice dice(seed);
+  Dice::Shared().Seed(seed);
+  std::vector<std::string> artifacts;
+  for (const auto& row : DataManager::GlobalInfo->propInfoList) artifacts.push_back(row.id);
+  const auto drawArtifact = [&] {
+    return artifacts[static_cast<std::size_t>(dice.Range(0, static_cast<int>(artifacts.size())))];
+  };
+  BattleRecord battle;
+  const Dice::State state = Dice(seed).GetState();
+  battle.dice.assign(state.begin(), state.end());
+  battle.arena = arena;
+  const bool peoples = kind == Kind::Peoples;
+  const int first = dice.Range(0, 4), second = (first + dice.Range(1, 4)) % 4;
+  battle.player = DrawSide(dice, arena, peoples ? std::optional(first) : std::nullopt, drawArtifact());
+  battle.enemy = DrawSide(dice, arena, peoples ? std::optional(second) : std::nullopt, drawArtifact());
+  BringTower(battle, dice);
+  if (kind == Kind::Arena || kind == Kind::Idle) {
+    CoreGameManager::NowPlayEdArenaID = std::to_string(1000 + arena);
+    battle.enemy =
+        EnemyConfigController::GetEnemyBattleDataCofig(battle.player.difficultLevel + dice.Range(0, 3), GameType::PVP);
+  }
+  if (!battle.Fight(kStep)) return;
+  engine::SceneObject* hand = engine::SceneObject::Create("StandIn");
+  if (kind != Kind::Idle) {
+    hand->Add<StandInPlayer>()->pause =
+        kind == Kind::Arena ? 3 : EnemyConfigController::OpenHexTimeOffset(battle.enemy, GameType::PVP);
+  }
+  const double begun = engine::Clock::GameTime();
+  while (CoreGameManager::Gaming && engine::Clock::GameTime() - begun < 400) engine::MainLoop::SteppedFrame(kStep);
+  out << static_cast<int>(kind) << ' ' << arena << ' ' << newerRules << ' ' << seed << ' '
+      << BattleGameManager::Instance().isVictory << ' ' << int(engine::Clock::GameTime() - begun);
+  Tell(out, battle.player);
+  Tell(out, battle.enemy);
+  out << std::endl;
+  engine::Destroy(hand);
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver, BattleResult{});
+  for (int i = 0; i < 30; ++i) engine::MainLoop::SteppedFrame(kStep);
+}
+
+using Plan = Kind (*)(int round);
+
+// Two workers in three play by the newer rules.
+void Work(int worker, int battles, Plan plan, const std::string& file) {
+  const bool newerRules = worker % 3 < 2;
+  SDKModule::ABTestManager::UseFile(engine::Program::ShippedFolder() +
+                                    (newerRules ? "/flags/newest.json" : "/flags/first.json"));
+  if (!kit::BoardWorld::Open()) return;
+  kit::BoardWorld world;
+  std::ofstream out(file);
+  const char* first = std::getenv("BF_SEED");
+  std::uint32_t seed = (first ? std::atoi(first) : 1) * 1'000'000 + worker * 100'000;
+  for (int i = 0; i < battles; ++i) Fight(plan(i / kArenas), i % kArenas + 1, ++seed, newerRules, out);
+}
+
+// --- What came of it
+
+struct Tally {
+  int battles = 0, wins = 0;
+  void Add(bool won) { ++battles, wins += won; }
+  double Percent() const { return battles ? 100. * wins / battles : 50; }
+};
+
+// By kind of thing, then by the thing.
+using Tallies = std::map<std::string, std::map<std::string, Tally>>;
+
+struct Side {
+  std::string artifact, cards, talents;
+};
+
+// Whatever one side alone has counts for or against it.
+void Compare(std::map<std::string, Tally>& tallies, std::string_view player, std::string_view enemy, bool playerWon) {
+  const auto things = [](std::string_view list) {
+    std::set<std::string> all;
+    for (const std::string_view each : engine::Split(list, ',')) all.emplace(each);
+    return all;
+  };
+  const std::set<std::string> own = things(player), other = things(enemy);
+  for (const std::string& each : own) {
+    if (!other.contains(each)) tallies[each].Add(playerWon);
+  }
+  for (const std::string& each : other) {
+    if (!own.contains(each)) tallies[each].Add(!playerWon);
+  }
+}
+
+void Read(const std::string& file, Tallies& tallies) {
+  std::ifstream in(file);
+  int kind = 0, arena = 0, newer = 0, won = 0, seconds = 0;
+  std::uint64_t seed = 0;
+  Side player, enemy;
+  while (in >> kind >> arena >> newer >> seed >> won >> seconds >> player.artifact >> player.cards >> player.talents >>
+         enemy.artifact >> enemy.cards >> enemy.talents) {
+    const std::string rules = newer ? "newer rules" : "older rules";
+    const auto place = "arena " + std::string(arena < 10 ? " " : "") + std::to_string(arena);
+    if (Kind(kind) == Kind::Idle) {
+      tallies["an idle player"][place].Add(won);
+      continue;
+    }
+    if (arena == 1) {
+      tallies["first arena"]["two to three minutes"].Add(seconds >= 120 && seconds <= 180);
+      tallies["first arena"]["longer"].Add(seconds > 180);
+    }
+    if (Kind(kind) == Kind::Arena) {
+      tallies["a sensible player"][place + ", " + rules].Add(won);
+      continue;
+    }
+    tallies["the player's side"][rules].Add(won);
+    tallies["decided before the clock"][place].Add(seconds < 180);
+    // The first arenas have no artifacts.
+    if (arena >= 5) Compare(tallies["artifact"], player.artifact, enemy.artifact, won);
+    if (Kind(kind) == Kind::Peoples) {
+      const auto peopleOf = [](const Side& side) {
+        return DataManager::GlobalInfo->heroCardInfos.Get(side.cards.substr(side.cards.rfind(',') + 1)).cardFetters;
+      };
+      Compare(tallies["faction"], peopleOf(player), peopleOf(enemy), won);
+      continue;
+    }
+    Compare(tallies["card"], player.cards, enemy.cards, won);
+    Compare(tallies[newer ? "talent" : "older talent"], player.talents, enemy.talents, won);
+  }
+}
+
+std::string NameOf(const std::string& kind, const std::string& thing) {
+  const auto& tables = *DataManager::GlobalInfo;
+  if (const auto* card = kind == "card" ? tables.heroCardInfos.Find(thing) : nullptr)
+    return thing + " " + card->rareLevel + " " + card->enName;
+  if (const auto* artifact = kind == "artifact" ? tables.propInfoList.Find(thing) : nullptr)
+    return thing + " " + artifact->rareLevel + " " + artifact->enName;
+  constexpr const char* kPeoples[] = {"orcs", "undead", "humans", "machines"};
+  return kind == "faction" ? kPeoples[std::atoi(thing.c_str())] : thing;
+}
+
+void Print(const Tallies& tallies) {
+  for (const auto& [kind, things] : tallies) {
+    std::printf("\n%s\n", kind.c_str());
+    std::vector<std::pair<std::string, Tally>> sorted(things.begin(), things.end());
+    if (!kind.starts_with("a ") && kind.find("arena") == std::string::npos && kind != "decided before the clock") {
+      std::ranges::stable_sort(sorted, std::greater(), [](const auto& each) { return each.second.Percent(); });
+    }
+    for (const auto& [thing, tally] : sorted)
+      std::printf("  %-32s %5.1f %%  of %d\n", NameOf(kind, thing).c_str(), tally.Percent(), tally.battles);
+  }
+  std::printf("\n");
+}
+
+// How far the strongest or the weakest of them is from one half, in points of a
+// hundred.
+double Farthest(const std::map<std::string, Tally>& things, int least) {
+  double farthest = 0;
+  for (const auto& [thing, tally] : things) {
+    // The mine is in every deck.
+    if (tally.battles >= least) farthest = std::max(farthest, std::abs(tally.Percent() - 50));
+  }
+  return farthest;
+}
+
+std::string FileOf(int worker) {
+  return BF_BUILD_DIR "/fights" + std::to_string(worker) + ".txt";
+}
+
+struct Outcome {
+  Tallies tallies;
+  int battles = 0;
+  // Of one core, for an hour of battles.
+  double seconds = 0;
+};
+
+// In processes of their own, as many as leave some of the machine to others.
+Outcome FightAll(int battles, Plan plan) {
+  if (const char* count = std::getenv("BF_FIGHTS")) battles = std::atoi(count);
+  const auto handler = engine::Log::SetHandler([](auto...) {});
+  const auto begun = std::chrono::steady_clock::now();
+  std::vector<pid_t> workers;
+  for (int worker = 0; worker < kWorkers; ++worker) {
+    if (const pid_t child = fork()) {
+      workers.push_back(child);
+      continue;
+    }
+    Work(worker, battles / kWorkers, plan, FileOf(worker));
+    std::_Exit(0);
+  }
+  for (const pid_t worker : workers) waitpid(worker, nullptr, 0);
+  const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
+  Outcome outcome{.battles = battles, .seconds = seconds * kWorkers / battles * 20};
+  SDKModule::ABTestManager::UseFile(engine::Program::ShippedFolder() + "/flags/newest.json");
+  if (kit::BoardWorld::Open()) {
+    kit::BoardWorld world;
+    for (int worker = 0; worker < kWorkers; ++worker) Read(FileOf(worker), outcome.tallies);
+    if (bench::Asked()) Print(outcome.tallies);
+  }
+  engine::Log::SetHandler(handler);
+  return outcome;
+}
+
+}  // namespace
+
+BENCH(Fights) {
+  Outcome outcome =
+      FightAll(bench::Asked() ? 30'000 : 900, [](int round) { return round % 10 < 7 ? Kind::Mixed : Kind::Peoples; });
+  const int least = outcome.battles / 20;
+  return {{"cards: farthest from winning half", Farthest(outcome.tallies["card"], least), "points", 5},
+          {"artifacts: farthest from winning half", Farthest(outcome.tallies["artifact"], least), "points", 5},
+          {"factions: farthest from winning half", Farthest(outcome.tallies["faction"], least), "points", 3},
+          {"an hour of battles, on one core", outcome.seconds, "s", 60}};
+}
+
+BENCH(Opponents) {
+  Outcome outcome =
+      FightAll(bench::Asked() ? 6000 : 450, [](int round) { return round % 10 < 9 ? Kind::Arena : Kind::Idle; });
+  double idle = 0;
+  for (const auto& [rules, tally] : outcome.tallies["an idle player"]) idle = std::max(idle, tally.Percent());
+  return {{"sensible players: farthest from winning half", Farthest(outcome.tallies["a sensible player"], 20), "points",
+           10},
+          {"battles that an idle player wins", idle, "%", 5}};
+}

@@ -1,0 +1,77 @@
+#include "game/devtools/StandInPlayer.h"
+
+#include <algorithm>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Dice.h"
+#include "game/battle/ai/ArtifactAIReleaseManager.h"
+#include "game/battle/artifacts/PropManager.h"
+#include "game/battle/board/HexBehaviour.h"
+#include "game/battle/effects/ArchitectureBehaviour.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleOrders.h"
+#include "game/battle/flow/BattleRegistry.h"
+#include "game/battle/flow/CoreGameManager.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerArtifactData.h"
+#include "game/meta/progression/ArenaProgressManager.h"
+
+namespace GameModule {
+
+void StandInPlayer::OnTick() {
+  if (!CoreGameManager::Gaming || !BattleGameManager::Instance().isCountDowning || BattleGameManager::IsGamePaused)
+    return;
+  const float step = engine::Clock::DeltaTime();
+  if (seconds_ == 0) {
+    strategy_ = HexStrategyController::ForBattle(false);
+    sinceTile_ = pause;
+    // As late as the opponent's by the older rules.
+    artifactFrom_ = static_cast<float>(engine::Dice::Shared().Range(40, 90));
+  }
+  seconds_ += step;
+  if ((sinceTile_ += step) >= pause) {
+    sinceTile_ = 0;
+    OpenTile();
+  }
+  if ((sinceLook_ += step) >= 0.5f) {
+    sinceLook_ = 0;
+    FireArtifact();
+  }
+}
+
+void StandInPlayer::OpenTile() {
+  const int coins = BattleGameManager::Instance().hasCoin;
+  const HexBehaviour* hex =
+      strategy_.Choose({.hasCoin = coins, .isAttacked = IsAttacked(), .seconds = seconds_, .seeksLegendary = true});
+  if (hex && hex->price <= coins) BattleOrders::Give({.what = "OpenHex", .place = hex->Center()});
+}
+
+void StandInPlayer::FireArtifact() {
+  if (!ArenaProgressManager::Instance().ArtifactsIsUnLock()) return;
+  const std::string& id = DataModule::DataManager::newUserData->playerArtifactData->userEquipPropID;
+  const int tiles = BattleGameManager::Instance().openHexCount;
+  engine::Vec3 place;
+  if (SDKModule::ABTestManager::Instance().NewArtifactsPlayIsBTest()) {
+    if (uses_ >= std::ranges::count_if(PropManager::flipChargeThresholds, [&](int each) { return each <= tiles; }))
+      return;
+    const auto moment = ArtifactAIReleaseManager::FindMoment(id, tiles, false);
+    if (!moment) return;
+    place = moment->place.value_or(place);
+  } else if (uses_ > 0 || seconds_ < artifactFrom_) {
+    return;
+  }
+  ++uses_;
+  BattleOrders::Give({.what = "UseProp " + id, .place = place});
+}
+
+bool StandInPlayer::IsAttacked() const {
+  auto& buildings = BattleRegistry::Instance().Architectures(false);
+  for (int i = 0; i < buildings.Count(); ++i) {
+    const double hit = buildings[i] ? buildings[i]->frontWoundTime : 0;
+    if (hit > 0 && engine::Clock::GameTime() - hit < 1) return true;
+  }
+  return false;
+}
+
+}  // namespace GameModule
