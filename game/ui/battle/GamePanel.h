@@ -44,7 +44,7 @@ class GamePanel : public GamePanelComponents {
   void OnButtonExtendBtnWordBg4Clicked() override;
   void OnButtonExtendBtnBanEmojisClicked() override;
   void OnButtonExtendImgRightProgressClicked() override;
-  void OnButtonExtendCheat_BtnCloseClicked() override;
+  void OnBtnCloseClicked() override;
 
  private:
   // Tiles count for the side on whose land they lie, opened or not.

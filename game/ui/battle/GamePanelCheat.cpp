@@ -28,8 +28,8 @@ void GamePanel::OnButtonExtendImgRightProgressClicked() {
   if (info->ActiveSelf()) UpdateEnemyCheatInfo();
 }
 
-void GamePanel::OnButtonExtendCheat_BtnCloseClicked() {
-  GamePanelComponents::OnButtonExtendCheat_BtnCloseClicked();
+void GamePanel::OnBtnCloseClicked() {
+  GamePanelComponents::OnBtnCloseClicked();
   ObjectCheat_ImgEnemyInfoBg()->SetActive(false);
 }
 

@@ -7,7 +7,6 @@
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/LocTermKeys.h"
 #include "game/core/time/TimeManager.h"
