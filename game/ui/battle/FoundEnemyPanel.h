@@ -29,6 +29,7 @@ class FoundEnemyPanel : public FoundEnemyPanelComponents {
   void SetBetUI();
 
   void ShowSearching(bool searching);
+  void SweepStripes();
   engine::Task<> Reveal();
 
   // --- The end
@@ -37,7 +38,10 @@ class FoundEnemyPanel : public FoundEnemyPanelComponents {
   void CloudInit();
   engine::Task<> CloudsAnima();
   engine::Task<> CloseBattleBanner();
-  static engine::Task<> PullInAnimation();
+  engine::Task<> PullInAnimation();
+  // The first battle of a season begins among its monuments. False where it does not.
+  bool HasSeasonIntro() const;
+  static engine::Task<bool> PlaySeasonBTestIntroAnimation();
 
   // --- Tips
   void ShowTip(int step);
@@ -47,7 +51,7 @@ class FoundEnemyPanel : public FoundEnemyPanelComponents {
   // An opponent is sought, and one has been found.
   bool matching_ = false, matched_ = false;
   bool isCreatMainTowerEnd = false, cloudAniIng = false;
-  float angle_ = 0, dotTimer_ = 0, tipTimer_ = 0;
+  float angle_ = 0, dotTimer_ = 0, tipTimer_ = 0, stripeTimer_ = 1.2f;
   int dots_ = 0, index = 0;
   // The player reads them at leisure.
   bool noCarousel = false;
