@@ -209,6 +209,7 @@ void FoundEnemyPanel::ShowSearching(bool searching) {
   ObjectTxtAniDian()->SetActive(searching);
   ObjectImgVS()->SetActive(false);
   LabelTxtAniDian()->SetText("");
+  ObjectTxtDes()->SetActive(true);
   LabelTxtDes()->SetTerm(searching ? "FoundEnemyPanel_Founding" : "FoundEnemyPanel_Founded");
 }
 
@@ -319,6 +320,7 @@ engine::Task<> FoundEnemyPanel::CloudsAnima() {
 }
 
 engine::Task<> FoundEnemyPanel::CloseBattleBanner() {
+  ObjectTxtDes()->SetActive(false);
   co_await engine::Seconds(0.2);
   Slide(ObjectImgTopBG(), {kAside, topPlace_.y}, 1);
   Slide(ObjectImgBotBG(), {-kAside, botPlace_.y}, 1);
