@@ -25,6 +25,7 @@
 #include "game/battle/ai/EnemyConfigController.h"
 #include "game/battle/artifacts/PropManager.h"
 #include "game/battle/flow/BattleRecord.h"
+#include "game/battle/flow/BattleRegistry.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
@@ -73,7 +74,7 @@ EnemyBattleDataCofig DrawSide(Dice& dice, int arena, std::optional<int> people, 
   EnemyBattleDataCofig side;
   side.difficultLevel = 3 * arena - 2;
   side.attackLevel = side.hpLevel = 2 * side.difficultLevel;
-  side.cdLevel = 15 + side.difficultLevel / 4;
+  side.cdLevel = 40 + side.difficultLevel * 2 / 5;
   side.enemyPropId = artifact;
   side.battleCardIDList = DrawDeck(dice, people);
   for (const std::string& card : side.battleCardIDList) side.cardLevelDic.Set(card, arena);
@@ -87,7 +88,7 @@ EnemyBattleDataCofig DrawSide(Dice& dice, int arena, std::optional<int> people, 
 }
 
 // --- Battles, each one line of a file: kind, arena, rules, seed, won, seconds,
-// and both sides
+// tiles, army, and both sides
 
 enum class Kind { Mixed, Peoples, Arena, Idle };
 
@@ -146,9 +147,17 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
         kind == Kind::Arena ? 3 : EnemyConfigController::OpenHexTimeOffset(battle.enemy, GameType::PVP);
   }
   const double begun = engine::Clock::GameTime();
-  while (CoreGameManager::Gaming && engine::Clock::GameTime() - begun < 400) engine::MainLoop::SteppedFrame(kStep);
+  const auto passed = [&] { return engine::Clock::GameTime() - begun; };
+  // What a player has opened after a minute, and the largest army of a side within two.
+  int tiles = 0, army = 0;
+  while (CoreGameManager::Gaming && passed() < 400) {
+    engine::MainLoop::SteppedFrame(kStep);
+    if (passed() < 60) tiles = BattleGameManager::Instance().openHexCount;
+    if (passed() > 120) continue;
+    for (const bool isEnemy : {false, true}) army = std::max(army, BattleRegistry::Instance().Roles(isEnemy).Count());
+  }
   out << static_cast<int>(kind) << ' ' << arena << ' ' << newerRules << ' ' << seed << ' '
-      << BattleGameManager::Instance().isVictory << ' ' << int(engine::Clock::GameTime() - begun);
+      << BattleGameManager::Instance().isVictory << ' ' << int(passed()) << ' ' << tiles << ' ' << army;
   Tell(out, battle.player);
   Tell(out, battle.enemy);
   out << std::endl;
@@ -203,19 +212,26 @@ void Compare(std::map<std::string, Tally>& tallies, std::string_view player, std
   }
 }
 
-void Read(const std::string& file, Tallies& tallies) {
+// How the battles of an arena went, in sums.
+struct Course {
+  double battles = 0, seconds = 0, tiles = 0, army = 0;
+};
+
+void Read(const std::string& file, Tallies& tallies, std::map<int, Course>& courses) {
   std::ifstream in(file);
-  int kind = 0, arena = 0, newer = 0, won = 0, seconds = 0;
+  int kind = 0, arena = 0, newer = 0, won = 0, seconds = 0, tiles = 0, army = 0;
   std::uint64_t seed = 0;
   Side player, enemy;
-  while (in >> kind >> arena >> newer >> seed >> won >> seconds >> player.artifact >> player.cards >> player.talents >>
-         enemy.artifact >> enemy.cards >> enemy.talents) {
+  while (in >> kind >> arena >> newer >> seed >> won >> seconds >> tiles >> army >> player.artifact >> player.cards >>
+         player.talents >> enemy.artifact >> enemy.cards >> enemy.talents) {
     const std::string rules = newer ? "newer rules" : "older rules";
     const auto place = "arena " + std::string(arena < 10 ? " " : "") + std::to_string(arena);
     if (Kind(kind) == Kind::Idle) {
       tallies["an idle player"][place].Add(won);
       continue;
     }
+    Course& course = courses[arena];
+    ++course.battles, course.seconds += seconds, course.tiles += tiles, course.army += army;
     if (arena == 1) {
       tallies["first arena"]["two to three minutes"].Add(seconds >= 120 && seconds <= 180);
       tallies["first arena"]["longer"].Add(seconds > 180);
@@ -250,6 +266,14 @@ std::string NameOf(const std::string& kind, const std::string& thing) {
   return kind == "faction" ? kPeoples[std::atoi(thing.c_str())] : thing;
 }
 
+void Print(const std::map<int, Course>& courses) {
+  std::printf("\narena  seconds  tiles in the first minute  largest army in the second\n");
+  for (const auto& [arena, course] : courses) {
+    std::printf("%5d %8.0f %26.1f %27.0f\n", arena, course.seconds / course.battles, course.tiles / course.battles,
+                course.army / course.battles);
+  }
+}
+
 void Print(const Tallies& tallies) {
   for (const auto& [kind, things] : tallies) {
     std::printf("\n%s\n", kind.c_str());
@@ -280,6 +304,7 @@ std::string FileOf(int worker) {
 
 struct Outcome {
   Tallies tallies;
+  std::map<int, Course> courses;
   int battles = 0;
   // Of one core, for an hour of battles.
   double seconds = 0;
@@ -305,8 +330,8 @@ Outcome FightAll(int battles, Plan plan) {
   SDKModule::ABTestManager::UseFile(engine::Program::ShippedFolder() + "/flags/newest.json");
   if (kit::BoardWorld::Open()) {
     kit::BoardWorld world;
-    for (int worker = 0; worker < kWorkers; ++worker) Read(FileOf(worker), outcome.tallies);
-    if (bench::Asked()) Print(outcome.tallies);
+    for (int worker = 0; worker < kWorkers; ++worker) Read(FileOf(worker), outcome.tallies, outcome.courses);
+    if (bench::Asked()) Print(outcome.tallies), Print(outcome.courses);
   }
   engine::Log::SetHandler(handler);
   return outcome;

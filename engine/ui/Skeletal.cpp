@@ -50,7 +50,7 @@ void Skeletal::OnTick() {
 void Skeletal::OnPaint(Painter& painter) {
   DrawList& list = painter.list;
   const Transform2 own = list.CurrentTransform();
-  const Vec2 middle = Object().LocalRect().Centre();
+  const Transform2 middle = own * Transform2::Move(Object().LocalRect().Centre()) * Transform2::Scale({zoom_, zoom_});
   const Paint paint = GetPaint();
   for (const SkeletalState::Posed& part : state_->Pose()) {
     const Sprite sprite = UiSources::FindSprite(part.picture);
@@ -60,7 +60,7 @@ void Skeletal::OnPaint(Painter& painter) {
     const Vec2 size = part.size == Vec2{}          ? native
                       : part.size.x == part.size.y ? native * (part.size.x / std::max(native.x, native.y))
                                                    : part.size;
-    list.SetTransform(own * Transform2::Move(middle) * part.place);
+    list.SetTransform(middle * part.place);
     list.Draw(sprite, {-size.x / 2, -size.y / 2, size.x, size.y}, {part.colour * paint.colour, paint.grey});
   }
   list.SetTransform(own);

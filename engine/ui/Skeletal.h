@@ -32,6 +32,11 @@ class Skeletal : public Graphic {
   void SetClip(const std::string& clip) { Play(0, clip, true); }
   void ClearTracks();
   void SetTimeScale(float scale);
+  // How large it is drawn.
+  void SetZoom(float zoom) {
+    zoom_ = zoom;
+    Changed();
+  }
   // What was set shows at once, not only in the next frame.
   void Refresh();
 
@@ -42,6 +47,7 @@ class Skeletal : public Graphic {
  private:
   std::shared_ptr<const SkeletalData> data_;
   std::unique_ptr<SkeletalState> state_;
+  float zoom_ = 1;
 };
 
 }  // namespace engine

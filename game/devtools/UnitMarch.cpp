@@ -79,6 +79,8 @@ std::vector<Template> UnitsOf(const BattleDeck& deck, bool isEnemy) {
 engine::Result<UnitMarch*> UnitMarch::Begin(int count) {
   if (const auto started = SampleScenes::StartBattle(); !started) return engine::Failure{started.Error()};
   auto* march = SceneObject::Create("Units")->Add<UnitMarch>();
+  // The opponent opens nothing more: walls would rise under marching feet.
+  AIBehaviourManager::Instance().SetGamePaused(true);
   // Half of the land is built on, so that there are walls.
   SampleScenes::BuildOnLand(static_cast<int>(BattleGameSceneManager::Instance().allHexObjBehaviour.size()) / 4);
   SampleScenes::StopBuildings();

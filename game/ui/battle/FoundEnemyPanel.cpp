@@ -10,13 +10,16 @@
 #include "game/battle/flow/GamePanelManager.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerArtifactData.h"
 #include "game/data/records/PlayerCardData.h"
+#include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerCustomizationData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/RankItemData.h"
+#include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalDanInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalPropInfo.h"
@@ -30,6 +33,7 @@
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/CameraMoveBehaviour.h"
 #include "game/presentation/SceneCamera.h"
+#include "game/ui/battle/BlessBadge.h"
 #include "game/ui/battle/FetterItem.h"
 #include "game/ui/framework/PanelCode.h"
 
@@ -107,6 +111,7 @@ void Slide(engine::SceneObject* element, Vec2 to, float seconds) {
 
 void FoundEnemyPanel::OnCreated() {
   EventManager& events = EventManager::Instance();
+  events.StartListening(StrConstants::OtherUIEvents::BetNum, this, [this](int stake) { playerBetNum = stake; });
   events.StartListening(Events::CreatMainTowerEnd, this, &FoundEnemyPanel::OnCreatMainTowerEnd);
   events.StartListening(Events::MatchSuccess, this, &FoundEnemyPanel::MatchSuccess);
   events.StartListening(Events::EnemyTopUIUpdate, this, &FoundEnemyPanel::EnemyTopUIUpdate);
@@ -176,6 +181,7 @@ void FoundEnemyPanel::EnemyUpdateUI() {
   ShowRank(LabelTxtTopDanName(), ImageImgTopDanIcon(), ranks[rank]);
   LabelTxtEnemyCPNum()->SetText(std::to_string(PowerOfEnemy()));
   FetterItem::FillWith(ObjectFetterItemTopRoot(), opponent.Deck());
+  BlessBadgeImgEnemyBlessBg()->ShowBlessing({enemy.blessId});
 }
 
 void FoundEnemyPanel::PlayerUpdateUI() {
@@ -189,6 +195,19 @@ void FoundEnemyPanel::PlayerUpdateUI() {
   ShowRank(LabelTxtBotDanName(), ImageImgBotDanIcon(), ranks[std::min(rank, ranks.size() - 1)]);
   LabelTxtPlayerCPNum()->SetText(std::to_string(PowerOfPlayer()));
   FetterItem::FillWith(ObjectFetterItemBotRoot(), GameModule::EquipCardInfoManager::Instance().Deck());
+  BlessBadgeImgPlayerBlessBg()->ShowBlessing(player.playerCoreData->playerDayBless);
+  SetBetUI();
+}
+
+void FoundEnemyPanel::SetBetUI() {
+  const std::string arena = CoreGameManager::ArenaId();
+  const bool stakes = !SDKModule::ABTestManager::NoBetIsBTest() && arena != "1001";
+  ObjectEnemyBet()->SetActive(stakes);
+  ObjectPlayerBet()->SetActive(stakes);
+  if (!stakes) return;
+  const int most = DataManager::GlobalInfo->arenaInfos.Get(arena).playDiamondRequire() / 10;
+  LabelTxtEnemyCoinNum()->SetText(std::to_string(10 * engine::Dice::Seen().Range(0, most + 1)));
+  LabelTxtPlayerCoinNum()->SetText(std::to_string(playerBetNum));
 }
 
 void FoundEnemyPanel::OnButtonExtendBannerParentClicked() {
@@ -251,7 +270,8 @@ engine::Task<> FoundEnemyPanel::Reveal() {
   GameModule::AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::BattleStart);
   co_await engine::Seconds(1.6);
   ObjectOtherParnet()->SetActive(false);
-  CountDownAndClosePanel().Forget();
+  // In the main city the clouds may have parted already.
+  if (IsShowing()) CountDownAndClosePanel().Forget();
 }
 
 // --- The board is there
@@ -288,7 +308,9 @@ engine::Task<> FoundEnemyPanel::CutDown() {
   for (int left = 3; left > 0; --left) {
     LabelTxtCutDown()->SetText(std::to_string(left));
     number->SetLocalScale(1.5f);
+    LabelTxtCutDown()->SetAlpha(0);
     engine::ScaleTo(number, 1, kPop);
+    engine::Tween::To(LabelTxtCutDown(), engine::Graphic::kAlpha, {1}, kPop);
     co_await engine::Seconds(0.5);
   }
   engine::ScaleTo(number, 0.f, 0.5f).SetEase(Ease::InBack);

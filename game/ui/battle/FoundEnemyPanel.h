@@ -25,6 +25,8 @@ class FoundEnemyPanel : public FoundEnemyPanelComponents {
   void EnemyTopUIUpdate();
   void EnemyUpdateUI();
   void PlayerUpdateUI();
+  // What both have staked, where anything is.
+  void SetBetUI();
 
   void ShowSearching(bool searching);
   engine::Task<> Reveal();
@@ -41,6 +43,7 @@ class FoundEnemyPanel : public FoundEnemyPanelComponents {
   void ShowTip(int step);
 
   GameModule::GameType gameType = GameModule::GameType::PVP;
+  int playerBetNum = 0;
   // An opponent is sought, and one has been found.
   bool matching_ = false, matched_ = false;
   bool isCreatMainTowerEnd = false, cloudAniIng = false;

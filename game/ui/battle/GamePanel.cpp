@@ -10,8 +10,10 @@
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/SpawnLimits.h"
 #include "game/core/constants/ConfigIds.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArtifactData.h"
+#include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerCustomizationData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/RankItemData.h"
@@ -19,6 +21,7 @@
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AudioManager.h"
+#include "game/ui/battle/BlessBadge.h"
 #include "game/ui/battle/SkillItem.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/UITool.h"
@@ -62,6 +65,7 @@ void GamePanel::OnCreated() {
   guideBornPos = ObjectBtnGuid()->RectPosition();
   EventManager& events = EventManager::Instance();
   events.StartListening(Events::BothHexCountChange, this, &GamePanel::UpdateTopFile);
+  events.StartListening(Events::ShowCheat, this, &GamePanel::OnShowCheat);
   events.StartListening(Events::CraetHexEnd, this, &GamePanel::UpdateTopFile);
   events.StartListening(Events::EnemySendEmojis, this, &GamePanel::EnemySendEmojis);
   events.StartListening(Events::EnemySendWords, this, &GamePanel::EnemySendWords);
@@ -73,6 +77,7 @@ void GamePanel::OnCreated() {
   events.StartListening(Events::UpdatePanelWoodNum, this, &GamePanel::UpdateWoodNum);
   events.StartListening(Events::PlayerRoleCountChange, this, &GamePanel::UpdatePlayerRoleCount);
   events.StartListening(Events::EnemyRoleCountChange, this, &GamePanel::UpdateEnemyRoleCount);
+  events.StartListening(Events::CheatEnemyArtifactStateChanged, this, &GamePanel::ApplyEnemyArtifactCheatVisibility);
   CreateChat();
 }
 
@@ -101,9 +106,19 @@ engine::Task<> GamePanel::Show(PanelArgs args) {
   const std::string theirs =
       args.Text(1).empty() ? GameModule::AIBehaviourManager::Instance().enemy.enemyPropId : args.Text(1);
   const auto* enemyArtifact = artifacts.Find(theirs);
-  if (enemyArtifact) ShowPicture(ImageImgEnemyPropIcon(), enemyArtifact->iconPath).Forget();
+  if (enemyArtifact) {
+    ShowPicture(ImageImgEnemyPropIcon(), enemyArtifact->iconPath).Forget();
+    ObjectSkillItem_Enemy()->Get<SkillItem>()->InitEnemy(*enemyArtifact);
+  }
   const auto* artifact = artifacts.Find(DataManager::newUserData->playerArtifactData->userEquipPropID);
   if (artifact) ObjectSkillItem()->Get<SkillItem>()->Init(*artifact);
+  BlessBadgeImgPlayerBlessBg()->ShowBlessing(DataManager::newUserData->playerCoreData->playerDayBless);
+  BlessBadgeImgEnemyBlessBg()->ShowBlessing({GameModule::AIBehaviourManager::Instance().enemy.blessId});
+  if (GameModule::CheatManager::Instance().OpenBattleCheating() && UIManager::CanShow(PanelPaths::OutsiderCheatPanel)) {
+    UIManager::Instance().ShowPanel(PanelPaths::OutsiderCheatPanel).Forget();
+  }
+  ApplyEnemyArtifactCheatVisibility();
+  OnShowCheat();
   ShowChat();
   ObjectBtnSurrender()->SetActive(BattleGameManager::Instance().CanSurrenderBattle());
 }
@@ -114,6 +129,7 @@ void GamePanel::Hide() {
   ObjectEnemyHorn()->SetActive(false);
   ResetClock();
   HideChat();
+  ObjectCheat_ImgEnemyInfoBg()->SetActive(false);
   HideDragArrow();
   HideSelectLighting();
 }

@@ -43,6 +43,8 @@ class GamePanel : public GamePanelComponents {
   void OnButtonExtendBtnWordBg3Clicked() override;
   void OnButtonExtendBtnWordBg4Clicked() override;
   void OnButtonExtendBtnBanEmojisClicked() override;
+  void OnButtonExtendImgRightProgressClicked() override;
+  void OnBtnCloseClicked() override;
 
  private:
   // Tiles count for the side on whose land they lie, opened or not.
@@ -57,6 +59,11 @@ class GamePanel : public GamePanelComponents {
   void PlayHorn(bool isEnemy);
   void PlayerHorn() { PlayHorn(false); }
   void EnemyHorn() { PlayHorn(true); }
+
+  // --- What developers see of the opponent, GamePanelCheat.cpp
+  void OnShowCheat();
+  void UpdateEnemyCheatInfo();
+  void ApplyEnemyArtifactCheatVisibility();
 
   // --- What both sides say, GamePanelChat.cpp
   struct Side {

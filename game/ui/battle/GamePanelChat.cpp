@@ -22,7 +22,7 @@ using engine::Vec2;
 namespace {
 
 constexpr float kGrow = 0.3f, kShrink = 0.2f;
-constexpr float kWordHeight = 100, kEmoteHeight = 80;
+constexpr float kWordHeight = 100, kEmoteHeight = 80, kTopBar = 200;
 
 DataModule::PlayerCustomizationData& Look() {
   return *DataManager::newUserData->playerCustomizationData;
@@ -69,8 +69,13 @@ void GamePanel::FollowTowers() {
   for (Side& side : sides_) {
     if (!side.anchor) continue;
     const Vec2 point = ToolModule::UITool::WorldToUgui(side.anchor->Place(), Object());
-    side.word->SetRectPosition(point + Vec2{0, kWordHeight});
-    side.emote->SetRectPosition(point + Vec2{0, kEmoteHeight});
+    // Over the tower, but never over the time that is left.
+    const auto place = [&](engine::SceneObject* bubble, float height) {
+      const float highest = Object().RectSize().y / 2 - kTopBar - bubble->RectSize().y;
+      bubble->SetRectPosition({point.x, std::min(point.y + height, highest)});
+    };
+    place(side.word, kWordHeight);
+    place(side.emote, kEmoteHeight);
   }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/base/Clock.h"
 #include "engine/tween/SceneTweens.h"
 #include "engine/ui/Panels.h"
+#include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/artifacts/PropManager.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
@@ -13,6 +14,7 @@
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/TutorialEventManager.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/presentation/CameraManager.h"
@@ -31,6 +33,7 @@ using engine::Vec2;
 using engine::Vec3;
 using GameModule::BattleGameManager;
 using GameModule::BattleGameSceneManager;
+using GameModule::CheatManager;
 using GameModule::CoreGameManager;
 using GameModule::PropManager;
 
@@ -81,6 +84,13 @@ void SkillItem::Init(const DataModule::GlobalPropInfo& info) {
   Refresh();
 }
 
+void SkillItem::InitEnemy(const DataModule::GlobalPropInfo& info) {
+  isEnemyDisplay = true;
+  ButtonExtendSkillItem()->SetInteractable(false);
+  Init(info);
+  RefreshEnemyDisplay();
+}
+
 GamePanel* SkillItem::Host() const {
   return Object().GetAbove<GamePanel>();
 }
@@ -102,6 +112,13 @@ void SkillItem::Gain() {
   ++chargeCount;
 }
 
+float SkillItem::ShareOfCharge(int opened) const {
+  if (chargeCount >= kMostCharges) return 1;
+  const auto& thresholds = PropManager::flipChargeThresholds;
+  const int before = chargeCount > 0 ? thresholds[chargeCount - 1] : 0;
+  return static_cast<float>(opened - before) / static_cast<float>(thresholds[chargeCount] - before);
+}
+
 void SkillItem::FillRing(float fill) {
   constexpr float kSeconds = 0.25f;
   engine::Image* ring = ImageImgCircleProgress();
@@ -110,7 +127,8 @@ void SkillItem::FillRing(float fill) {
 }
 
 void SkillItem::OnHexOpen(GameModule::HexBehaviour* hex) {
-  if (!useFlipCharge || !CoreGameManager::Gaming || !AreUnlocked() || isLock || !hex || hex->isEnemyHex) return;
+  if (isEnemyDisplay || !useFlipCharge || !CoreGameManager::Gaming || !AreUnlocked() || isLock) return;
+  if (!hex || hex->isEnemyHex || CheatManager::Instance().propNoCd) return;
   const auto& thresholds = PropManager::flipChargeThresholds;
   if (++flipCount > thresholds[kMostCharges - 1]) return;
   while (chargeCount < kMostCharges && flipCount >= thresholds[chargeCount]) {
@@ -118,9 +136,8 @@ void SkillItem::OnHexOpen(GameModule::HexBehaviour* hex) {
     EventManager::Instance().TriggerEvent(Events::ArtifactFullCharge);
   }
   Refresh();
-  if (chargeCount == kMostCharges) return FillRing(1);
-  const int before = chargeCount > 0 ? thresholds[chargeCount - 1] : 0;
-  FillRing(static_cast<float>(flipCount - before) / static_cast<float>(thresholds[chargeCount] - before));
+  FillRing(ShareOfCharge(flipCount));
+  if (chargeCount == kMostCharges) return;
   constexpr float kFlight = 0.5f;
   GamePanel* host = Host();
   if (!host || !host->IsShowing()) return;
@@ -144,6 +161,33 @@ void SkillItem::ChargeByTime() {
   ImageImgCircleProgress()->SetFill(1 - unlockTime / static_cast<float>(BattleGameManager::PropBTestChargeTime[0] + 1));
 }
 
+void SkillItem::CheatAddPropUseCount(int addCount) {
+  if (addCount < 1) return;
+  canusedCount += addCount;
+  isLock = false;
+  Refresh();
+}
+
+// --- The opponent's
+
+void SkillItem::RefreshEnemyDisplay() {
+  const auto& opponent = GameModule::AIBehaviourManager::Instance();
+  float ring = 0;
+  canusedCount = chargeCount = 0;
+  if (AreUnlocked() && useFlipCharge) {
+    const int opened = opponent.openHexCount;
+    while (chargeCount < kMostCharges && opened >= PropManager::flipChargeThresholds[chargeCount]) ++chargeCount;
+    canusedCount = std::max(chargeCount - opponent.PropUsedCount(), 0);
+    ring = ShareOfCharge(opened);
+  } else if (AreUnlocked()) {
+    const float ready = opponent.PropReadyTime(), time = opponent.PropElapsedTime();
+    canusedCount = ready >= 0 && ready <= time ? 1 : 0;
+    ring = ready <= time ? 1 : time / ready;
+  }
+  ImageImgCircleProgress()->SetFill(ring);
+  Refresh();
+}
+
 // --- Firing
 
 bool SkillItem::IsRefused() {
@@ -159,7 +203,7 @@ bool SkillItem::IsRefused() {
 }
 
 void SkillItem::OnButtonExtendSkillItemClicked() {
-  if (!IsRefused() && !useFlipCharge) Fire({});
+  if (!isEnemyDisplay && !IsRefused() && !useFlipCharge) Fire({});
 }
 
 void SkillItem::Fire(Vec3 place) {
@@ -167,7 +211,7 @@ void SkillItem::Fire(Vec3 place) {
   GameModule::BattleOrders::Give({.what = "UseProp " + propID, .place = place});
   --canusedCount;
   ++usedCount;
-  isLock = !useFlipCharge || usedCount >= kMostCharges;
+  isLock = (!useFlipCharge || usedCount >= kMostCharges) && !CheatManager::Instance().propNoCd;
   if (isLock) FillRing(1);
   Refresh();
 }
@@ -175,7 +219,7 @@ void SkillItem::Fire(Vec3 place) {
 // --- Aiming
 
 bool SkillItem::MayAim() const {
-  return useFlipCharge && CoreGameManager::Gaming && AreUnlocked() && !isLock && canusedCount > 0;
+  return !isEnemyDisplay && useFlipCharge && CoreGameManager::Gaming && AreUnlocked() && !isLock && canusedCount > 0;
 }
 
 bool SkillItem::IsOver(Vec2 pixel) const {
@@ -185,7 +229,7 @@ bool SkillItem::IsOver(Vec2 pixel) const {
 }
 
 void SkillItem::OnPointerDown(const PointerEvent& pointer) {
-  if (!useFlipCharge) return;
+  if (!useFlipCharge || isEnemyDisplay) return;
   if (auto* mover = CameraMover()) mover->SetExternalDragLock(true);
   pressPixel_ = pointer.pixel;
   isDragging = false;
@@ -215,6 +259,7 @@ void SkillItem::Aim(Vec2 pixel) {
 }
 
 void SkillItem::OnTick() {
+  if (isEnemyDisplay) return RefreshEnemyDisplay();
   if (!useFlipCharge) return ChargeByTime();
   if (!isDragging || !MayAim()) return;
   // Near its edges the finger moves the board, which then moves below the finger.
@@ -241,6 +286,7 @@ void SkillItem::OnPointerUp(const PointerEvent& pointer) {
 }
 
 void SkillItem::ResetDrag() {
+  if (isEnemyDisplay) return;
   isDragging = false;
   if (auto* mover = CameraMover()) mover->SetExternalDragLock(false);
   BattleGameSceneManager::Instance().HideSkillIndicator();

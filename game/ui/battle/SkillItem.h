@@ -21,6 +21,10 @@ class SkillItem : public SkillItemComponents, public engine::PressHandler, publi
  public:
   // For the battle that begins.
   void Init(const DataModule::GlobalPropInfo& info);
+  // From now on it only shows how far the opponent's artifact is.
+  void InitEnemy(const DataModule::GlobalPropInfo& info);
+  // For developers.
+  void CheatAddPropUseCount(int addCount);
 
   void OnCreated() override;
   void OnDisabled() override;
@@ -35,8 +39,11 @@ class SkillItem : public SkillItemComponents, public engine::PressHandler, publi
   void OnHexOpen(GameModule::HexBehaviour* hex);
   void ChargeByTime();
   void Gain();
+  // How far it is from the last charge to the next one.
+  float ShareOfCharge(int opened) const;
   void FillRing(float fill);
   void Refresh();
+  void RefreshEnemyDisplay();
   // Why it cannot be fired now; tells the player.
   bool IsRefused();
   void Fire(engine::Vec3 place);
@@ -48,7 +55,7 @@ class SkillItem : public SkillItemComponents, public engine::PressHandler, publi
   GamePanel* Host() const;
 
   std::string propID;
-  bool useFlipCharge = false;
+  bool useFlipCharge = false, isEnemyDisplay = false;
   int canusedCount = 0, usedCount = 0, chargeCount = 0, flipCount = 0;
   bool isLock = false;
   float unlockTime = 0;

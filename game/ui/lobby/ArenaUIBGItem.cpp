@@ -182,6 +182,9 @@ void ArenaUIBGItem::StartBattle(const std::function<void()>& clicked) {
   if (GameReadyManager::Instance().isAnimation || banClick || !arenaInfo) return;
   clicked();
   const std::string id = data->arenaID;
+  if (!SDKModule::ABTestManager::NoBetIsBTest() && ToInt(id) != kFirstArena) {
+    return OpenScreen(PanelPaths::BetPanel, {data, arenaInfo});
+  }
   GameModule::CoreGameManager::NowPlayEdArenaID = id;
   SDKModule::BFSDKManager::Instance().AddZELCurrentArenaIndexSessionContextParameter();
   const ArenaManager& arenas = ArenaManager::Instance();

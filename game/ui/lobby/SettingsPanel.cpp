@@ -7,6 +7,7 @@
 #include "game/core/config/GameConfigManager.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/constants/LocTermKeys.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/meta/loop/GameManager.h"
@@ -121,7 +122,9 @@ void SettingsPanel::OnButtonExtendCheatDoneBtnClicked() {
   const auto* settings = GameConfigModule::GameConfigManager::GameGlobalConfig();
   const std::string& typed = InputFieldCheatPasswordInput()->GetText();
   if (!ToolModule::DebugExtend::IsEnableDebugOnOther || !settings || typed.empty()) return;
-  if (typed == settings->developerAccessCode) OpenScreen(PanelPaths::CheatPanel);
+  if (typed != settings->developerAccessCode) return;
+  GameModule::CheatManager::Instance().OpenBattleCheat();
+  OpenScreen(PanelPaths::CheatPanel);
 }
 
 }  // namespace UIModule

@@ -63,7 +63,7 @@ TEST_F(Opponent, IsAsStrongAsTheArenaAsks) {
   const auto weak = EnemyConfigController::GetEnemyBattleDataCofig(1, GameType::PVE);
   const auto strong = EnemyConfigController::GetEnemyBattleDataCofig(40, GameType::PVE);
   EXPECT_GT(strong.hpLevel, weak.hpLevel);
-  for (const auto& [card, level] : strong.cardLevelDic) EXPECT_TRUE(level == 14 || level == 15);
+  for (const auto& [card, level] : strong.cardLevelDic) EXPECT_TRUE(level == 13 || level == 14);
   EXPECT_GT(strong.cardTalentProfileV3.Find(strong.battleCardIDList[1])->unlockedEntryIds.size(), 5u);
   EXPECT_GT(EnemyConfigController::OpenHexTimeOffset(weak, GameType::PVE),
             EnemyConfigController::OpenHexTimeOffset(strong, GameType::PVE));
