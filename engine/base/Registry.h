@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
@@ -15,7 +16,10 @@ namespace engine {
 // An order of names in which neither case nor blanks around them count.
 struct FoldedNames {
   using is_transparent = void;
-  bool operator()(std::string_view a, std::string_view b) const { return Lower(Trim(a)) < Lower(Trim(b)); }
+  bool operator()(std::string_view a, std::string_view b) const {
+    const auto folded = [](char c) { return static_cast<unsigned char>(c >= 'A' && c <= 'Z' ? c - 'A' + 'a' : c); };
+    return std::ranges::lexicographical_compare(Trim(a), Trim(b), {}, folded, folded);
+  }
 };
 
 // The one list of a family of named things (classes to make, getters, executors), whose members enter themselves:

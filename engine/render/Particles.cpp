@@ -42,6 +42,10 @@ void Particles::Emit(Vec3 source, Quat rotation) {
   }
   const Vec3 from = s.attached ? Vec3{} : source;
   const float speed = Roll(s.speed), life = std::max(0.01f, Roll(s.life)), size = Roll(s.size);
+  // At once as many as a round may keep in the air.
+  if (particles_.capacity() == 0) {
+    particles_.reserve(std::min<std::size_t>(s.most, s.burst + std::size_t(s.rate * s.life.to) + 2));
+  }
   particles_.push_back({from + rotation * place, rotation * way * speed, 0, life, size, Roll(s.turn), Roll(s.spin)});
 }
 

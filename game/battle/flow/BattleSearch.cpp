@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <unordered_map>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
@@ -34,19 +33,20 @@ struct Question {
   bool isEnemy;
   bool operator==(const Question&) const = default;
 };
-struct HashOf {
-  std::size_t operator()(const Question& q) const {
-    std::size_t hash = q.isEnemy;
-    for (const int part : {q.x, q.z, q.range, q.version}) hash = hash * 397 ^ static_cast<std::size_t>(part);
-    return hash;
-  }
-};
 struct Answer {
+  Question question{};
   double time = 0;
   engine::Life<RoleBehaviour> unit;
   bool found = false;
 };
-PerBattle<std::unordered_map<Question, Answer, HashOf>> answers;
+// Each question has its place, which it may share: then the later one stays.
+PerBattle<std::array<Answer, kMostRemembered>> answers;
+
+Answer& AnswerTo(const Question& q) {
+  std::size_t hash = q.isEnemy;
+  for (const int part : {q.x, q.z, q.range, q.version}) hash = hash * 397 ^ static_cast<std::size_t>(part);
+  return (*answers)[(hash ^ hash >> 9) % kMostRemembered];
+}
 
 bool CanBeAimedAt(const RoleBehaviour& unit) {
   return unit.Alive() && !unit.isDead && !unit.StealthIng;
@@ -72,6 +72,7 @@ RoleBehaviour* SearchNearest(Vec3 position, bool isEnemy, float range) {
 template <class Test>
 std::vector<EntityBase*> Opposing(BattleEntities& entities, Test test) {
   std::vector<EntityBase*> found;
+  found.reserve(static_cast<std::size_t>(entities.Count()));
   for (int i = 0; i < entities.Count(); ++i) {
     EntityBase* entity = entities.Get(i);
     if (entity && test(*entity)) found.push_back(entity);
@@ -103,6 +104,7 @@ EntityBase* Nearest(const std::vector<EntityBase*>& candidates, Vec3 position) {
 
 std::vector<HexBehaviour*> Hexes(const BattleGameSceneManager::Hexes& hexes, auto test) {
   std::vector<HexBehaviour*> found;
+  found.reserve(hexes.size());
   for (const auto& hex : hexes) {
     if (hex && test(*hex)) found.push_back(hex.Get());
   }
@@ -145,11 +147,10 @@ RoleBehaviour* BattleSearch::GetNearestRoleTarget(Vec3 position, bool isEnemy, f
     return SearchNearest(position, isEnemy, range);
   }
   const double now = engine::Clock::GameTime();
-  if (answers->size() > kMostRemembered) answers->clear();
   const Question question{engine::RoundToInt(position.x * 2), engine::RoundToInt(position.z * 2),
                           engine::RoundToInt(range * 4), BattleRegistry::Instance().Version(!isEnemy), isEnemy};
-  Answer& answer = (*answers)[question];
-  if (answer.time > 0 && now - answer.time <= kRemembered) {
+  Answer& answer = AnswerTo(question);
+  if (answer.time > 0 && answer.question == question && now - answer.time <= kRemembered) {
     if (!answer.found) return nullptr;
     RoleBehaviour* unit = answer.unit.Get();
     if (unit && CanBeAimedAt(*unit) && unit->isEnemy != isEnemy &&
@@ -158,7 +159,7 @@ RoleBehaviour* BattleSearch::GetNearestRoleTarget(Vec3 position, bool isEnemy, f
     }
   }
   RoleBehaviour* nearest = SearchNearest(position, isEnemy, range);
-  answer = {now, nearest, nearest != nullptr};
+  answer = {question, now, nearest, nearest != nullptr};
   return nearest;
 }
 
@@ -270,6 +271,7 @@ std::vector<Vec3> BattleSearch::GetRoleBornPos(Vec3 position, bool isEnemy, int 
   }
   // Not into a dead end.
   std::vector<HexBehaviour*> open;
+  open.reserve(hexes.size());
   const std::array forward =
       isEnemy ? std::array{WallType::LeftDown, WallType::RightDown} : std::array{WallType::LeftUp, WallType::RightUp};
   for (HexBehaviour* hex : hexes) {

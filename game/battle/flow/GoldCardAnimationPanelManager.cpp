@@ -23,7 +23,7 @@ engine::Task<> GoldCardAnimationPanelManager::Init() {
 }
 
 void GoldCardAnimationPanelManager::OnTick() {
-  if (!CoreGameManager::Gaming || !queue_.ShowNext(GetGoldCardAnimationPanelPath())) return;
+  if (!CoreGameManager::Gaming || queue_.Empty() || !queue_.ShowNext(GetGoldCardAnimationPanelPath())) return;
   AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::RareSummon1);
 }
 

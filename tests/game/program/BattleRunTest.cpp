@@ -148,13 +148,13 @@ TEST(BattleRun, AWinCountsAlsoForWhoeverLeavesAtOnce) {
   EXPECT_EQ(trophies(), std::pair(won, won));
 }
 
-// Under either talent system the opponent knows how to win.
+// Under either talent system, and either way of walking, the opponent knows how to win.
 TEST(BattleRun, WhoeverOnlyLooksOnLoses) {
-  for (const char* newerTalents : {"1", "0"}) {
-    SCOPED_TRACE(newerTalents);
+  for (const char* rules : {R"("PerformanceImproveV1": 1, "BattleOverhaulV1": 1)", R"("PerformanceImproveV1": 1)",
+                            R"("BattleOverhaulV1": 1)", R"("UnitsCountLimit": 1)"}) {
+    SCOPED_TRACE(rules);
     GameRun game;
-    const kit::Flags flags(std::string(R"({"PerformanceImproveV1": 1, "ArtVisualV1": 1, "BattleOverhaulV1": )") +
-                           newerTalents + "}");
+    const kit::Flags flags(std::string(R"({"ArtVisualV1": 1, )") + rules + "}");
     game.Play();
     game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
     game.Seconds(2);

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Format.h"
+#include "game/battle/artifacts/UnitSpell.h"
+#include "game/battle/units/SkillHold.h"
+#include "game/battle/units/Skills.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "tests/game/units/UnitKit.h"
@@ -76,27 +79,79 @@ TEST_F(Units, ShareABlowWithWhomTheyAreLinkedTo) {
   EXPECT_EQ(units[0]->ShieldValue, 7);
 }
 
+// The player's undead may rise where they fell.
+class UndeadWorld : public UnitWorld {
+ public:
+  UndeadWorld() {
+    DataModule::DataManager::newUserData->playerCardData->GetBattleCardIDList() = {1003, 1016, 1017, 1020};
+    EquipCardInfoManager::Instance().Init().Forget();
+  }
+  // One after the other falls, until one has risen.
+  RoleBehaviour* SeeRise(auto before, auto whileItLies) {
+    for (int i = 0; i < 60; ++i) {
+      RoleBehaviour* skeleton = Spawn("1003", false, {0, 0, -6});
+      before(*skeleton);
+      skeleton->Wound({.damage = 100000});
+      whileItLies(*skeleton);
+      Seconds(2);
+      if (BattleRegistry::Instance().Roles(false).Count() > 0) return skeleton;
+    }
+    ADD_FAILURE() << "nobody rises";
+    return Spawn("1003", false, {});
+  }
+};
+
 // At full health, and as a newcomer to all lists.
 TEST_F(Units, OfManyUndeadOneRises) {
-  UnitWorld world;
-  DataModule::DataManager::newUserData->playerCardData->GetBattleCardIDList() = {1003, 1016, 1017, 1020};
-  EquipCardInfoManager::Instance().Init().Forget();
+  UndeadWorld world;
   auto& registry = BattleRegistry::Instance();
-  for (int i = 0; i < 60; ++i) {
-    RoleBehaviour* skeleton = world.Spawn("1003", false, {0, 0, -6});
-    const int number = skeleton->_instanceID;
-    skeleton->Wound({.damage = 100000});
-    EXPECT_EQ(registry.Roles(false).Count(), 0);
-    EXPECT_FALSE(skeleton->CurrentHex());
-    world.Seconds(2);
-    if (registry.Roles(false).Count() == 0) continue;
-    EXPECT_EQ(registry.Roles(false)[0], skeleton);
-    EXPECT_NE(skeleton->_instanceID, number);
-    EXPECT_EQ(skeleton->Hp(), skeleton->MaxHp());
-    EXPECT_TRUE(skeleton->CurrentHex());
-    return;
+  int number = 0;
+  const RoleBehaviour* risen = world.SeeRise([&](const RoleBehaviour& skeleton) { number = skeleton._instanceID; },
+                                             [&](const RoleBehaviour& skeleton) {
+                                               EXPECT_EQ(registry.Roles(false).Count(), 0);
+                                               EXPECT_FALSE(skeleton.CurrentHex());
+                                             });
+  EXPECT_EQ(registry.Roles(false)[0], risen);
+  EXPECT_NE(risen->_instanceID, number);
+  EXPECT_EQ(risen->Hp(), risen->MaxHp());
+  EXPECT_TRUE(risen->CurrentHex());
+}
+
+engine::Task<> Charge(RoleBehaviour& unit) {
+  const SkillHold hold(unit, true);
+  co_await Skills::Dash(unit, {0, 0, 6}, 2, 1, 0);
+}
+
+// It fell in the middle of a charge, strong and on the other side; both spells end while it lies there.
+TEST_F(Units, WhoRisesIsFreeOfWhatHasEnded) {
+  for (const char* mover : {"{}", R"({"PerformanceImproveV1": 1})"}) {
+    SCOPED_TRACE(mover);
+    const Flags flags(mover);
+    UndeadWorld world;
+    UnitSpell horn([](RoleBehaviour& unit) { unit.AddTempAttack(1, false); },
+                   [](RoleBehaviour& unit) { unit.AddTempAttack(-1, false); });
+    UnitSpell charm([](RoleBehaviour& unit) { unit.Charm(true); }, [](RoleBehaviour& unit) { unit.Charm(false); });
+    int attack = 0;
+    const RoleBehaviour* risen = world.SeeRise(
+        [&](RoleBehaviour& skeleton) {
+          attack = skeleton.PropertyTemp->attack;
+          horn.Cast(skeleton);
+          charm.Cast(skeleton);
+          EXPECT_EQ(skeleton.PropertyTemp->attack, 2 * attack);
+          EXPECT_TRUE(skeleton.isEnemy);
+          Charge(skeleton).Forget();
+          world.Seconds(0.1);
+        },
+        [&](const RoleBehaviour&) {
+          horn.LiftAll();
+          charm.LiftAll();
+        });
+    EXPECT_EQ(risen->PropertyTemp->attack, attack);
+    EXPECT_FALSE(risen->isEnemy);
+    const float before = risen->Place().z;
+    world.Seconds(1);
+    EXPECT_GT(risen->Place().z, before + 0.5f) << "it walks";
   }
-  FAIL() << "nobody";
 }
 
 // Coins, units with their places and health, and what would be rolled next.
