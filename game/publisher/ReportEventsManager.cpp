@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "game/core/constants/ConfigIds.h"
+#include "game/core/tools/StringTool.h"
 
 namespace SDKModule {
 
@@ -37,6 +38,14 @@ void ReportEventsManager::OnGameFinish(bool levelComplete, GameModule::GameType 
 }
 void ReportEventsManager::ChangeNameRbi() {
   engine::Log::Info("event design ChangeName");
+}
+void ReportEventsManager::BattleEndRbi(bool isVictory, int playerLevels, int enemyLevels, std::string_view arena) {
+  // By the eight cards of a full deck.
+  constexpr double kShare = 0.125;
+  constexpr int kArenas = 1000;
+  engine::Log::Info(engine::Format("event design BattleCompleted:{0}:{1}:{2}:{3}", isVictory ? "Win" : "Lose",
+                                   playerLevels * kShare, enemyLevels * kShare,
+                                   ToolModule::StringTool::ToInt(arena) - kArenas));
 }
 void ReportEventsManager::GetNewCardRbi(const std::string& cardID) {
   engine::Log::Info("event design CardUnlock " + cardID);

@@ -27,6 +27,8 @@ class ReportEventsManager : public ToolModule::ManagerBase<ReportEventsManager> 
   void CardCollection();
   void OnGameStart(GameModule::GameType gameType);
   void OnGameFinish(bool levelComplete, GameModule::GameType gameType);
+  // The sums of the levels of the cards in both decks.
+  void BattleEndRbi(bool isVictory, int playerLevels, int enemyLevels, std::string_view arena);
   void GetNewCardRbi(const std::string& cardID);
   // Coins, gems, wood, crystals or ability stones that come or go; nothing for other resources.
   void ItemTransaction(std::string_view resId, bool earn, std::string_view placement, int num,

@@ -3,11 +3,13 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/tools/StringExtend.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/PlayerArenaData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/RewardConfig.h"
+#include "game/meta/shop/FundManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/PropDetailsManager.h"
 
@@ -20,20 +22,26 @@ using StrConstants::ResourcesId;
 namespace {
 
 constexpr engine::Colour DeductNumColor{1, 82 / 255.f, 82 / 255.f, 1}, kGain{1, 1, 1, 1};
+constexpr std::string_view kWeeklyClash = "20016", kSeasonPass = "20017";
 
 // How much there is of what the next step takes; none where there is no next step.
 std::pair<int, int> ProgressOf(std::string_view id) {
   if (id == ResourcesId::Exp) return GameModule::GameReadyManager::Instance().GetBTestExpNumber();
+  if (id == kSeasonPass) {
+    const auto& funds = GameModule::FundManager::Instance();
+    using DataModule::FundType;
+    return {funds.GetCurrentLevelActivity(FundType::SeasonPass), funds.GetActivityToNextLevel(FundType::SeasonPass)};
+  }
   if (id != ResourcesId::Trophy) return {};
-  const std::string arena = GameModule::ArenaManager::NowPlayedArena();
-  return {GameModule::ArenaManager::Instance().GetArenaTrophyNumber(arena),
-          DataModule::DataManager::GlobalInfo->arenaInfos.Get(arena).completeTrophyRequire};
+  const auto& arenas = GameModule::ArenaManager::Instance();
+  return {arenas.GetNowArenaData().trophyNum, arenas.GetNowPlayArenaInfo().completeTrophyRequire};
 }
 
 }  // namespace
 
 bool BattleResultItem::IsFor(std::string_view rewardId) {
-  return rewardId == ResourcesId::Trophy || rewardId == ResourcesId::Exp || rewardId == "20016" || rewardId == "20017";
+  return rewardId == ResourcesId::Trophy || rewardId == ResourcesId::Exp || rewardId == kWeeklyClash ||
+         rewardId == kSeasonPass;
 }
 
 void BattleResultItem::UpdateInfo(Entry entry) {

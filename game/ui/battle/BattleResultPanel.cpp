@@ -5,6 +5,7 @@
 #include "engine/base/Dice.h"
 #include "engine/base/Log.h"
 #include "engine/tween/SceneTweens.h"
+#include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/CloudSaveManager.h"
@@ -20,6 +21,7 @@
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/ClimbRankManager.h"
 #include "game/meta/progression/RewardManager.h"
+#include "game/publisher/ReportEventsManager.h"
 #include "game/ui/battle/BattleResultItem.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/RewardedVideo.h"
@@ -57,12 +59,21 @@ engine::Task<> BattleResultPanel::Show(PanelArgs args) {
   ready_ = claimed_ = false;
   showing_ = {};
   co_await BattleResultPanelComponents::Show(args);
-  result_ = args.Get<GameModule::BattleResult>(0);
-  // Whatever fails, the player can go on.
+  const bool isKnown = args.Has<GameModule::BattleResult>(0);
+  result_ = isKnown ? args.Get<GameModule::BattleResult>(0) : GameModule::BattleResult();
+  // Whatever is missing or fails, the player can go on.
   try {
-    ShowResult();
+    if (isKnown) ShowResult();
   } catch (const std::exception& error) {
     engine::Log::Exception(error.what(), "the result of a battle");
+    ObjectBtnSure()->SetActive(true);
+  }
+  if (!isKnown) {
+    for (engine::SceneObject* part : {ObjectSuccessBg(), ObjectLoseBg(), ObjectImgRoleIcon_Success(),
+                                      ObjectImgRoleIcon_Defeat(), ObjectRewardBG(), ObjectImgPackBg()}) {
+      part->SetActive(false);
+    }
+    ObjectBtnSure()->SetActive(true);
   }
   ready_ = true;
 }
@@ -83,6 +94,7 @@ void BattleResultPanel::ShowResult() {
     SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerGuideData>();
   }
   PlayRoleAnimation();
+  if (!isGuide) Report();
   if (context.GameType != GameType::PVE && !isGuide) BattleWinStreakHandle();
   if (isArena) {
     auto& climb = GameModule::ClimbRankManager::Instance();
@@ -120,6 +132,17 @@ void BattleResultPanel::OnButtonExtendBtnSureClicked() {
   BattleResultPanelComponents::OnButtonExtendBtnSureClicked();
   Hide();
   EventManager::Instance().TriggerEvent(Events::OnGameOver, result_);
+}
+
+void BattleResultPanel::Report() const {
+  const auto& cards = GameModule::HeroCardManager::Instance();
+  int own = 0, theirs = 0;
+  for (const auto& card : cards.GetUserCardDataList(DataManager::newUserData->playerCardData->cardDeckIndex)) {
+    if (card) own += card->level;
+  }
+  for (const auto& [id, level] : GameModule::AIBehaviourManager::Instance().enemy.cardLevelDic) theirs += level;
+  SDKModule::ReportEventsManager::Instance().BattleEndRbi(result_.isVictory, own, theirs,
+                                                          GameModule::ArenaManager::NowPlayedArena());
 }
 
 // The longest ones are kept; the present ones last as long as the program runs.
@@ -218,6 +241,7 @@ void BattleResultPanel::BuildPackRewardData() {
   engine::SceneObject* cells[] = {ObjectPack1(), ObjectPack2(), ObjectPack3()};
   for (std::size_t i = 0; i < std::size(cells); ++i) {
     cells[i]->SetActive(i < pack_.RewardAssetList.size());
+    cells[i]->Find("DuiHao")->SetActive(false);
     if (i < pack_.RewardAssetList.size()) cells[i]->Get<RewardItemUI>()->UpdateInfo(pack_.RewardAssetList[i]);
   }
   ButtonExtendBtnAd()->ClearGrayState();
@@ -256,6 +280,13 @@ void BattleResultPanel::AdCallBack() {
   ObjectBtnAd()->SetLocalScale(1);
   ButtonExtendBtnAd()->SetInteractable(false);
   ButtonExtendBtnAd()->SetGrayState(true);
+  for (engine::SceneObject* cell : {ObjectPack1(), ObjectPack2(), ObjectPack3()}) {
+    constexpr float kGrow = 0.5f;
+    engine::SceneObject* check = cell->Find("DuiHao");
+    check->SetActive(true);
+    check->SetLocalScale(0);
+    engine::ScaleTo(check, 1, kGrow).SetEase(Ease::OutBounce);
+  }
   UpdateTxtWatchADPackCount();
 }
 

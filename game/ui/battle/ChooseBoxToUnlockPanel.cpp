@@ -27,6 +27,7 @@ engine::Task<> ChooseBoxToUnlockPanel::Show(PanelArgs args) {
   ButtonExtendBtnUnlock()->SetInteractable(any);
   ButtonExtendBtnUnlock()->SetGrayState(!any);
   ObjectImgRewardDesBg()->SetActive(any);
+  ObjectTxtNone()->SetActive(!any);
   if (any) OnBoxItemClicked(0);
   co_await ChooseBoxToUnlockPanelComponents::Show(args);
 }

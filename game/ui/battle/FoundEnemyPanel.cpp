@@ -225,6 +225,7 @@ void FoundEnemyPanel::OnButtonExtendBannerParentClicked() {
 
 void FoundEnemyPanel::ShowSearching(bool searching) {
   ObjectSearching()->SetActive(searching);
+  ObjectStripes()->SetActive(!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest());
   ObjectTopInfoRoot()->SetActive(!searching);
   ObjectTxtAniDian()->SetActive(searching);
   ObjectImgVS()->SetActive(false);
@@ -238,7 +239,7 @@ void FoundEnemyPanel::MatchSuccess() {
 }
 
 void FoundEnemyPanel::OnTick() {
-  constexpr float kRadius = 50, kTurn = 5, kDot = 0.5f, kTip = 1.5f;
+  constexpr float kRadius = 50, kTurn = 5, kDot = 0.5f, kTip = 1.5f, kSweep = 1.2f;
   constexpr int kMostDots = 6;
   const float step = engine::Clock::DeltaTime();
   if (matched_) {
@@ -255,7 +256,24 @@ void FoundEnemyPanel::OnTick() {
     for (int i = 0; i < dots_; ++i) text += ". ";
     LabelTxtAniDian()->SetText(text);
   }
+  if (ObjectStripes()->ActiveSelf() && (stripeTimer_ += step) > kSweep) {
+    stripeTimer_ = 0;
+    SweepStripes();
+  }
   if (!noCarousel && (tipTimer_ += step) >= kTip) ShowTip(1);
+}
+
+void FoundEnemyPanel::SweepStripes() {
+  constexpr float kRight = 150, kSeconds = 0.5f, kApart = 0.2f;
+  float delay = 0;
+  for (const auto& [stripe, home] :
+       {std::pair(ObjectImgTopRedEffBg_3(), -900.f), std::pair(ObjectImgTopRedEffBg_2(), -1200.f),
+        std::pair(ObjectImgTopRedEffBg_1(), -1500.f)}) {
+    engine::MoveRectXTo(stripe, kRight, kSeconds).SetDelay(delay).OnComplete([stripe = stripe, home = home] {
+      stripe->SetRectPosition({home, 0});
+    });
+    delay += kApart;
+  }
 }
 
 engine::Task<> FoundEnemyPanel::Reveal() {

@@ -29,6 +29,7 @@ class FoundEnemyPanel : public FoundEnemyPanelComponents {
   void SetBetUI();
 
   void ShowSearching(bool searching);
+  void SweepStripes();
   engine::Task<> Reveal();
 
   // --- The end
@@ -47,7 +48,7 @@ class FoundEnemyPanel : public FoundEnemyPanelComponents {
   // An opponent is sought, and one has been found.
   bool matching_ = false, matched_ = false;
   bool isCreatMainTowerEnd = false, cloudAniIng = false;
-  float angle_ = 0, dotTimer_ = 0, tipTimer_ = 0;
+  float angle_ = 0, dotTimer_ = 0, tipTimer_ = 0, stripeTimer_ = 1.2f;
   int dots_ = 0, index = 0;
   // The player reads them at leisure.
   bool noCarousel = false;

@@ -1,6 +1,7 @@
 // What the opponent would rather hide, for developers.
 #include "engine/base/Text.h"
 #include "game/battle/ai/AIBehaviourManager.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/tools/CheatManager.h"
 #include "game/core/tools/FormulaTool.h"
 #include "game/data/DataManager.h"
@@ -48,19 +49,20 @@ void GamePanel::UpdateEnemyCheatInfo() {
   }
   LabelCheat_TxtCardInfoDes1()->SetText(engine::Join(cards, "__"));
   const auto* artifact = tables.propInfoList.Find(enemy.enemyPropId);
-  LabelCheat_TxtPropInfo()->SetText(artifact ? engine::Format("{0} {1}", GetLocalization(artifact->name), opponent.propLevel) : "");
+  LabelCheat_TxtPropInfo()->SetText(
+      artifact ? engine::Format("{0} {1}", GetLocalization(artifact->name), opponent.propLevel) : "");
   const auto valueOf = [&](const char* id, int level) {
     return ToolModule::FormulaTool::EvaluateFormula(tables.talentFormulasInfoDic.Get(id).numFormulas, level).ToInt();
   };
   LabelCheat_TxtMainCityLevel()->SetText(
       engine::Format("攻击{0}_金币{1}_血量{2}", enemy.attackLevel, enemy.cdLevel, enemy.hpLevel));
-  LabelCheat_TxtMainCityInfoNumber()->SetText(engine::Format("攻击{0}_金币{1}/s_血量{2}", valueOf("1001", enemy.attackLevel),
-                                                             enemy.cdLevel, valueOf("1002", enemy.hpLevel)));
+  LabelCheat_TxtMainCityInfoNumber()->SetText(engine::Format(
+      "攻击{0}_金币{1}/s_血量{2}", valueOf("1001", enemy.attackLevel), enemy.cdLevel, valueOf("1002", enemy.hpLevel)));
 }
 
 // The new art has no place for it.
 void GamePanel::ApplyEnemyArtifactCheatVisibility() {
-  const bool isOldArt = PathInArt("old", "new") == "old";
+  const bool isOldArt = !SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
   ObjectSkillItem_Enemy()->SetActive(isOldArt && CheatManager::Instance().ShowEnemyArtifact());
 }
 

@@ -15,6 +15,7 @@ class GoldCardAnimationPanel : public GoldCardAnimationPanelComponents {
 
  private:
   engine::Task<> Play(bool isEnemy);
+  void Fly(engine::SceneObject* element, engine::Vec2 from, engine::Vec2 to, engine::Vec2 toInNewArt);
   void GameEnd() {
     if (IsShowing()) Hide();
   }

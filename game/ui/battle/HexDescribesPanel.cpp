@@ -1,6 +1,9 @@
 #include "game/ui/battle/HexDescribesPanel.h"
 
+#include "engine/base/Number.h"
+#include "engine/base/Text.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalHexInfo.h"
 #include "game/meta/cards/RareLevelManager.h"
@@ -12,27 +15,46 @@ PANEL_CLASS(UIModule, HexDescribesPanel);
 
 namespace UIModule {
 
+namespace {
+
+// Up to the first part that is no number.
+void Read(const std::string& profile, HexDescribesPanel::Odds& odds) {
+  std::size_t place = 0;
+  for (const auto part : engine::Split(profile, ',')) {
+    const auto chance = engine::ParseInt(engine::Trim(part));
+    if (!chance || place == odds.size()) return;
+    odds[place++] = *chance;
+  }
+}
+
+}  // namespace
+
 engine::Task<> HexDescribesPanel::Show(PanelArgs args) {
   engine::SceneObject* rows = ObjectRows();
   for (engine::SceneObject* row : std::vector(rows->Children().begin(), rows->Children().end())) engine::Destroy(row);
   const bool improved = SDKModule::ABTestManager::Instance().SummonChanceImproveV1IsBTest();
   const auto& tiles = DataModule::DataManager::GlobalInfo->hexInfos;
-  const auto oddsOf = [&](const char* id) {
+  // What the tile's row leaves open is as usual.
+  const auto oddsOf = [&](const char* id, Odds odds) {
     const auto* row = tiles.Find(id);
-    if (!row) return std::string();
-    return improved && !row->probabilityProfile2.empty() ? row->probabilityProfile2 : row->probabilityProfile;
+    if (row)
+      Read(improved && !row->probabilityProfile2.empty() ? row->probabilityProfile2 : row->probabilityProfile, odds);
+    return odds;
   };
   AddRow("tile/holds/Res", "HexDes_Gold");
   AddRow("tile/holds/Def", "HexDes_Def");
-  AddRow("tile/promise/plain", "HexDes_UnKnow", oddsOf("1004"), true);
-  AddRow("tile/promise/r", "HexDes_Bar", oddsOf("1001"));
-  AddRow("tile/promise/sr", "HexDes_Bar", oddsOf("1002"));
-  AddRow("tile/promise/ssr", "HexDes_Bar", oddsOf("1003"));
-  AddRow("tile/promise/sssr", "HexDes_Bar", oddsOf("1005"));
+  AddRow("tile/promise/plain", "HexDes_UnKnow", oddsOf("1004", {0, 0, 15, 5, 80}), true);
+  AddRow("tile/promise/r", "HexDes_Bar", oddsOf("1001", {74, 20, 5, 1, 0}));
+  AddRow("tile/promise/sr", "HexDes_Bar", oddsOf("1002", {50, 40, 8, 2, 0}));
+  AddRow("tile/promise/ssr", "HexDes_Bar", oddsOf("1003", {0, 0, 90, 10, 0}));
+  AddRow("tile/promise/sssr", "HexDes_Bar", oddsOf("1005", {0, 0, 0, 100, 0}));
+  ObjectBtnCheat()->SetActive(!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest() &&
+                              GameModule::CheatManager::Instance().OpenBattleCheating() &&
+                              UIManager::CanShow(PanelPaths::OutsiderCheatPanel));
   co_await HexDescribesPanelComponents::Show(args);
 }
 
-void HexDescribesPanel::AddRow(const char* picture, const char* term, const std::string& profile, bool nothingFirst) {
+void HexDescribesPanel::AddRow(const char* picture, const char* term, const Odds& odds, bool nothingFirst) {
   engine::SceneObject* made = engine::Layouts::Make("HexDescribeRowItem", ObjectRows());
   if (!made) return;
   auto* row = made->Get<HexDescribeRowItemComponents>();
@@ -41,10 +63,8 @@ void HexDescribesPanel::AddRow(const char* picture, const char* term, const std:
   constexpr const char* kNames[] = {"Hex_RareLevel_Common", "Hex_RareLevel_Rare", "Hex_RareLevel_Epic",
                                     "Hex_RareLevel_Legendary", "Hex_RareLevel_Null"};
   constexpr std::size_t kUsual[] = {0, 1, 2, 3, 4}, kUncharted[] = {4, 2, 3, 0, 1};
-  const auto odds = ToolModule::StringTool::ToList(profile);
   for (const std::size_t rarity : nothingFirst ? kUncharted : kUsual) {
-    const int chance = rarity < odds.size() ? ToInt(odds[rarity]) : 0;
-    if (chance < 1) continue;
+    if (odds[rarity] < 1) continue;
     engine::SceneObject* cell = engine::Layouts::Make("HexDescribeProbabilityItem", row->ObjectDes_Probability());
     if (!cell) continue;
     auto* item = cell->Get<HexDescribeProbabilityItemComponents>();
@@ -52,8 +72,13 @@ void HexDescribesPanel::AddRow(const char* picture, const char* term, const std:
     item->LabelTxtRare()->SetColour(
         rarity < 4 ? GameModule::RareLevelManager::Instance().GetRareColor(static_cast<DataModule::RareLevel>(rarity))
                    : engine::Colour());
-    item->LabelProbabilityValue()->SetText(std::to_string(chance) + "%");
+    item->LabelProbabilityValue()->SetText(std::to_string(odds[rarity]) + "%");
   }
+}
+
+void HexDescribesPanel::OnButtonExtendBtnCheatClicked() {
+  HexDescribesPanelComponents::OnButtonExtendBtnCheatClicked();
+  UIManager::Instance().ShowPanel(PanelPaths::OutsiderCheatPanel).Forget();
 }
 
 void HexDescribesPanel::OnHideAnimationComplete() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "game/ui/bindings/HexDescribesPanelComponents.h"
 
 namespace UIModule {
@@ -10,10 +12,13 @@ class HexDescribesPanel : public HexDescribesPanelComponents {
   void OnCreated() override { SetTweenRoot(ObjectRoot()); }
   engine::Task<> Show(PanelArgs args) override;
   void OnHideAnimationComplete() override;
+  void OnButtonExtendBtnCheatClicked() override;
+
+  // In percent: common to legendary, and nothing.
+  using Odds = std::array<int, 5>;
 
  private:
-  // Odds of common to legendary, and of nothing.
-  void AddRow(const char* picture, const char* term, const std::string& profile = {}, bool nothingFirst = false);
+  void AddRow(const char* picture, const char* term, const Odds& odds = {}, bool nothingFirst = false);
 };
 
 }  // namespace UIModule

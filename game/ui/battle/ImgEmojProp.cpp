@@ -52,14 +52,20 @@ engine::Task<> ShowEmote(engine::Skeletal* element, int place) {
   shown->Play(0, "animation", true);
 }
 
+const DataModule::GlobalPropInfo* ImgEmojProp::ShowArtifact(const std::string& id) {
+  const auto* artifact = DataManager::GlobalInfo->propInfoList.Find(id);
+  ObjectImgPropIcon()->SetActive(artifact);
+  ObjectEmoj()->SetActive(false);
+  if (artifact) ShowPicture(ImageImgPropIcon(), artifact->iconPath).Forget();
+  return artifact;
+}
+
 engine::Task<> ImgEmojProp::Init(std::string id, bool isEnemy) {
   const bool isEmote = ToInt(id) <= kMostEmotes;
-  const auto* artifact = isEmote ? nullptr : DataManager::GlobalInfo->propInfoList.Find(id);
-  ObjectImgPropIcon()->SetActive(artifact);
+  const auto* artifact = ShowArtifact(isEmote ? "" : id);
   ObjectEmoj()->SetActive(isEmote);
   ImageImgEmojProp()->SetRimColour(isEnemy ? kEnemy : kPlayer);
   if (isEmote) ShowEmote(SkeletalEmoj(), ToInt(id)).Forget();
-  if (artifact) ShowPicture(ImageImgPropIcon(), artifact->iconPath).Forget();
   engine::ScaleTo(&Object(), kFull, kPop).SetEase(engine::Ease::OutBack);
   co_await engine::Seconds(artifact ? std::max(kStays, WorksFor(*artifact, isEnemy)) : kStays);
   co_await engine::ScaleTo(&Object(), 0.f, kPop).SetEase(engine::Ease::InBack);

@@ -6,6 +6,10 @@ namespace engine {
 class Skeletal;
 }
 
+namespace DataModule {
+struct GlobalPropInfo;
+}
+
 namespace UIModule {
 
 // Shows the emote that the player has equipped at a place from 1 to 4; nothing changes where there is none.
@@ -15,6 +19,8 @@ engine::Task<> ShowEmote(engine::Skeletal* element, int place);
 class ImgEmojProp : public ImgEmojPropComponents {
  public:
   engine::Task<> Init(std::string id, bool isEnemy);
+  // Its picture alone; none for an unknown id.
+  const DataModule::GlobalPropInfo* ShowArtifact(const std::string& id);
 };
 
 }  // namespace UIModule

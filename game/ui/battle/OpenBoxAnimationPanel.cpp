@@ -45,7 +45,7 @@ void OpenBoxAnimationPanel::MakeCells() {
   for (const auto& entry : _rewardConfig.RewardAssetList) {
     engine::SceneObject* place = engine::SceneObject::Create("Place", ObjectRewardPosition());
     place->SetRect({});
-    place->SetRectSize({200, 210});
+    place->SetRectSize({300, 290});
     engine::SceneObject* cell = engine::Layouts::Make("OpenBoxRewardItem", ObjectRewardRoot());
     cell->Get<OpenBoxRewardItem>()->Init(entry);
     cell->SetPosition(ObjectLanding()->Position());

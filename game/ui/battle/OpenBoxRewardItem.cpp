@@ -12,6 +12,12 @@ PANEL_CLASS(UIModule, OpenBoxRewardItem);
 
 namespace UIModule {
 
+namespace {
+
+constexpr float kFull = 1.4f;
+
+}  // namespace
+
 void OpenBoxRewardItem::Init(std::shared_ptr<const GameModule::RewardConfigSingle> reward) {
   rare_ = reward->Info ? reward->Info->RareLevel() : 0;
   auto* cell = ObjectReward()->Get<RewardItemUI>();
@@ -22,7 +28,7 @@ void OpenBoxRewardItem::Init(std::shared_ptr<const GameModule::RewardConfigSingl
 
 void OpenBoxRewardItem::ShowRewardAnime() {
   constexpr float kGrow = 0.4f, kFlash = 5, kFade = 0.5f;
-  engine::ScaleTo(ObjectReward(), 1, kGrow).SetEase(engine::Ease::OutBack);
+  engine::ScaleTo(ObjectReward(), kFull, kGrow).SetEase(engine::Ease::OutBack);
   engine::Image* flash = ImageGlowTrailUI();
   flash->SetColour(GameModule::RareLevelManager::Instance().GetRareColor(static_cast<DataModule::RareLevel>(rare_)));
   engine::ScaleTo(&flash->Object(), kFlash, kFade);
@@ -32,7 +38,7 @@ void OpenBoxRewardItem::ShowRewardAnime() {
 
 void OpenBoxRewardItem::ShowReward() {
   ObjectGlowTrailUI()->SetActive(false);
-  ObjectReward()->SetLocalScale(1);
+  ObjectReward()->SetLocalScale(kFull);
 }
 
 }  // namespace UIModule

@@ -11,6 +11,7 @@
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleOrders.h"
+#include "game/battle/flow/BattleSearch.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/TutorialEventManager.h"
 #include "game/core/abtest/ABTestManager.h"
@@ -22,7 +23,10 @@
 #include "game/presentation/EffectManager.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/ui/battle/GamePanel.h"
+#include "game/ui/battle/ImgEmojProp.h"
 #include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/UIFlyingEffect.h"
+#include "game/ui/framework/UITool.h"
 
 PANEL_CLASS(UIModule, SkillItem);
 
@@ -214,6 +218,22 @@ void SkillItem::Fire(Vec3 place) {
   isLock = (!useFlipCharge || usedCount >= kMostCharges) && !CheatManager::Instance().propNoCd;
   if (isLock) FillRing(1);
   Refresh();
+  FlyFromTower();
+}
+
+// The artifact comes from the main tower.
+void SkillItem::FlyFromTower() {
+  constexpr float kFlight = 0.6f;
+  GamePanel* host = Host();
+  const auto* tower = GameModule::BattleSearch::GetMainTowerNearArchitecture(true);
+  if (!host || !host->IsShowing() || !tower) return;
+  engine::SceneObject* flying = engine::Layouts::Make("ImgEmojProp", &host->Object());
+  if (!flying) return;
+  flying->Get<ImgEmojProp>()->ShowArtifact(propID);
+  flying->SetLocalScale(1);
+  flying->GetOrAdd<ToolModule::UIFlyingEffect>()->Init(ToolModule::UITool::WorldToUgui(tower->Place(), host->Object()),
+                                                       Object(), host->Object(), kFlight,
+                                                       [flying] { engine::Destroy(flying); });
 }
 
 // --- Aiming

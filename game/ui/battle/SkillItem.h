@@ -47,6 +47,7 @@ class SkillItem : public SkillItemComponents, public engine::PressHandler, publi
   // Why it cannot be fired now; tells the player.
   bool IsRefused();
   void Fire(engine::Vec3 place);
+  void FlyFromTower();
 
   bool MayAim() const;
   void Aim(engine::Vec2 pixel);

@@ -9,6 +9,7 @@
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/RewardedVideo.h"
 #include "game/ui/lobby/OpenScreen.h"
 
 PANEL_CLASS(UIModule, BoxItem);
@@ -33,8 +34,16 @@ void BoxItem::OnCreated() {
 
 void BoxItem::InItInfo(std::shared_ptr<DataModule::UserBoxData> chest) {
   _data = std::move(chest);
-  const auto* row = _data ? _data->GetInfo() : nullptr;
-  if (row) ShowPicture(ImageBox(), row->iconPath).Forget();
+  clip_ = nullptr;
+  if (const auto* row = _data ? _data->GetInfo() : nullptr) {
+    constexpr int kArenas = 1000;
+    SkeletalBox()->SetKey(row->CloseSpinePath());
+    LabelTxtArenaDes()->SetText(GetLocalization("MainReadyPanel_Arena") + " " +
+                                std::to_string(ToInt(_data->arenaID) - kArenas));
+    LabelTxtAd()->SetText("-30" + GetLocalization("BoxPanel_Minutes"));
+    const auto timer = TimeModule::TimeManager::Instance().GetTimer(_data->UnlockKey);
+    if (timer && timer->IsCompleted()) Unlocked();
+  }
   RefreshUI();
 }
 
@@ -50,14 +59,31 @@ void BoxItem::RefreshUI() {
   const auto timer = TimeModule::TimeManager::Instance().GetTimer(_data->UnlockKey);
   // One whose timer is lost has waited long enough.
   if (_data->isUnlockIng && (!timer || timer->IsCompleted())) Unlocked();
+  const bool runs = _data->isUnlockIng;
   ObjectImgTapToUnOpenBG()->SetActive(_data->isUnlockEd);
   ObjectTimerBg()->SetActive(!_data->isUnlockEd);
-  constexpr int kStyle = 3;
+  ObjectImgTapToUnLockBG()->SetActive(!_data->isUnlockEd && !runs);
+  ObjectBtnAd()->SetActive(runs && !_data->watchAD);
+  ObjectBtnDiamond()->SetActive(runs && _data->watchAD);
+  const char* clip = _data->isUnlockEd ? "klq" : "dj";
+  if (std::exchange(clip_, clip) != clip) SkeletalBox()->SetClip(clip);
+  if (runs) {
+    LabelTxtDiamondUnLock()->SetText(
+        std::to_string(GameModule::BoxManager::PriceFor(timer->GetRemainingTime().TotalSeconds())));
+  }
+  constexpr int kStyle = 5;
   if (_data->isUnlockEd) return;
   LabelTxtUnlockTime()->SetText(_data->isUnlockIng ? timer->GetFormattedRemainingTime(kStyle)
                                                    : TimeUtili::GetTimeLocalizationStringByMinutes(
                                                          GameModule::BoxManager::UnlockMinutes(*_data)));
   ImageTimerBg()->SetColour(_data->isUnlockIng ? kRunning : kWaiting);
+}
+
+void BoxItem::OnButtonExtendBtnAdClicked() {
+  if (!_data || banClick || GameModule::GameReadyManager::Instance().isAnimation) return;
+  BoxItemComponents::OnButtonExtendBtnAdClicked();
+  UIFramework::WatchVideo("reduce_chest_unlocktime",
+                          [chest = _data] { GameModule::BoxManager::Instance().ShortenByVideo(*chest); });
 }
 
 void BoxItem::OnButtonExtendBoxItemClicked() {

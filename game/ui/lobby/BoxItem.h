@@ -16,6 +16,7 @@ class BoxItem : public BoxItemComponents {
 
   void OnCreated() override;
   void OnButtonExtendBoxItemClicked() override;
+  void OnButtonExtendBtnAdClicked() override;
 
  private:
   void RefreshUI();
@@ -23,6 +24,8 @@ class BoxItem : public BoxItemComponents {
 
   std::shared_ptr<DataModule::UserBoxData> _data;
   bool banClick = false;
+  // What the chest does now.
+  const char* clip_ = nullptr;
 };
 
 }  // namespace UIModule

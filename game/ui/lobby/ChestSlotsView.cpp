@@ -24,6 +24,7 @@ void ChestSlotsView::OnCreated() {
 void ChestSlotsView::RefreshUI() {
   const auto& chests = DataManager::newUserData->playerChestData->userBoxData;
   const bool chooses = SDKModule::ABTestManager::Instance().ChestImprove01IsBTest();
+  const bool isOldArt = std::string_view(Here("old", "new")) == "old";
   const bool waits = chooses && !GameModule::BoxManager::Instance().GetChestBoxData().empty();
   for (std::size_t i = 0; i < slots_.size(); ++i) {
     engine::SceneObject* slot = slots_[i];
@@ -39,6 +40,10 @@ void ChestSlotsView::RefreshUI() {
       cell->InItInfo(chest);
     }
     const bool locked = IsLocked(static_cast<int>(i));
+    if (auto* light = slot->Find("Backdrop")->Get<engine::Skeletal>()) {
+      light->Object().SetActive(chooses && !chest && isOldArt);
+      light->SetClip(locked ? "wjs" : "daiji");
+    }
     slot->Get<UIAnim::ButtonExtend>()->SetEnabled(!chest && chooses);
     slot->Find("TxtEmpty")->SetActive(!chest && !locked);
     slot->Find("TxtEmpty")->Get<engine::Label>()->SetTerm(waits ? "ChestSlot_Choose" : "BoxRootBGDes_EmptySolt");
@@ -56,10 +61,6 @@ void ChestSlotsView::ChooseChest(int slot) {
   constexpr int kArena = 4;
   if (!SDKModule::ABTestManager::Instance().ChestImprove01IsBTest()) return;
   if (IsLocked(slot)) return TipManager::ShowTip(GetLocalization("TipPanel_UnlockByArena", kArena));
-  // There is nothing to choose from.
-  if (GameModule::BoxManager::Instance().GetChestBoxData().empty()) {
-    return TipManager::ShowTip(GetLocalization("BoxRootBGDes_EmptySolt"));
-  }
   OpenScreen(PanelPaths::ChooseBoxToUnlockPanel, {slot});
 }
 

@@ -1,0 +1,91 @@
+// What lies over the board, as a finger meets it.
+#include <gtest/gtest.h>
+
+#include "engine/input/Input.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Panels.h"
+#include "game/battle/board/HexBehaviour.h"
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleOrders.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/ui/framework/UIManager.h"
+#include "tests/kit/Flags.h"
+#include "tests/kit/GameRun.h"
+
+namespace {
+
+using engine::Input;
+using EventModule::EventManager;
+using StrConstants::Events;
+
+void OpenATile() {
+  auto& battle = GameModule::BattleGameManager::Instance();
+  battle.hasCoin += 1000;
+  for (const auto& hex : GameModule::BattleGameSceneManager::Instance().allHexObjBehaviour) {
+    if (hex->isEnemyHex || !hex->canOpen || hex->isOpened) continue;
+    return GameModule::BattleOrders::Give({.what = "OpenHex", .place = hex->Center()});
+  }
+}
+
+TEST(BattleDisplay, AnArtifactChargesWithTilesAndIsFiredByADrag) {
+  GameRun game;
+  const kit::Flags flags(R"({"PerformanceImproveV1": 1, "NewArtifactsPlayV2": 1, "ArtVisualV1": 1})");
+  game.Play();
+  game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
+  game.Seconds(2);
+  auto& arenas = DataModule::DataManager::newUserData->playerArenaData->userArenaDataList;
+  for (std::size_t i = 0; i < 5; ++i) arenas[i]->isUnLock = true;
+  game.Tap("StartBtn");
+  ASSERT_TRUE(game.UntilEvent(Events::CloseMatchPanel, 60));
+
+  const auto* ring = game.Element("ImgCircleProgress")->Get<engine::Image>();
+  for (const float filled : {0.2f, 0.4f, 0.6f, 0.8f, 0.f}) {
+    OpenATile();
+    game.Seconds(1);
+    EXPECT_NEAR(ring->Fill(), filled, 0.01f);
+  }
+  EXPECT_EQ(game.Text("TxtUseCount"), "1");
+
+  int fired = 0;
+  EventManager::Instance().StartListening(Events::PlayerUseProp, [&fired](const engine::EventArgument&) { ++fired; });
+  game.Tap("SkillItem");
+  EXPECT_EQ(fired, 0) << "a tap";
+  // From just inside its edge to just outside.
+  const auto* button = game.Element("SkillItem");
+  const engine::Vec2 edge = engine::Panels::WorldToPixel(button->ToWorld({3 - button->RectSize().x / 2, 0, 0}));
+  for (const float way : {14.f, 16.f}) {
+    Input::Press(Input::kMouse, edge);
+    game.Frames(2);
+    Input::Move(Input::kMouse, {edge.x - way, edge.y});
+    game.Frames(2);
+    Input::Release(Input::kMouse, {edge.x - way, edge.y});
+    game.Frames(2);
+    EXPECT_EQ(fired, way > 15) << way;
+  }
+  EXPECT_EQ(game.Text("TxtUseCount"), "0");
+}
+
+TEST(BattleDisplay, WhoeverSeesNoResultGoesOnAllTheSame) {
+  GameRun game;
+  game.Play();
+  game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
+  int over = 0;
+  EventManager::Instance().StartListening(Events::OnGameOver, [&over](const engine::EventArgument&) { ++over; });
+  UIFramework::UIManager::Instance()
+      .ShowPanel(StrConstants::NewPanelPaths::NewBattleResultPanel, {"mistyped"})
+      .Forget();
+  game.Until([&] { return game.Shows("TxtSure"); }, 10, "the result");
+  game.Seconds(1);
+  game.TapAt(540, 130);
+  game.TapAt(540, 130);
+  game.Seconds(1);
+  EXPECT_EQ(over, 1);
+  EXPECT_FALSE(game.Shows("TxtSure"));
+}
+
+}  // namespace
