@@ -110,7 +110,7 @@ PartLooks LooksOfPart(std::string_view name, const Pictures& pictures) {
   if (!part) return {};
   Asset effect;
   effect.properties = {{"colour", std::string(part.Text("colour"))}, {"layers", std::string(part.Text("layer"))}};
-  return {LayersOf(effect, pictures), !part.Text("hidden").empty()};
+  return {LayersOf(effect, pictures), pictures.Find(part.Text("missile")), !part.Text("hidden").empty()};
 }
 
 std::vector<std::string> PartsOf(const Asset& thing) {

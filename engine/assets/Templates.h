@@ -26,6 +26,8 @@ std::vector<std::string> PartsOf(const Asset& thing);
 // How a child of this name looks; most are mere places.
 struct PartLooks {
   std::vector<ParticleLayer> layers;
+  // What lies there and points where the part looks.
+  Sprite missile;
   // Until the rules show it.
   bool hidden = false;
 };

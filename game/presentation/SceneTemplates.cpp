@@ -23,6 +23,9 @@ namespace AssetsModule {
 namespace {
 
 using Traits = std::multimap<std::string, SceneTemplates::Trait::Give, std::less<>>;
+// What is shot in numbers stays small.
+constexpr float kDensityOfMissiles = 270;
+
 Traits& AllTraits() {
   static Traits traits;
   return traits;
@@ -72,6 +75,7 @@ void AddPart(SceneObject& root, std::string_view path, const Pictures& pictures)
       part = SceneObject::Create(std::string(name), parent);
       const PartLooks looks = LooksOfPart(name, pictures);
       if (!looks.layers.empty()) part->Add<WorldParticles>(looks.layers, true, looks.hidden);
+      if (looks.missile) part->Add<WorldMissile>(looks.missile)->density = kDensityOfMissiles;
       part->SetActive(!looks.hidden);
     }
     parent = part;
@@ -106,8 +110,7 @@ void Build(SceneObject& root, const Asset& asset, const Pictures& pictures,
   } else if (kind == "flight") {
     AddSparks(root, asset, pictures);
   } else if (kind == "missile") {
-    // What is shot in numbers stays small.
-    root.Add<WorldMissile>(picture)->density = asset.Get("large").empty() ? 270.f : 128.f;
+    root.Add<WorldMissile>(picture)->density = asset.Get("large").empty() ? kDensityOfMissiles : 128.f;
   } else if (kind == "lightning") {
     root.Add<WorldLine>();
   } else if (kind == "sign") {

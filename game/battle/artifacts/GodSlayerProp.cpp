@@ -15,7 +15,7 @@ using engine::Vec3;
 
 namespace {
 
-constexpr float kRise = 8, kSpeed = 50, kBurningRadius = 2.5f;
+constexpr float kRise = 8, kSpeed = 50, kSpin = 2.1f, kBurningRadius = 2.5f;
 constexpr double kSecondsToRise = 0.2, kSecondsToTurn = 0.2, kSearch = 3;
 
 bool IsHero(const RoleBehaviour* unit) {
@@ -47,8 +47,12 @@ class GodSlayerProp final : public PropBase {
   engine::Task<> Fly(engine::Ref<engine::SceneObject> spear, engine::Life<RoleBehaviour> target) {
     if (!spear) co_return;
     engine::MoveTo(spear.Get(), spear->Position() + Vec3{0, kRise, 0}, static_cast<float>(kSecondsToRise));
-    co_await engine::Seconds(kSecondsToRise + kSecondsToTurn);
+    co_await engine::Seconds(kSecondsToRise);
+    if (!spear) co_return;
+    engine::LookAtTo(spear.Get(), target ? target->Place() : Vec3{}, static_cast<float>(kSecondsToTurn));
+    co_await engine::Seconds(kSecondsToTurn);
     double nextSearch = 0;
+    float turn = 0;
     while (!IsHero(target.Get())) {
       if (engine::Clock::GameTime() >= nextSearch) {
         target = FindHero();
@@ -57,7 +61,8 @@ class GodSlayerProp final : public PropBase {
       if (IsHero(target.Get())) break;
       co_await engine::NextFrame();
       if (!spear) co_return;
-      spear->SetLocalEuler(spear->LocalEuler() + Vec3{0, 0, 2});
+      spear->SetRotation(engine::Quat::Look({std::sin(turn), 0, std::cos(turn)}));
+      turn += kSpin * engine::Clock::DeltaTime();
     }
     Vec3 goal = target->Place();
     while (Distance(spear->Position(), goal) > 0.01f) {
@@ -68,6 +73,7 @@ class GodSlayerProp final : public PropBase {
       if (IsHero(target.Get())) goal = target->Place();
       const Vec3 way = goal - spear->Position();
       const float step = kSpeed * engine::Clock::DeltaTime();
+      spear->LookAt(goal);
       spear->SetPosition(way.Length() <= step ? goal : spear->Position() + way * (step / way.Length()));
       co_await engine::NextFrame();
       if (!spear) co_return;

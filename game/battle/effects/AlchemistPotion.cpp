@@ -6,6 +6,7 @@
 #include "engine/base/Number.h"
 #include "engine/scene/SceneTemplate.h"
 #include "engine/task/Waits.h"
+#include "engine/tween/SceneTweens.h"
 #include "game/battle/artifacts/UnitSpell.h"
 #include "game/battle/effects/Targets.h"
 #include "game/battle/units/RoleBehaviour.h"
@@ -20,7 +21,7 @@ using engine::Vec3;
 namespace {
 
 constexpr float kSpeed = 10, kShortestFlight = 0.15f, kArc = 1.5f, kArrived = 0.2f;
-constexpr float kSlowRefresh = 0.2f, kMostSlow = 0.95f;
+constexpr float kSlowRefresh = 0.2f, kMostSlow = 0.95f, kSecondsToSpread = 0.5f;
 
 int PerTick(int attack, float share) {
   return share > 0 && attack > 0 ? std::max(1, engine::RoundToInt(static_cast<float>(attack) * share)) : 0;
@@ -80,7 +81,16 @@ void AlchemistPotionAreaBehaviour::ShowAreaEffect(PotionType type) {
   constexpr const char* kEffects[] = {"EffectsBundle/Effects/Alchemist_Skills_Cure",
                                       "EffectsBundle/Effects/Alchemist_Skills_Ice",
                                       "EffectsBundle/Effects/Alchemist_Skills_Poison"};
-  AssetsModule::EffectManager::Instance().ShowLoopEffect(kEffects[static_cast<int>(type)], &Object(), 0);
+  AssetsModule::EffectManager::Instance().ShowLoopEffect(
+      kEffects[static_cast<int>(type)], &Object(), 0, {}, [](SceneObject& effect) -> std::function<void()> {
+        const Vec3 own = effect.LocalScale();
+        effect.SetLocalScale(0);
+        engine::Tween spread = engine::ScaleTo(&effect, own, kSecondsToSpread);
+        return [&effect, own, spread]() mutable {
+          spread.Kill();
+          effect.SetLocalScale(own);
+        };
+      });
 }
 
 engine::Task<> AlchemistPotionAreaBehaviour::RunVisualOnlyLifetime(float duration) {

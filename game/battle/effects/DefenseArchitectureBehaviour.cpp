@@ -22,7 +22,9 @@ using engine::Vec3;
 
 namespace {
 
-constexpr float kSecondsToDraw = 0.5f, kSecondsToLookAgain = 0.5f;
+constexpr float kSecondsToDraw = 0.5f, kSecondsToLookAgain = 0.5f, kSecondsToLoad = 0.2f;
+// Over the tile; how far a stone lies behind its arm's axis and an arrow is drawn back; degrees that an arm swings.
+constexpr float kArmHeight = 2, kStoneBehind = 0.25f, kDrawn = 0.18f, kSwing = 96;
 
 const ArchitectureTypes::Entry towers("defense", AddArchitecture<DefenseArchitectureBehaviour>);
 
@@ -37,6 +39,13 @@ void DefenseArchitectureBehaviour::Init(const BuildOrder& order) {
   catapultExploseRange_ = CatapultsBulletBehaviour::kRange;
   const char* missile = IsCatapult() ? "StoneBall" : isEnemy ? "RedArrow" : "BlueArrow";
   LoadMissile(std::string("02CoreGameBundle/Prefabs/CoreGame/Bullet/") + missile).Forget();
+  arm_ = Object().FindDeep(IsCatapult() ? "ganggan" : "gong");
+  ammunition_ = arm_ ? arm_->Find(IsCatapult() ? "shitou" : "jian") : nullptr;
+  if (ammunition_) {
+    arm_->SetLocalPosition({0, kArmHeight, 0});
+    arm_->SetRotation(engine::Quat::Look({0, 0, isEnemy ? -1.f : 1.f}));
+    if (IsCatapult()) ammunition_->SetLocalPosition({0, 0, -kStoneBehind});
+  }
   if (!PropertyTemp) return;
   talents = EntityTalents::Attach(*this);
   auto& figures = *PropertyTemp;
@@ -94,7 +103,7 @@ int DefenseArchitectureBehaviour::ShotDamage() {
 
 engine::Task<> DefenseArchitectureBehaviour::AtkLogic(float secondsToAim) {
   int damage = ShotDamage();
-  engine::PunchScale(&Object(), Object().LocalScale() * 0.06f, secondsToAim, 2, 0.5f);
+  ShowAim(target_->Place(), secondsToAim);
   co_await engine::Seconds(secondsToAim);
   if (isDead) co_return;
   // A catapult has time to choose another one.
@@ -103,6 +112,30 @@ engine::Task<> DefenseArchitectureBehaviour::AtkLogic(float secondsToAim) {
     if (target_) damage = ShotDamage();
   }
   if (target_ && !target_->isDead) Fire(target_.Get(), damage);
+}
+
+void DefenseArchitectureBehaviour::ShowAim(Vec3 place, float seconds) {
+  engine::PunchScale(&Object(), Object().LocalScale() * 0.06f, seconds, 2, 0.5f);
+  const Vec3 way = place - Place();
+  if (!ammunition_ || Vec3{way.x, 0, way.z}.Length() < 0.01f) return;
+  engine::SceneObject *arm = arm_.Get(), *ammunition = ammunition_.Get();
+  shot_.Kill();
+  ammunition->SetActive(true);
+  arm->SetRotation(engine::Quat::Look({way.x, 0, way.z}));
+  shot_ = engine::Sequence::Make(arm);
+  if (IsCatapult()) {
+    shot_.Append(engine::TurnAboutOwnAxes(arm, {kSwing, 0, 0}, seconds).SetEase(engine::Ease::InBounce));
+  } else {
+    ammunition->SetLocalPosition({});
+    shot_.Append(engine::MoveLocalTo(ammunition, {0, 0, -kDrawn}, seconds));
+  }
+  shot_.AppendCall([ammunition] { ammunition->SetActive(false); });
+  if (IsCatapult()) {
+    shot_.Append(engine::TurnAboutOwnAxes(arm, {-kSwing, 0, 0}, kSecondsToLoad).SetEase(engine::Ease::OutBounce));
+  } else {
+    shot_.Append(engine::MoveLocalTo(ammunition, {}, kSecondsToLoad));
+  }
+  shot_.AppendCall([ammunition] { ammunition->SetActive(true); });
 }
 
 void DefenseArchitectureBehaviour::Fire(EntityBase* target, int damage) {

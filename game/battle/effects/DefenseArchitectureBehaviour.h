@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/tween/Tween.h"
 #include "game/battle/effects/ArchitectureBehaviour.h"
 #include "game/presentation/SceneTemplates.h"
 
@@ -22,6 +23,8 @@ class DefenseArchitectureBehaviour : public ArchitectureBehaviour {
   // Aims at its target for so many seconds, and shoots.
   engine::Task<> AtkLogic(float secondsToAim);
   void Fire(EntityBase* target, int damage);
+  // Its bow or its arm turns to a place, and lets go after so many seconds.
+  void ShowAim(engine::Vec3 place, float seconds);
   // Of the next shot.
   virtual int ShotDamage();
   void DropFarTarget(float range);
@@ -34,6 +37,9 @@ class DefenseArchitectureBehaviour : public ArchitectureBehaviour {
   void Vampire();
   engine::Task<> LoadMissile(std::string path);
 
+  // What turns, and the arrow or stone on it.
+  engine::Ref<engine::SceneObject> arm_, ammunition_;
+  engine::Sequence shot_;
   // Of the stones that it throws.
   float catapultExploseRange_ = 0;
   // Nobody was there: it looks again soon.

@@ -13,11 +13,13 @@ class DeathKnightRoleBehaviour final : public UndeadBehaviour {
     UndeadBehaviour::Init(order);
     sincePulse_ = 1;
     wide_ = HasSkillForm("DeathKnight_AuraDouble") ? 2.f : 1.f;
-    if (SkillNumber > 0) ShowAura();
+    shownFor_ = 0;
   }
 
   void OnUpdateSkill() override {
     if (SkillNumber <= 0 || isDead) return;
+    // Also when he has risen again.
+    if (std::exchange(shownFor_, _instanceID) != _instanceID) ShowAura();
     sincePulse_ += TickStep();
     if (sincePulse_ < kInterval / wide_) return;
     sincePulse_ = 0;
@@ -43,6 +45,7 @@ class DeathKnightRoleBehaviour final : public UndeadBehaviour {
   }
 
   float sincePulse_ = 0, wide_ = 1;
+  int shownFor_ = 0;
 };
 
 const RoleTypes::Entry deathKnight("1032", AddRole<DeathKnightRoleBehaviour>);
