@@ -7,6 +7,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <fstream>
 #include <new>
 
 static std::atomic<long> allocations = 0;
@@ -32,6 +33,12 @@ bool Asked() {
 
 long Allocations() {
   return allocations;
+}
+
+double Megabytes() {
+  long all = 0, resident = 0;
+  std::ifstream("/proc/self/statm") >> all >> resident;
+  return double(resident) * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
 namespace {

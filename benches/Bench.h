@@ -36,6 +36,8 @@ bool Asked();
 
 // How often memory has been asked for since the program began.
 long Allocations();
+// What the program holds in memory now.
+double Megabytes();
 
 // Keeps the compiler from dropping a result.
 template <class T>

@@ -5,18 +5,22 @@
 #include "benches/Bench.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Program.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/StagePainter.h"
+#include "engine/ui/Panels.h"
 #include "game/battle/effects/HellfireBehaviour.h"
 #include "game/battle/flow/BattleRecord.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/battle/units/UnitSpawner.h"
 #include "game/core/abtest/ABTestManager.h"
-
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/devtools/SampleScenes.h"
 #include "game/meta/cards/CardTalentV3EnemyService.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
+#include "game/presentation/MainCamera.h"
 #include "tests/game/board/BoardWorld.h"
 
 namespace {
@@ -95,6 +99,30 @@ Course Run(int frames) {
   return course;
 }
 
+// Milliseconds of a frame that is drawn too, by whatever driver there is.
+double DrawnFrame() {
+  engine::Panels::SetScreen(1080, 2220);
+  BuildMainCamera(*engine::SceneObject::Create("CameraRoot"));
+  const auto graphics = engine::Graphics::Offscreen(1080, 2220);
+  if (!graphics) return 0;
+  engine::DrawList list;
+  const auto run = [&](int frames) {
+    for (int i = 0; i < frames; ++i) {
+      Heal();
+      engine::MainLoop::SteppedFrame(1 / 30.);
+      list.Clear();
+      engine::StagePainter::PaintAll(list);
+      (*graphics)->Begin({});
+      (*graphics)->Draw(list);
+      (*graphics)->End();
+    }
+    // Waits for the driver.
+    bench::Keep((*graphics)->Read());
+  };
+  run(30);
+  return bench::MedianMicros([&] { run(30); }, 1, 5) / 1000 / 30;
+}
+
 }  // namespace
 
 BENCH(Crowd) {
@@ -112,6 +140,7 @@ BENCH(Crowd) {
       const Course course = Run(600);
       figures.push_back({who + "a frame", course.mean, "ms", count > 200 ? 2 : 0.3});
       figures.push_back({who + "allocations in a steady frame", double(course.allocations), "", 0});
+      if (count == 200) figures.push_back({who + "a frame drawn at 1080 x 2220", DrawnFrame(), "ms", 1000 / 30.});
       for (const bool isEnemy : {false, true}) {
         RoleBehaviour* caller = BattleRegistry::Instance().Roles(isEnemy)[0];
         if (caller) HellfireBehaviour::Call(KeptHit(caller->BlowOf(10)), isEnemy, {}, 4).Forget();

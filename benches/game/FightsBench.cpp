@@ -92,8 +92,9 @@ EnemyBattleDataCofig DrawSide(Dice& dice, int arena, std::optional<int> people, 
 
 enum class Kind { Mixed, Peoples, Arena, Idle };
 
-void Tell(std::ostream& out, const EnemyBattleDataCofig& side) {
-  out << ' ' << side.enemyPropId << ' ' << engine::Join(side.battleCardIDList, ",") << ' ';
+void Tell(std::ostream& out, const EnemyBattleDataCofig& side, AIType plan) {
+  out << ' ' << engine::EnumName(plan) << ' ' << side.enemyPropId << ' ' << engine::Join(side.battleCardIDList, ",")
+      << ' ';
   std::string talents;
   for (const auto& [card, profile] : side.cardTalentProfileV3) {
     for (const std::string& id : profile.unlockedTalentIdsCache) talents += id + ",";
@@ -142,9 +143,9 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
   }
   if (!battle.Fight(kStep)) return;
   engine::SceneObject* hand = engine::SceneObject::Create("StandIn");
-  if (kind != Kind::Idle) {
-    hand->Add<StandInPlayer>()->pause =
-        kind == Kind::Arena ? 3 : EnemyConfigController::OpenHexTimeOffset(battle.enemy, GameType::PVP);
+  auto* player = kind == Kind::Idle ? nullptr : hand->Add<StandInPlayer>();
+  if (player) {
+    player->pause = kind == Kind::Arena ? 3 : EnemyConfigController::OpenHexTimeOffset(battle.enemy, GameType::PVP);
   }
   const double begun = engine::Clock::GameTime();
   const auto passed = [&] { return engine::Clock::GameTime() - begun; };
@@ -158,8 +159,8 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
   }
   out << static_cast<int>(kind) << ' ' << arena << ' ' << newerRules << ' ' << seed << ' '
       << BattleGameManager::Instance().isVictory << ' ' << int(passed()) << ' ' << tiles << ' ' << army;
-  Tell(out, battle.player);
-  Tell(out, battle.enemy);
+  Tell(out, battle.player, player ? player->Type() : AIType());
+  Tell(out, battle.enemy, AIBehaviourManager::Instance().Type());
   out << std::endl;
   engine::Destroy(hand);
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver, BattleResult{});
@@ -193,7 +194,7 @@ struct Tally {
 using Tallies = std::map<std::string, std::map<std::string, Tally>>;
 
 struct Side {
-  std::string artifact, cards, talents;
+  std::string plan, artifact, cards, talents;
 };
 
 // Whatever one side alone has counts for or against it.
@@ -222,8 +223,8 @@ void Read(const std::string& file, Tallies& tallies, std::map<int, Course>& cour
   int kind = 0, arena = 0, newer = 0, won = 0, seconds = 0, tiles = 0, army = 0;
   std::uint64_t seed = 0;
   Side player, enemy;
-  while (in >> kind >> arena >> newer >> seed >> won >> seconds >> tiles >> army >> player.artifact >> player.cards >>
-         player.talents >> enemy.artifact >> enemy.cards >> enemy.talents) {
+  while (in >> kind >> arena >> newer >> seed >> won >> seconds >> tiles >> army >> player.plan >> player.artifact >>
+         player.cards >> player.talents >> enemy.plan >> enemy.artifact >> enemy.cards >> enemy.talents) {
     const std::string rules = newer ? "newer rules" : "older rules";
     const auto place = "arena " + std::string(arena < 10 ? " " : "") + std::to_string(arena);
     if (Kind(kind) == Kind::Idle) {
@@ -242,6 +243,7 @@ void Read(const std::string& file, Tallies& tallies, std::map<int, Course>& cour
     }
     tallies["the player's side"][rules].Add(won);
     tallies["decided before the clock"][place].Add(seconds < 180);
+    Compare(tallies["prefers"], player.plan, enemy.plan, won);
     // The first arenas have no artifacts.
     if (arena >= 5) Compare(tallies["artifact"], player.artifact, enemy.artifact, won);
     if (Kind(kind) == Kind::Peoples) {
@@ -357,4 +359,26 @@ BENCH(Opponents) {
   return {{"sensible players: farthest from winning half", Farthest(outcome.tallies["a sensible player"], 20), "points",
            10},
           {"battles that an idle player wins", idle, "%", 5}};
+}
+
+// One battle after the other in one program, as on a long evening.
+BENCH(Evening) {
+  const auto handler = engine::Log::SetHandler([](auto...) {});
+  SDKModule::ABTestManager::UseFile(engine::Program::ShippedFolder() + "/flags/newest.json");
+  if (!kit::BoardWorld::Open()) return {};
+  double growth = 0;
+  {
+    kit::BoardWorld world;
+    std::ostringstream ignored;
+    std::uint32_t seed = 0;
+    const auto fight = [&](int battles) {
+      for (int i = 0; i < battles; ++i) Fight(Kind::Mixed, i % kArenas + 1, ++seed, true, ignored);
+      return bench::Megabytes();
+    };
+    // Everybody has been seen once by then; what comes later is the memory's own disorder, not a thing for each battle.
+    const double before = fight(100);
+    growth = fight(200) - before;
+  }
+  engine::Log::SetHandler(handler);
+  return {{"growth over 200 battles", growth, "MB", 2}};
 }

@@ -1,7 +1,3 @@
-#include <unistd.h>
-
-#include <fstream>
-
 #include "benches/Bench.h"
 #include "engine/assets/Pictures.h"
 #include "engine/base/Log.h"
@@ -12,12 +8,6 @@
 #include "engine/ui/Panels.h"
 #include "game/devtools/UnitMarch.h"
 #include "tests/game/board/BoardWorld.h"
-
-static double Megabytes() {
-  long all = 0, resident = 0;
-  std::ifstream("/proc/self/statm") >> all >> resident;
-  return double(resident) * double(sysconf(_SC_PAGESIZE)) / 1e6;
-}
 
 // With the software driver, whose textures are the program's own memory. Exact when it is measured alone.
 BENCH(Memory) {
@@ -39,7 +29,7 @@ BENCH(Memory) {
       MainLoop::SteppedFrame(1 / 60.);
       draw([&] { StagePainter::PaintAll(list); });
     }
-    figures.push_back({"a battle of 400 units", Megabytes(), "MB", 300});
+    figures.push_back({"a battle of 400 units", bench::Megabytes(), "MB", 300});
 
     for (const std::string& name : Layouts::Names()) {
       SceneObject* panel = Layouts::Make(name);
@@ -52,7 +42,7 @@ BENCH(Memory) {
         draw([&] { list.Draw(sprite, {0, 0, sprite.width, sprite.height}); });
       }
     }
-    figures.push_back({"the same after all panels and pictures", Megabytes(), "MB", 400});
+    figures.push_back({"the same after all panels and pictures", bench::Megabytes(), "MB", 400});
   }
   GameModule::CoreGameManager::Gaming = false;
   Scene::Clear();

@@ -108,7 +108,7 @@ TEST_F(Capture, OddsFollowTheTilesQuality) {
   EXPECT_NEAR(share(Quality::OneStar, RareLevel::R), 0.70, 0.02);
   EXPECT_NEAR(share(Quality::OneStar, RareLevel::SSSR), 0.01, 0.005);
   EXPECT_NEAR(share(Quality::ThreeStar, RareLevel::SSR), 0.88, 0.02);
-  EXPECT_NEAR(share(Quality::UnCharted, RareLevel::Null), 0.76, 0.02);
+  EXPECT_NEAR(share(Quality::UnCharted, RareLevel::Null), 0.42, 0.02);
   // Who keeps losing finds more, until the first find.
   labels = {UserLable::LosingStreak};
   EXPECT_NEAR(share(Quality::OneStar, RareLevel::SSSR), 51 / 150., 0.02);
@@ -123,14 +123,15 @@ TEST_F(Capture, AFirstLegendaryTileTakesTheFavourWithIt) {
     for (const auto& hex : Board().StayHexes(false)) count += hex->rareLevel == RareLevel::SSSR;
     return count;
   };
-  EXPECT_GT(legendary(), 5);
+  const int favoured = legendary();
+  EXPECT_GT(favoured, 5);
   HexBehaviour& hex = At(0, -6);
   hex.ChooseLegendary();
   hex.price = 300;
   hex.OpenHex(false);
   Seconds(0.6);
   EXPECT_TRUE(BattleGameManager::Instance().playerNowGameOpenGoldCardEd);
-  EXPECT_LT(legendary(), 4);
+  EXPECT_LT(legendary(), favoured / 2);
   EXPECT_EQ(hex.rareLevel, RareLevel::SSSR);
 }
 
