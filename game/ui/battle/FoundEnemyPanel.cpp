@@ -4,13 +4,16 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
+#include "engine/scene/SceneTemplate.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/ai/AIBehaviourManager.h"
+#include "game/battle/board/SeasonIntroAnimation.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/GamePanelManager.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerArtifactData.h"
@@ -19,6 +22,7 @@
 #include "game/data/records/PlayerCustomizationData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/RankItemData.h"
+#include "game/data/records/SeasonData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalDanInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
@@ -27,8 +31,10 @@
 #include "game/meta/cards/CardTalent_2Manager.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/meta/cards/HeroCardManager.h"
+#include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/presentation/AssetsManager.h"
 #include "game/presentation/AudioManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/CameraMoveBehaviour.h"
@@ -354,11 +360,13 @@ engine::Task<> FoundEnemyPanel::CloudsAnima() {
     engine::MoveRectXTo(layer.clouds, layer.x, layer.seconds).SetDelay(layer.delay).SetEase(Ease::InOutQuad);
   }
   co_await engine::Seconds(0.4);
+  if (HasSeasonIntro()) co_return co_await PullInAnimation();
   if (!IsFirstGame()) PullInAnimation().Forget();
   co_await engine::Seconds(0.6);
 }
 
 engine::Task<> FoundEnemyPanel::CloseBattleBanner() {
+  LabelTxtDes()->SetText("");
   co_await engine::Seconds(0.2);
   Slide(ObjectImgTopBG(), {kAside, topPlace_.y}, 1);
   Slide(ObjectImgBotBG(), {-kAside, botPlace_.y}, 1);
@@ -366,10 +374,33 @@ engine::Task<> FoundEnemyPanel::CloseBattleBanner() {
 }
 
 engine::Task<> FoundEnemyPanel::PullInAnimation() {
+  if (HasSeasonIntro() && co_await PlaySeasonBTestIntroAnimation()) co_return;
   auto* camera = GameModule::CameraManager::Instance().MainCamera();
   auto* mover = camera ? camera->Object().Get<GameModule::CameraMoveBehaviour>() : nullptr;
   if (mover) mover->DoPullInAni(true).Forget();
   co_await engine::Seconds(0.8);
+}
+
+bool FoundEnemyPanel::HasSeasonIntro() const {
+  return gameType == GameType::SeasonPVP && SDKModule::ABTestManager::WeeklyClashImprove02IsBTest();
+}
+
+engine::Task<bool> FoundEnemyPanel::PlaySeasonBTestIntroAnimation() {
+  const auto season = GameModule::SeasonManager::Instance().GetCurrentSeasonData();
+  if (!season || season->hadPlayedIntroAnimation) co_return false;
+  const auto set =
+      co_await AssetsModule::AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>("SeasonIntro");
+  engine::SceneObject* monuments = set ? set->Instantiate() : nullptr;
+  if (!monuments) co_return false;
+  // They stand as long as the battle lasts.
+  EventManager::Instance().StartListeningOnce(Events::OnGameOver,
+                                              [monuments = engine::Ref<engine::SceneObject>(monuments)] {
+                                                if (monuments) engine::Destroy(monuments.Get());
+                                              });
+  co_await monuments->Add<GameModule::SeasonIntroAnimation>()->PlayIntroAnimation(monuments);
+  season->hadPlayedIntroAnimation = true;
+  SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
+  co_return true;
 }
 
 // --- Tips

@@ -38,7 +38,10 @@ class FoundEnemyPanel : public FoundEnemyPanelComponents {
   void CloudInit();
   engine::Task<> CloudsAnima();
   engine::Task<> CloseBattleBanner();
-  static engine::Task<> PullInAnimation();
+  engine::Task<> PullInAnimation();
+  // The first battle of a season begins among its monuments. False where it does not.
+  bool HasSeasonIntro() const;
+  static engine::Task<bool> PlaySeasonBTestIntroAnimation();
 
   // --- Tips
   void ShowTip(int step);
