@@ -22,8 +22,8 @@ constexpr float kOverUnit = 1.02f, kOverBuilding = 1.35f;
 constexpr Vec2 kBar{0.82f, 0.12f};
 constexpr float kRim = 0.025f, kRingRadius = 0.24f, kRingWidth = 0.09f;
 
-const Colour kBack = Colour::Rgb(0x2b1d3f), kGhost = Colour::Rgb(0xffd966), kMine = Colour::Rgb(0x46e200),
-             kTheirs = Colour::Rgb(0xff4a3d);
+const Colour kBack = Colour::Rgb(0x2b1d3f), kEmpty = Colour::Rgb(0x4b4c80), kGhost = Colour::Rgb(0xfff0d0),
+             kMine = Colour::Rgb(0x46e200), kTheirs = Colour::Rgb(0xff1415);
 
 Colour Faded(Colour colour, float alpha) {
   colour.a *= alpha;
@@ -81,6 +81,7 @@ void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& came
     const Vec2 size = kBar * unit, low = project(bar.place + aside + Vec3{0, height, 0}) - size / 2;
     const float radius = size.y / 2;
     list.FillRound({low.x - rim, low.y - rim, size.x + 2 * rim, size.y + 2 * rim}, radius + rim, Faded(kBack, alpha));
+    list.FillRound({low.x, low.y, size.x, size.y}, radius, Faded(kEmpty, alpha));
     if (bar.ghost > bar.progress)
       list.FillRound({low.x, low.y, size.x * bar.ghost, size.y}, radius, Faded(kGhost, alpha));
     if (bar.progress > 0.01f) {

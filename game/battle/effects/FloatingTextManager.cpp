@@ -8,6 +8,7 @@
 #include "engine/base/Motion.h"
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/effects/FloatingTextLayer.h"
+#include "game/core/startup/EventManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
 
@@ -19,9 +20,12 @@ using engine::Vec3;
 namespace {
 
 // Seconds that a number lives, and how it moves meanwhile, in units of the board.
-constexpr float kNumberLife = 0.5f, kRise = 0.7f, kAside = 0.5f, kPeak = 1.5f, kFade = 0.15f;
-// A bar stays so long after the last hit; what was lost shows for a moment.
-constexpr float kBarLife = 1, kBarFade = 0.3f, kDyingFade = 0.8f, kGhostDelay = 0.1f, kGhostTime = 0.08f;
+constexpr float kNumberLife = 0.8f, kFadeIn = 0.05f, kFade = 0.3f;
+constexpr float kAside = 0.6f, kPop = 0.8f, kHealRise = 0.5f, kSpread = 0.3f, kOverFeet = 1.3f;
+// A bar is seen so long after the last change.
+constexpr float kBarLife = 1.2f, kBarFade = 0.3f, kDyingFade = 0.8f;
+// What was lost waits so long, less after a light blow or amid many, and closes up.
+constexpr float kGhostDelay = 0.4f, kGhostTime = 0.2f, kHeavy = 0.35f, kRapid = 0.18f;
 // Beyond the picture's edge, in parts of it.
 constexpr float kMargin = 0.1f;
 
@@ -30,7 +34,7 @@ bool IsSeen(Vec3 place) {
   const SceneCamera* camera = cameras ? cameras->MainCamera() : nullptr;
   if (!camera) return false;
   const Vec3 at = camera->View().WorldToViewport(place);
-  return at.x >= -kMargin && at.x <= 1 + kMargin && at.y >= -kMargin && at.y <= 1 + kMargin;
+  return at.z > 0 && at.x >= -kMargin && at.x <= 1 + kMargin && at.y >= -kMargin && at.y <= 1 + kMargin;
 }
 
 template <class T>
@@ -49,8 +53,13 @@ engine::Task<> FloatingTextManager::Init() {
 }
 
 Colour FloatingTextManager::GetDamageTextColor(bool isEnemy, bool isHeal) {
-  if (isHeal) return Colour::Rgb(0x8ee65c);
+  if (isHeal) return {0, 1, 0, 1};
   return isEnemy ? Colour{1, 1, 1, 1} : Colour{1, 0.2f, 0.2f, 1};
+}
+
+void FloatingTextManager::SetShown(bool shown) {
+  if (std::exchange(shown_, shown) == shown) return;
+  EventModule::EventManager::Instance().TriggerEvent("OnDamageTextPanelChangeActive", shown);
 }
 
 // --- Numbers
@@ -63,10 +72,13 @@ void FloatingTextManager::Add(const EntityBase& target, std::string_view text, C
   number.text[length] = 0;
   number.colour = colour;
   engine::Dice& dice = engine::Dice::Seen();
-  number.place = target.Place() + Vec3{dice.Range(-0.2f, 0.2f), 1 + dice.Range(-0.1f, 0.1f), 0};
-  number.drift = {dice.Range(-kAside, kAside), 0, 0};
+  const auto about = [&] { return dice.Range(-kSpread, kSpread); };
+  number.place = target.Place() + Vec3{about(), kOverFeet + about(), about()};
+  const float way = dice.Range(0.f, 360.f) * engine::kDegrees;
+  number.drift = Vec3{std::cos(way), 0, std::sin(way)} * kAside;
   number.isHeal = isHeal;
   numbers_.push_back(number);
+  SetShown(true);
 }
 
 void FloatingTextManager::ShowDamageText(const EntityBase& target, int damage) {
@@ -87,19 +99,20 @@ void FloatingTextManager::ShowText(const EntityBase& target, std::string_view te
 }
 
 float FloatingTextManager::Number::Alpha() const {
-  return engine::Clamp01((kNumberLife - age) / kFade);
+  return std::min(engine::Clamp01(age / kFadeIn), engine::Clamp01((kNumberLife - age) / kFade));
 }
 
-// It pops up, and stands at its size from a third of its life on.
+// It pops up, and stands at its size from a third of its life on. What heals only grows and rises.
 float FloatingTextManager::Number::Scale() const {
-  const float t = age / kNumberLife;
-  if (isHeal) return 0.5f + 0.6f * engine::Clamp01(t / 0.4f);
-  return t < 0.15f ? kPeak * t / 0.15f : t < 0.35f ? kPeak - (kPeak - 1) * (t - 0.15f) / 0.2f : 1;
+  static const engine::Curve pop{{0, 0}, {0.15f, 1.8f}, {0.35f, 1}};
+  return isHeal ? 0.5f + 0.7f * engine::Clamp01(age / 0.2f) : pop.At(age / kNumberLife);
 }
 
 Vec3 FloatingTextManager::Number::Offset() const {
-  const float t = age / kNumberLife, eased = t * t * (3 - 2 * t);
-  return drift * eased + Vec3{0, kRise * (1 - (1 - t) * (1 - t)), 0};
+  static const engine::Curve jump{{0, 0}, {0.4f, 1}, {1, -0.5f}}, spread{{0, 0}, {1, 1}};
+  if (isHeal) return {0, age * kHealRise, 0};
+  const float t = age / kNumberLife;
+  return drift * spread.At(t) + Vec3{0, jump.At(t) * kPop, 0};
 }
 
 // --- Bars
@@ -114,15 +127,37 @@ FloatingTextManager::Bar* FloatingTextManager::BarOf(const EntityBase& target) {
 void FloatingTextManager::UpdateHp(const EntityBase& target, int hp, int maxHp) {
   const float progress = maxHp > 0 ? engine::Clamp01(static_cast<float>(hp) / static_cast<float>(maxHp)) : 0;
   Bar* bar = BarOf(target);
-  if (!bar || bar->dying >= 0) {
-    if (!target.Alive()) return;
-    if (!bar) bar = &bars_.emplace_back();
-    *bar = {.owner = &target, .target = &target, .place = target.Place(), .isEnemy = target.isEnemy};
+  if (!bar) {
+    if (!target.Alive() || !IsSeen(target.Place())) return;
+    bar = &bars_.emplace_back(Bar{.owner = &target, .target = &target, .place = target.Place()});
+    SetShown(true);
   }
-  // What is healed shows no trace.
-  bar->ghost = progress > bar->progress ? progress : std::max(bar->ghost, bar->progress);
-  bar->progress = progress;
-  bar->age = 0;
+  if (bar->dying >= 0) return;
+  bar->isEnemy = target.isEnemy;
+  bar->Change(progress);
+}
+
+void FloatingTextManager::Bar::Change(float to) {
+  if (to > progress) {
+    ghost = to;
+    ghostSpeed = ghostWaits = 0;
+  } else if (to < progress) {
+    ghost = std::max(ghost, progress);
+    ghostSpeed = 0;
+    ghostWaits = kGhostDelay * (0.25f + 0.75f * engine::Clamp01((ghost - to) / kHeavy));
+    if (age < kRapid) ghostWaits *= 0.35f;
+  }
+  progress = to;
+  age = 0;
+}
+
+void FloatingTextManager::Bar::FollowGhost(float step) {
+  if (ghost <= progress) return;
+  ghostWaits -= step;
+  if (ghostWaits > 0) return;
+  const float time = kGhostTime * (1.35f - 0.6f * engine::Clamp01((ghost - progress) / kHeavy));
+  ghost = engine::SmoothDamp(ghost, progress, ghostSpeed, time, step);
+  if (ghost - progress < 0.001f) ghost = progress;
 }
 
 float FloatingTextManager::Bar::Alpha() const {
@@ -132,11 +167,13 @@ float FloatingTextManager::Bar::Alpha() const {
 
 void FloatingTextManager::RemoveTextByTarget(const EntityBase& target) {
   Bar* bar = BarOf(target);
-  if (!bar) return;
+  if (!bar || bar->dying >= 0) return;
+  bar->dying = 0;
+  if (!target.isDead) return;
+  // Whoever is made of it next has nothing to do with this bar.
   bar->target = nullptr;
   bar->owner = nullptr;
-  bar->dying = 0;
-  if (target.isDead) bar->progress = 0;
+  bar->progress = 0;
 }
 
 void FloatingTextManager::HideHpImmediately(const EntityBase& target) {
@@ -152,16 +189,19 @@ void FloatingTextManager::UpdateBuildingProgress(const EntityBase& building, flo
     return;
   }
   rings_.push_back({&building, &building, engine::Clamp01(progress)});
+  SetShown(true);
 }
 
 void FloatingTextManager::RemoveBuildingProgress(const EntityBase& building) {
   Forget(rings_, building);
+  if (numbers_.empty() && bars_.empty() && rings_.empty()) SetShown(false);
 }
 
 void FloatingTextManager::CleanAllDamageText() {
   numbers_.clear();
   bars_.clear();
   rings_.clear();
+  SetShown(false);
 }
 
 void FloatingTextManager::OnTick() {
@@ -171,20 +211,18 @@ void FloatingTextManager::OnTick() {
   for (Bar& bar : bars_) {
     bar.age += step;
     if (bar.dying >= 0) bar.dying += step;
-    const EntityBase* target = bar.target.Get();
-    if (target && target->Object().ActiveInTree()) {
+    if (const EntityBase* target = bar.target.Get()) {
       bar.place = target->Place();
+      // Out of sight, and its bar with it.
+      if (!target->Object().ActiveInTree()) bar.dying = kDyingFade;
     } else if (bar.dying < 0) {
-      bar.dying = 0;
+      bar.dying = bar.progress = 0;
       bar.owner = nullptr;
     }
-    if (bar.age < kGhostDelay || bar.ghost <= bar.progress) continue;
-    float still = 0;
-    bar.ghost = engine::SmoothDamp(bar.ghost, bar.progress, still, kGhostTime, step);
-    if (bar.ghost - bar.progress < 0.01f) bar.ghost = bar.progress;
+    if (bar.dying < 0) bar.FollowGhost(step);
   }
-  std::erase_if(bars_,
-                [](const Bar& bar) { return bar.dying >= kDyingFade || (bar.dying < 0 && bar.age >= kBarLife); });
+  // Those that have only faded stay: they know what their owners had left.
+  std::erase_if(bars_, [](const Bar& bar) { return bar.dying >= kDyingFade; });
   std::erase_if(rings_, [](const Ring& ring) { return !ring.target; });
 }
 

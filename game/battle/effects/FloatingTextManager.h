@@ -23,7 +23,7 @@ class FloatingTextManager : public ToolModule::ManagerBase<FloatingTextManager> 
   // Digits and the letters of "miss".
   void ShowText(const EntityBase& target, std::string_view text, engine::Colour colour);
   void UpdateHp(const EntityBase& target, int hp, int maxHp);
-  // Its bar fades away, as when it falls.
+  // Its bar fades away, as when it falls or is whole again; until that is over no new one comes.
   void RemoveTextByTarget(const EntityBase& target);
   // At once.
   void HideHpImmediately(const EntityBase& target);
@@ -40,6 +40,7 @@ class FloatingTextManager : public ToolModule::ManagerBase<FloatingTextManager> 
   struct Number {
     char text[12];
     engine::Colour colour;
+    // Where it begins, and where it drifts.
     engine::Vec3 place, drift;
     float age = 0;
     bool isHeal = false;
@@ -53,10 +54,13 @@ class FloatingTextManager : public ToolModule::ManagerBase<FloatingTextManager> 
     engine::Ref<const EntityBase> target;
     engine::Vec3 place;
     bool isEnemy = false;
-    float progress = 1, ghost = 1;
-    // Since the last change, and since its owner fell; below 0 while that stands.
+    // What is left, and what was lost a moment ago: that waits, and then follows.
+    float progress = 1, ghost = 1, ghostSpeed = 0, ghostWaits = 0;
+    // Since the last change, and since it began to fade for good; below 0 before that.
     float age = 0, dying = -1;
     float Alpha() const;
+    void Change(float to);
+    void FollowGhost(float step);
   };
   struct Ring {
     const EntityBase* owner = nullptr;
@@ -70,10 +74,13 @@ class FloatingTextManager : public ToolModule::ManagerBase<FloatingTextManager> 
  private:
   Bar* BarOf(const EntityBase& target);
   void Add(const EntityBase& target, std::string_view text, engine::Colour colour, bool isHeal);
+  // Tells others when there is something to be seen, and when that has gone.
+  void SetShown(bool shown);
 
   std::vector<Number> numbers_;
   std::vector<Bar> bars_;
   std::vector<Ring> rings_;
+  bool shown_ = false;
 };
 
 }  // namespace GameModule
