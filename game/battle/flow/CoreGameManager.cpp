@@ -297,7 +297,8 @@ void CoreGameManager::ReadPointer() {
   if (!camera) return;
   const RayHit hit = CastRay(camera->View().ScreenRay(pointer), kRayLength, "Hex");
   const auto* hex = hit ? hit.object->Get<HexBehaviour>() : nullptr;
-  if (hex && !hex->isEnemyHex && hex->canOpen && !hex->isOpened) {
+  if (hex && !hex->isEnemyHex && hex->canOpen && !hex->isOpened &&
+      !TrainingGroundManager::Instance().WaitsForFirstStep()) {
     BattleOrders::Give({.what = "OpenHex", .place = hex->Center()});
   }
 }

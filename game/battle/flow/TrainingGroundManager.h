@@ -36,6 +36,9 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
   // Barracks need so many milliseconds for these units.
   static constexpr int GuidedGameSkeletonSpawnTime = 14373, GuidedGameSkeletonGiantSpawnTime = 33995;
 
+  // The next moment tells which tile to take: until then none can be, or the player would be asked for one that he has.
+  bool WaitsForFirstStep() const { return IsCurrentTrainingGame && script_.waitsForFirstStep; }
+
   // A tutorial's step has ended: tiles that waited for it can be bought. Whether there were any.
   bool OnGuideEndEvent(std::string endTriggerEventId);
 
@@ -64,6 +67,7 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
   bool KeepsStandingStill() const;
   void ResumeAfterStep();
   void OnTutorialStart(const engine::EventArgument& id);
+  engine::Task<> StandStillAfterALook(std::string step);
   engine::Task<> OnTutorialStepEnded();
   void OnTutorOpenGoldMineEnd();
   engine::Task<> OnTutorOpenArcherEnd();
@@ -83,6 +87,7 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
     std::string currentTutorialId;
     bool offeredTime = false, offeredCoin = false, offeredStrategy = false, shownTilesAgain = false;
     bool strategyTimer = false, strategyRewardDue = false, waitsToResume = false;
+    bool waitsForFirstStep = false;
   };
   Script script_;
   bool handlingUniversalCard_ = false;

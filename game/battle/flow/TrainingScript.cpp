@@ -112,6 +112,9 @@ engine::Task<> TrainingGroundManager::TriggerBeginTrainingGroundTutor() {
     co_await engine::Seconds(0.4);
     Offer(TutorialIds::TutorialNewGameStepStrategy1);
   }
+  // Whatever became of it.
+  co_await engine::Seconds(1);
+  script_.waitsForFirstStep = false;
 }
 
 // The panel that tells of the tiles; then the first battle begins in earnest.
@@ -165,6 +168,17 @@ void TrainingGroundManager::OnTutorOpenGoldMineEnd() {
 
 void TrainingGroundManager::OnTutorialStart(const engine::EventArgument& id) {
   script_.currentTutorialId = id.Text();
+  script_.waitsForFirstStep = false;
+  constexpr std::string_view kFirstUnit = "1002", kGiant = "19001";
+  const std::string& step = script_.currentTutorialId;
+  if (step == kFirstUnit || step == kGiant) StandStillAfterALook(step).Forget();
+}
+
+// Somebody comes into sight while this step tells of him; for those who read on, the battle then stands still.
+engine::Task<> TrainingGroundManager::StandStillAfterALook(std::string step) {
+  const SameBattle battle;
+  co_await engine::Seconds(5);
+  if (battle && script_.currentTutorialId == step && TutorialManager::Instance().tutorialing) PauseGameAndEnemyAI();
 }
 
 engine::Task<> TrainingGroundManager::OnTutorialStepEnded() {

@@ -74,6 +74,10 @@ void LoadingManager::Show(float progress) {
   if (loadingPanel_) loadingPanel_->UpdateInfo({progress});
 }
 
+bool LoadingManager::IsScreenShown() const {
+  return loadingPanel_.Get() != nullptr;
+}
+
 void LoadingManager::Log(std::string_view text) const {
   SDKModule::HttpServerManager::AddTimeLog(text);
 }

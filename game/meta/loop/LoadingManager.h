@@ -25,6 +25,8 @@ class LoadingManager : public ToolModule::ManagerBase<LoadingManager> {
   engine::Task<> StartLoading();
   // Lets the bar go further, to 0.7 at most; everything beyond that follows from events.
   void AddCurrentMaxProgress(float progress);
+  // A newcomer's first battle begins before it has gone.
+  bool IsScreenShown() const;
   // The game's managers are up.
   bool IsLoadingCompleted = false;
 

@@ -15,7 +15,7 @@ void ChooseBoxItem::InitItem(const GameModule::ChooseBoxData& chests, std::funct
   ObjectChest()->SetActive(row);
   if (row) ShowPicture(ImageChest(), row->iconPath).Forget();
   LabelTxtCount()->SetText("x" + std::to_string(chests.BoxCount));
-  LabelTxtShowName()->SetText(GetLocalization("MainReadyPanel_Arena") + " " +
+  LabelTxtShowName()->SetText(GetLocalization("MainReadyPanel_Arena") +
                               std::to_string(ToInt(chests.BoxData->arenaID) - kArenas));
 }
 

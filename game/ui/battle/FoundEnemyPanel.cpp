@@ -31,6 +31,7 @@
 #include "game/meta/cards/CardTalent_2Manager.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/meta/cards/HeroCardManager.h"
+#include "game/meta/loop/LoadingManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -313,7 +314,11 @@ engine::Task<> FoundEnemyPanel::CountDownAndClosePanel() {
   GameModule::GamePanelManager::Instance().ShowGamePanel(enemy.info, enemy.enemyPropId);
   const bool counts = gameType != GameType::PVE && !IsFirstGame();
   if (counts) co_await CutDown();
-  co_await engine::Until([this] { return isCreatMainTowerEnd; });
+  // The clouds shall open on the board, not on the loading screen.
+  co_await engine::Until([this] {
+    const auto* loading = LoadingModule::LoadingManager::Existing();
+    return isCreatMainTowerEnd && !(loading && loading->IsScreenShown());
+  });
   if (counts) {
     co_await engine::WhenAll(CloseBattleBanner(), CloudsAnima());
   } else {

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
+#include "engine/tween/SceneTweens.h"
 #include "engine/ui/InputField.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/TutorialEventManager.h"
@@ -337,6 +338,16 @@ void MainReadyPanel::EndAnimation() {
   isAnimationIng = false;
   GameModule::ArenaProgressManager::Instance().BeginAnimation();
   UpdateArenaInfo();
+  CelebrateArena();
+}
+
+// The new arena springs up where the old one stood.
+void MainReadyPanel::CelebrateArena() {
+  constexpr float kSmall = 0.6f, kSeconds = 0.4f;
+  card_->Object().SetLocalScale(kSmall);
+  engine::ScaleTo(&card_->Object(), 1, kSeconds).SetEase(engine::Ease::OutBack);
+  const int arena = ArenaManager::Instance().GetUnLockArenaCount();
+  TipManager::ShowTip(GetLocalization("MainReadyPanel_NewArena", std::to_string(arena)));
 }
 
 void MainReadyPanel::GetNewCardPanelEnd() {

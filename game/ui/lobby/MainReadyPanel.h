@@ -64,6 +64,7 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   engine::Task<> ExpCollectAni(bool isVictory);
   // Takes the mask away and shows an arena that has opened.
   void EndAnimation();
+  void CelebrateArena();
   void GetNewCardPanelEnd();
 
   // --- The player's level

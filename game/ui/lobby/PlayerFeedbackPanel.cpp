@@ -49,15 +49,17 @@ void PlayerFeedbackPanel::OnButtonExtendSendBtnClicked() {
   const auto type = DropdownFeedbackType()->Value() == 0 ? FeedbackReportType::Bug : FeedbackReportType::Suggestion;
   const auto answer = [form = engine::Ref<PlayerFeedbackPanel>(this)](bool arrived) {
     return [form, arrived](const std::string& said) {
-      if (form) form->Answer(said, arrived);
+      if (form) form->Answer(said, arrived).Forget();
     };
   };
   PlayerFeedbackHelper::SendFeedback(type, text, email, answer(true), answer(false)).Forget();
 }
 
-void PlayerFeedbackPanel::Answer(const std::string& text, bool arrived) {
+engine::Task<> PlayerFeedbackPanel::Answer(std::string text, bool arrived) {
   TipManager::ShowTip(text);
   if (arrived) Clear();
+  // Whoever taps twice shall read this answer, and not that the form is empty.
+  co_await engine::Seconds(0.5);
   ObjectMask()->SetActive(false);
 }
 

@@ -15,7 +15,7 @@ class PlayerFeedbackPanel : public PlayerFeedbackPanelComponents {
  private:
   void Clear();
   // The answer to a report, which may come after the form has been closed.
-  void Answer(const std::string& text, bool arrived);
+  engine::Task<> Answer(std::string text, bool arrived);
 };
 
 }  // namespace UIModule

@@ -120,9 +120,9 @@ TEST_F(Opponent, FollowsTheGuidedBattle) {
   StartBattle();
   Ai().hasCoin = 0;
   CloseIntro();
-  EXPECT_NEAR(UntilNextTile(), 4, 1);
+  EXPECT_LT(UntilNextTile(), 1);
   EXPECT_TRUE(At(1.73f, 9).isOpened);
-  EXPECT_NEAR(UntilNextTile(), 10, 0.5);
+  EXPECT_NEAR(UntilNextTile(), 14, 0.5);
   EXPECT_EQ(Ai().Deck().Cards().size(), 8u);
   EXPECT_TRUE(Ai().ForceGuideEnemyOpenHex({0, 0, 8}));
   EXPECT_FALSE(Ai().ForceGuideEnemyOpenHex({500, 0, 0}));

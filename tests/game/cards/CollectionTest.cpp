@@ -144,6 +144,7 @@ TEST_F(Collection, PowerFollowsTalentsAndSynergies) {
   };
   const std::string blue = colour("Blue");
   profiles["1002"].unlockedTalentIdsCache = {blue, "20001", colour("Purple"), colour("Gold")};
+  profiles["1003"].unlockedTalentIdsCache = {blue};
   EXPECT_EQ(HeroCardManager::Instance().GetCardDeckCP(deck, {}, "1002", &profiles), 432);
   EXPECT_EQ(HeroCardManager::Instance().GetCardDeckCP(deck, {}, "1003", &profiles), 270);
   EXPECT_EQ(HeroCardManager::Instance().GetCardDeckCP(deck, {}, {}, &profiles), 432 + 5 * 270);
