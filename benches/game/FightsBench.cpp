@@ -149,16 +149,20 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
   }
   const double begun = engine::Clock::GameTime();
   const auto passed = [&] { return engine::Clock::GameTime() - begun; };
-  // What a player has opened after a minute, and the largest army of a side within two.
-  int tiles = 0, army = 0;
+  // What a player has opened after a minute, and the units on the board in the second one.
+  int tiles = 0, frames = 0, units = 0;
   while (CoreGameManager::Gaming && passed() < 400) {
     engine::MainLoop::SteppedFrame(kStep);
-    if (passed() < 60) tiles = BattleGameManager::Instance().openHexCount;
-    if (passed() > 120) continue;
-    for (const bool isEnemy : {false, true}) army = std::max(army, BattleRegistry::Instance().Roles(isEnemy).Count());
+    if (passed() < 60) {
+      tiles = BattleGameManager::Instance().openHexCount;
+    } else if (passed() < 120) {
+      ++frames;
+      for (const bool isEnemy : {false, true}) units += BattleRegistry::Instance().Roles(isEnemy).Count();
+    }
   }
   out << static_cast<int>(kind) << ' ' << arena << ' ' << newerRules << ' ' << seed << ' '
-      << BattleGameManager::Instance().isVictory << ' ' << int(passed()) << ' ' << tiles << ' ' << army;
+      << BattleGameManager::Instance().isVictory << ' ' << int(passed()) << ' ' << tiles << ' '
+      << units / std::max(1, 2 * frames);
   Tell(out, battle.player, player ? player->Type() : AIType());
   Tell(out, battle.enemy, AIBehaviourManager::Instance().Type());
   out << std::endl;
@@ -269,9 +273,9 @@ std::string NameOf(const std::string& kind, const std::string& thing) {
 }
 
 void Print(const std::map<int, Course>& courses) {
-  std::printf("\narena  seconds  tiles in the first minute  largest army in the second\n");
+  std::printf("\narena  seconds  tiles in the first minute  units of a side in the second\n");
   for (const auto& [arena, course] : courses) {
-    std::printf("%5d %8.0f %26.1f %27.0f\n", arena, course.seconds / course.battles, course.tiles / course.battles,
+    std::printf("%5d %8.0f %26.1f %29.0f\n", arena, course.seconds / course.battles, course.tiles / course.battles,
                 course.army / course.battles);
   }
 }

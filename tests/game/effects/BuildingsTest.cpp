@@ -46,7 +46,7 @@ class Buildings : public testing::Test {
 };
 
 TEST_F(Buildings, WorkByTheirOwnClock) {
-  const ArchitectureBehaviour &barracks = Build("1002"), &mine = Build("1001", false, {4, 0, 0});
+  const ArchitectureBehaviour &barracks = Build("1039"), &mine = Build("1001", false, {4, 0, 0});
   const double period = barracks.PropertyTemp->spawnTime / 1000, payday = mine.PropertyTemp->spawnTime / 1000;
   ASSERT_GT(payday, 3);
   const int& coins = BattleGameManager::Instance().hasCoin = 0;
