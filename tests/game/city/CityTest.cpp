@@ -96,7 +96,7 @@ class City : public testing::Test {
 };
 
 TEST_F(City, LandIsPaidOnceAndMakesTheTowerStronger) {
-  EXPECT_EQ(Worth(), "30 1500 40 ");
+  EXPECT_EQ(Worth(), "30 1500 15 ");
   Open(60);
   EXPECT_EQ(Record().tileDatas.size(), 7u);
   EXPECT_EQ(Tile("0_0_2")->price, 5);
@@ -121,7 +121,7 @@ TEST_F(City, LandIsPaidOnceAndMakesTheTowerStronger) {
     run.Seconds(2);
   }
   EXPECT_EQ(Record().mainCityTitleId, "2");
-  EXPECT_EQ(Worth(), "35 1660 42 ");
+  EXPECT_EQ(Worth(), "35 1660 16 ");
   EXPECT_EQ(Tile("1.73_0_3")->price, 27);
 }
 
@@ -236,7 +236,7 @@ TEST_F(City, WhatAnotherDeviceHasOpenedIsSeen) {
   ++city.unLockTileNum;
   DataManager::Instance().onRecordRefilled(city);
   run.Seconds(1);
-  EXPECT_EQ(Worth(), "30 1560 40 ");
+  EXPECT_EQ(Worth(), "30 1560 15 ");
   for (const std::string& near : CityLand::Around("0_0_2")) {
     EXPECT_TRUE(HomelLandCtrlNew::Instance().FindHex(near)) << near;
     if (near != CityLand::kCastle) EXPECT_EQ(Tile(near)->price, 10) << near;

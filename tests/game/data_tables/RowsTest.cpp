@@ -10,6 +10,7 @@
 #include "game/data/records/PositionKey.h"
 #include "game/data/tables/ArenaEnemyCardsInfo.h"
 #include "game/data/tables/EnemyDifficultLevelInfos.h"
+#include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalCardTalent2Info.h"
 #include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
@@ -229,8 +230,11 @@ TEST(RowsTest, TheWholeCityMatchesTheLastOpponents) {
     const std::string& formula = Info().talentFormulasInfoDic.Find(id)->numFormulas;
     EXPECT_NEAR(tower[id] / ToolModule::FormulaTool::EvaluateFormulaFloat(formula, levels[0]), 1, 0.1) << id;
   }
-  EXPECT_GE(tower["1003"], ToFloat(coins[0]));
-  EXPECT_LE(tower["1003"], ToFloat(coins[1]));
+  // Its tower brings what the player has from his own and from a mine.
+  const std::string& mine = Info().architectureInfoDic.Find("1001")->attack;
+  const float most = tower["1003"] + ToolModule::FormulaTool::EvaluateFormulaFloat(mine, "15");
+  EXPECT_GE(ToFloat(coins[0]), tower["1003"]);
+  EXPECT_LE(ToFloat(coins[1]), most);
 }
 
 }  // namespace

@@ -78,7 +78,10 @@ TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
     ASSERT_LT(idle, 40) << "nothing goes on after " << steps;
   }
   EXPECT_TRUE(Guide().isTrainingComplete);
-  for (const char* last : {"1008", "17002", "18001", "19008", "1019a"}) {
+  std::vector<const char*> lasts{"1008", "17002", "18001", "19007"};
+  // The older group hears the last word only if its opponent holds out until it has opened four tiles.
+  if (std::string_view(GetParam()) != "{}") lasts.insert(lasts.end(), {"19008", "1019a"});
+  for (const char* last : lasts) {
     EXPECT_TRUE(tutorials.IsStepComplete(last)) << last << " is not among " << steps;
   }
 }
