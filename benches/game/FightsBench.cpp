@@ -74,7 +74,7 @@ EnemyBattleDataCofig DrawSide(Dice& dice, int arena, std::optional<int> people, 
   EnemyBattleDataCofig side;
   side.difficultLevel = 3 * arena - 2;
   side.attackLevel = side.hpLevel = 2 * side.difficultLevel;
-  side.cdLevel = 40 + side.difficultLevel * 2 / 5;
+  side.cdLevel = 15 + side.difficultLevel / 4;
   side.enemyPropId = artifact;
   side.battleCardIDList = DrawDeck(dice, people);
   for (const std::string& card : side.battleCardIDList) side.cardLevelDic.Set(card, arena);
@@ -145,6 +145,7 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
   engine::SceneObject* hand = engine::SceneObject::Create("StandIn");
   auto* player = kind == Kind::Idle ? nullptr : hand->Add<StandInPlayer>();
   if (player) {
+    player->minesFirst = kind == Kind::Arena;
     player->pause = kind == Kind::Arena ? 3 : EnemyConfigController::OpenHexTimeOffset(battle.enemy, GameType::PVP);
   }
   const double begun = engine::Clock::GameTime();

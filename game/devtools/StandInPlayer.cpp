@@ -25,6 +25,7 @@ void StandInPlayer::OnTick() {
   const float step = engine::Clock::DeltaTime();
   if (seconds_ == 0) {
     strategy_ = HexStrategyController::ForBattle(false);
+    if (minesFirst) strategy_.aiType = AIType::Development;
     sinceTile_ = pause;
     // As late as the opponent's by the older rules.
     artifactFrom_ = static_cast<float>(engine::Dice::Shared().Range(40, 90));

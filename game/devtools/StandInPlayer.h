@@ -10,6 +10,8 @@ class StandInPlayer final : public engine::Component {
  public:
   // Seconds between two tiles.
   float pause = 3;
+  // Always, not only sometimes.
+  bool minesFirst = false;
   // What it prefers to open.
   AIType Type() const { return strategy_.aiType; }
 

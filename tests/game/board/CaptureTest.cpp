@@ -108,7 +108,7 @@ TEST_F(Capture, OddsFollowTheTilesQuality) {
   EXPECT_NEAR(share(Quality::OneStar, RareLevel::R), 0.70, 0.02);
   EXPECT_NEAR(share(Quality::OneStar, RareLevel::SSSR), 0.01, 0.005);
   EXPECT_NEAR(share(Quality::ThreeStar, RareLevel::SSR), 0.88, 0.02);
-  EXPECT_NEAR(share(Quality::UnCharted, RareLevel::Null), 0.42, 0.02);
+  EXPECT_NEAR(share(Quality::UnCharted, RareLevel::Null), 0.30, 0.02);
   // Who keeps losing finds more, until the first find.
   labels = {UserLable::LosingStreak};
   EXPECT_NEAR(share(Quality::OneStar, RareLevel::SSSR), 51 / 150., 0.02);

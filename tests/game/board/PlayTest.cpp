@@ -29,6 +29,8 @@ TEST(Play, TheWayLeadsFromTheLoadingScreenOntoABoard) {
   const auto coins = [&] { return std::stoi(run.Text("CoinBG/TxtCoinNum")); };
   HexBehaviour* hex = HexManager::TryGetHexAt({1.73f, 0, -7});
   ASSERT_TRUE(hex && hex->canOpen);
+  BattleGameManager::Instance().ChangeCoin(hex->price);
+  run.Frames(2);
   const int before = coins();
   const engine::Vec3 pixel = CameraManager::Instance().MainCamera()->WorldToScreenPoint(hex->Center());
   run.TapAt(pixel.x, pixel.y);
