@@ -91,7 +91,7 @@ void Crowd::Enter(Stage& stage, double now) const {
       }
     }
     stage.Add(prototype.sprite, {instance.position, prototype.order, prototype.density, instance.scale, instance.facing,
-                                 pose, instance.tint * prototype.tint});
+                                 pose + instance.stance, instance.tint * prototype.tint});
   }
 }
 

@@ -46,6 +46,8 @@ class Crowd {
   Vec3 Position(int id) const { return instances_[Index(id)].position; }
   // Along the board; the length does not matter.
   void Face(int id, Vec2 direction);
+  // In addition to what its clip does.
+  void Stand(int id, const Pose& stance) { instances_[Index(id)].stance = stance; }
   void Show(int id, bool shown) { instances_[Index(id)].shown = shown; }
   void Scale(int id, float scale) { instances_[Index(id)].scale = scale; }
   void Tint(int id, Colour tint) { instances_[Index(id)].tint = tint; }
@@ -74,6 +76,7 @@ class Crowd {
   struct Instance {
     Vec3 position;
     Vec2 facing{1, 0};
+    Pose stance;
     Colour tint;
     float scale = 1;
     int prototype = -1;

@@ -1,6 +1,9 @@
 #include "game/presentation/WorldFigure.h"
 
+#include <cmath>
+
 #include "engine/base/Clock.h"
+#include "engine/base/Number.h"
 #include "engine/render/Stage.h"
 #include "engine/scene/SceneObject.h"
 #include "game/presentation/WorldCrowd.h"
@@ -58,6 +61,17 @@ void WorldFigure::SetPlayingSpeed(float speed) {
   }
 }
 
+engine::Pose WorldFigure::Stance() const {
+  const engine::Affine& place = Object().World();
+  engine::Pose stance{.alpha = engine::Clamp01(1 + place.t.y)};
+  // Whoever looks straight up or down is not rolled.
+  constexpr float kUpright = 0.1f;
+  if (place.x.y != 0 && std::hypot(place.x.y, place.y.y) > kUpright * place.x.Length()) {
+    stance.lean = -std::atan2(place.x.y, place.y.y) / engine::kDegrees;
+  }
+  return stance;
+}
+
 void WorldFigure::SetTint(engine::Colour tint) {
   tint_ = tint;
   if (auto* crowd = InCrowd()) crowd->Tint(crowdId_, tint);
@@ -81,10 +95,10 @@ void WorldFigure::OnDestroyed() {
 
 void WorldFigure::Enter(engine::Stage& stage) {
   if (crowd_ || unseen_) return;
-  engine::Pose pose;
+  engine::Pose pose = Stance();
   if (animator_) {
     animator_->Update(static_cast<float>(Clock::GameTime() - animated_));
-    pose = animator_->Now();
+    pose = animator_->Now() + pose;
   }
   animated_ = Clock::GameTime();
   const engine::Affine& place = Object().World();

@@ -42,6 +42,9 @@ class WorldFigure final : public WorldThing {
   engine::Vec3 Aside() const { return aside_; }
   void SetAside(engine::Vec3 aside) { aside_ = aside; }
 
+  // How its object lies: rolled about the way that it faces, and sunk into the ground.
+  engine::Pose Stance() const;
+
   engine::Colour Tint() const { return tint_; }
   void SetTint(engine::Colour tint);
 
