@@ -61,6 +61,14 @@ void WorldFigure::SetPlayingSpeed(float speed) {
   }
 }
 
+void WorldFigure::Throw(float seconds) {
+  thrownUntil_ = Clock::GameTime() + seconds;
+}
+
+const engine::Sprite& WorldFigure::Sprite() const {
+  return look_->thrown && Clock::GameTime() < thrownUntil_ ? look_->thrown : look_->sprite;
+}
+
 engine::Pose WorldFigure::Stance() const {
   const engine::Affine& place = Object().World();
   engine::Pose stance{.alpha = engine::Clamp01(1 + place.t.y)};
@@ -80,6 +88,7 @@ void WorldFigure::SetTint(engine::Colour tint) {
 void WorldFigure::OnEnabled() {
   WorldThing::OnEnabled();
   unseen_ = false;
+  thrownUntil_ = 0;
   aside_ = {};
   if (auto* crowd = InCrowd()) crowd->Show(crowdId_, true);
 }
@@ -102,11 +111,11 @@ void WorldFigure::Enter(engine::Stage& stage) {
   }
   animated_ = Clock::GameTime();
   const engine::Affine& place = Object().World();
-  stage.Add(look_->sprite, {.position = place.t,
-                            .scale = place.x.Length(),
-                            .facing = engine::Vec2{place.z.x, place.z.z}.Normalised(),
-                            .pose = pose,
-                            .tint = tint_});
+  stage.Add(Sprite(), {.position = place.t,
+                       .scale = place.x.Length(),
+                       .facing = engine::Vec2{place.z.x, place.z.z}.Normalised(),
+                       .pose = pose,
+                       .tint = tint_});
 }
 
 }  // namespace GameModule
