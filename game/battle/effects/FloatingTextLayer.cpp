@@ -47,6 +47,11 @@ FloatingTextLayer::Letter& FloatingTextLayer::LetterOf(char character) {
   return letter;
 }
 
+bool FloatingTextLayer::Shows() const {
+  const auto* shown = Object().Get<FloatingTextManager>();
+  return shown && !(shown->Rings().empty() && shown->Bars().empty() && shown->Numbers().empty());
+}
+
 void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& camera) {
   const auto* shown = Object().Get<FloatingTextManager>();
   if (!shown) return;
