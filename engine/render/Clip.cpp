@@ -64,4 +64,8 @@ Pose Blend(const Pose& a, const Pose& b, float t) {
   return {Lerp(a.rise, b.rise, t), Lerp(a.advance, b.advance, t), Lerp(a.lean, b.lean, t), Lerp(a.alpha, b.alpha, t)};
 }
 
+Pose operator+(const Pose& a, const Pose& b) {
+  return {a.rise + b.rise, a.advance + b.advance, a.lean + b.lean, a.alpha * b.alpha};
+}
+
 }  // namespace engine

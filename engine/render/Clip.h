@@ -34,5 +34,7 @@ struct Pose {
 // Before its start a clip stands at its beginning; one that does not loop holds its end.
 Pose PoseOf(const Clip& clip, float seconds);
 Pose Blend(const Pose& from, const Pose& to, float t);
+// One on top of the other.
+Pose operator+(const Pose& a, const Pose& b);
 
 }  // namespace engine

@@ -90,8 +90,9 @@ void Crowd::Enter(Stage& stage, double now) const {
         pose = Blend(PoseOf(*instance.before.clip, instance.before.At(now)), pose, passed / instance.transition);
       }
     }
-    stage.Add(prototype.sprite, {instance.position, prototype.order, prototype.density, instance.scale, instance.facing,
-                                 pose, instance.tint * prototype.tint});
+    stage.Add(instance.worn ? *instance.worn : prototype.sprite,
+              {instance.position, prototype.order, prototype.density, instance.scale, instance.facing,
+               pose + instance.stance, instance.tint * prototype.tint});
   }
 }
 

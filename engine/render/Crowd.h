@@ -46,6 +46,10 @@ class Crowd {
   Vec3 Position(int id) const { return instances_[Index(id)].position; }
   // Along the board; the length does not matter.
   void Face(int id, Vec2 direction);
+  // In addition to what its clip does.
+  void Stand(int id, const Pose& stance) { instances_[Index(id)].stance = stance; }
+  // In place of its prototype's sprite; none is that one again. It must outlive its use.
+  void Wear(int id, const Sprite* sprite) { instances_[Index(id)].worn = sprite; }
   void Show(int id, bool shown) { instances_[Index(id)].shown = shown; }
   void Scale(int id, float scale) { instances_[Index(id)].scale = scale; }
   void Tint(int id, Colour tint) { instances_[Index(id)].tint = tint; }
@@ -74,6 +78,8 @@ class Crowd {
   struct Instance {
     Vec3 position;
     Vec2 facing{1, 0};
+    Pose stance;
+    const Sprite* worn = nullptr;
     Colour tint;
     float scale = 1;
     int prototype = -1;

@@ -21,8 +21,8 @@ const engine::Clip* FigureLook::ClipOf(std::string_view clip) const {
 
 std::shared_ptr<const FigureLook> FigureLook::Make(std::string name, const engine::Asset& asset,
                                                    const engine::Pictures& pictures) {
-  const auto look = std::make_shared<const FigureLook>(
-      FigureLook{name, pictures.Find(asset.Get("picture")), engine::ClipsOf(asset, pictures)});
+  const auto look = std::make_shared<const FigureLook>(FigureLook{
+      name, pictures.Find(asset.Get("picture")), pictures.Find(asset.Get("thrown")), engine::ClipsOf(asset, pictures)});
   looks[std::move(name)] = look;
   return look;
 }

@@ -20,6 +20,8 @@ struct FigureLook {
   // The template's.
   std::string name;
   engine::Sprite sprite;
+  // While nothing is ready to be thrown; none for most.
+  engine::Sprite thrown;
   std::vector<engine::Clip> clips;
 
   // None for a movement that it does not know.

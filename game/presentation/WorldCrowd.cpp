@@ -107,6 +107,9 @@ void WorldCrowd::Enter(engine::Stage& stage) {
     crowd_.Place(id, place.t + figure->Aside());
     crowd_.Scale(id, place.x.Length());
     crowd_.Face(id, {place.z.x, place.z.z});
+    crowd_.Stand(id, figure->Stance());
+    const engine::Sprite& sprite = figure->Sprite();
+    crowd_.Wear(id, &sprite == &figure->Look().sprite ? nullptr : &sprite);
   }
   crowd_.Enter(stage, engine::Clock::GameTime());
 }

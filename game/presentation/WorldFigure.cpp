@@ -1,6 +1,9 @@
 #include "game/presentation/WorldFigure.h"
 
+#include <cmath>
+
 #include "engine/base/Clock.h"
+#include "engine/base/Number.h"
 #include "engine/render/Stage.h"
 #include "engine/scene/SceneObject.h"
 #include "game/presentation/WorldCrowd.h"
@@ -58,6 +61,25 @@ void WorldFigure::SetPlayingSpeed(float speed) {
   }
 }
 
+void WorldFigure::Throw(float seconds) {
+  thrownUntil_ = Clock::GameTime() + seconds;
+}
+
+const engine::Sprite& WorldFigure::Sprite() const {
+  return look_->thrown && Clock::GameTime() < thrownUntil_ ? look_->thrown : look_->sprite;
+}
+
+engine::Pose WorldFigure::Stance() const {
+  const engine::Affine& place = Object().World();
+  engine::Pose stance{.alpha = engine::Clamp01(1 + place.t.y)};
+  // Whoever looks straight up or down is not rolled.
+  constexpr float kUpright = 0.1f;
+  if (place.x.y != 0 && std::hypot(place.x.y, place.y.y) > kUpright * place.x.Length()) {
+    stance.lean = -std::atan2(place.x.y, place.y.y) / engine::kDegrees;
+  }
+  return stance;
+}
+
 void WorldFigure::SetTint(engine::Colour tint) {
   tint_ = tint;
   if (auto* crowd = InCrowd()) crowd->Tint(crowdId_, tint);
@@ -66,6 +88,7 @@ void WorldFigure::SetTint(engine::Colour tint) {
 void WorldFigure::OnEnabled() {
   WorldThing::OnEnabled();
   unseen_ = false;
+  thrownUntil_ = 0;
   aside_ = {};
   if (auto* crowd = InCrowd()) crowd->Show(crowdId_, true);
 }
@@ -81,18 +104,18 @@ void WorldFigure::OnDestroyed() {
 
 void WorldFigure::Enter(engine::Stage& stage) {
   if (crowd_ || unseen_) return;
-  engine::Pose pose;
+  engine::Pose pose = Stance();
   if (animator_) {
     animator_->Update(static_cast<float>(Clock::GameTime() - animated_));
-    pose = animator_->Now();
+    pose = animator_->Now() + pose;
   }
   animated_ = Clock::GameTime();
   const engine::Affine& place = Object().World();
-  stage.Add(look_->sprite, {.position = place.t,
-                            .scale = place.x.Length(),
-                            .facing = engine::Vec2{place.z.x, place.z.z}.Normalised(),
-                            .pose = pose,
-                            .tint = tint_});
+  stage.Add(Sprite(), {.position = place.t,
+                       .scale = place.x.Length(),
+                       .facing = engine::Vec2{place.z.x, place.z.z}.Normalised(),
+                       .pose = pose,
+                       .tint = tint_});
 }
 
 }  // namespace GameModule

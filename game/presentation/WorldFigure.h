@@ -42,6 +42,14 @@ class WorldFigure final : public WorldThing {
   engine::Vec3 Aside() const { return aside_; }
   void SetAside(engine::Vec3 aside) { aside_ = aside; }
 
+  // How its object lies: rolled about the way that it faces, and sunk into the ground.
+  engine::Pose Stance() const;
+
+  // What it holds ready is gone for so long.
+  void Throw(float seconds);
+  // Its picture at present.
+  const engine::Sprite& Sprite() const;
+
   engine::Colour Tint() const { return tint_; }
   void SetTint(engine::Colour tint);
 
@@ -60,7 +68,7 @@ class WorldFigure final : public WorldThing {
   std::shared_ptr<const FigureLook> look_;
   // Made when it is first needed.
   std::unique_ptr<engine::Animator> animator_;
-  double animated_ = 0;
+  double animated_ = 0, thrownUntil_ = 0;
   engine::Colour tint_;
   engine::Vec3 aside_;
   engine::Ref<WorldCrowd> crowd_;

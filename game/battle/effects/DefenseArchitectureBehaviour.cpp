@@ -147,7 +147,7 @@ void DefenseArchitectureBehaviour::Fire(EntityBase* target, int damage) {
                   .isLand = true,
                   .fettersType = fetterType,
                   .id = std::string(UnitId()),
-                  .isBuild = true,
+                  .isBuild = !UnitId().empty(),
                   .excludeWall = true};
   BulletBehaviour* bullet = nullptr;
   if (IsCatapult()) {

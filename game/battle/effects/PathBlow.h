@@ -14,14 +14,15 @@ class PathBlow {
            BattleSpatialTargetMask mask = BattleSpatialTargetMask::AllEnemyEntities)
       : last_(from), hitRadius_(hitRadius), ownerIsEnemy_(ownerIsEnemy), mask_(mask) {}
 
-  // On to here. Waits for more than a short step, unless it is the last.
-  void MoveTo(engine::Vec3 to, const Hit& hit, bool isLast = false) {
+  // On to here; `blow` tells the hit for each whom it meets. Waits for more than a short step, unless it is the last.
+  template <class Blow>
+  void MoveTo(engine::Vec3 to, const Blow& blow, bool isLast = false) {
     constexpr float kStep = 0.1f;
-    if (hit.damage < 1 || (!isLast && Distance(last_, to) < kStep)) return;
+    if (!isLast && Distance(last_, to) < kStep) return;
     for (EntityBase* target : Targets::Along(std::exchange(last_, to), to, hitRadius_, ownerIsEnemy_, mask_)) {
       if (std::ranges::find(struck_, target->Object().Id()) != struck_.end()) continue;
       struck_.push_back(target->Object().Id());
-      target->Wound(hit);
+      if (const Hit hit = blow(); hit.damage > 0) target->Wound(hit);
     }
   }
 

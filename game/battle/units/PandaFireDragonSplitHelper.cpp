@@ -147,7 +147,8 @@ engine::Task<> Fly(RoleBehaviour& owner, PandaFireDragonSplitHelper flight, std:
         if (Distance(place, dragon.visual->Position()) > 0.03f) dragon.visual->LookAt(place);
         dragon.visual->SetPosition(place);
       }
-      dragon.path.MoveTo(place, owner.BlowOf(flight.PathDamage), arrives);
+      dragon.path.MoveTo(
+          place, [&] { return owner.BlowOf(flight.PathDamage); }, arrives);
       if (arrives) Burst(owner, place, flight);
       isFlying |= !arrives;
     }

@@ -11,6 +11,7 @@
 #include "game/battle/units/UnitDriver.h"
 #include "game/battle/units/UnitSpawner.h"
 #include "game/presentation/AudioManager.h"
+#include "game/presentation/WorldFigure.h"
 
 namespace GameModule {
 
@@ -112,6 +113,11 @@ void RoleBehaviour::RemoteAtkCallBackLogic(int attack, const AssetsModule::Templ
   const int damage = ApplyBuildingDamageMultiplierIfNeeded(RollAttack(attack), target);
   BulletBehaviour* bullet = UnitSpawner::Shoot(*this, missile, target, damage);
   Bb = bullet;
+  // A hand takes up the next spear faster than a machine is loaded.
+  constexpr float kMachine = 0.5f, kHand = 0.4f;
+  if (auto* figure = Object().Get<WorldFigure>()) {
+    figure->Throw(fetterType == DataModule::CardFettersType::Machine ? kMachine : kHand);
+  }
   if (bullet && PropertyTemp->vampireObb > 0) {
     bullet->AddCallBack([unit = engine::Life<RoleBehaviour>(this)] {
       if (unit) unit->Vampire();

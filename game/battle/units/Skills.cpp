@@ -28,10 +28,13 @@ std::string EffectPath(std::string_view name) {
   return "EffectsBundle/Effects/" + std::string(name);
 }
 
-// Some blows are twice as hard.
-int WithLuck(const RoleBehaviour& unit, int damage) {
-  const float chance = unit.PropertyTemp->critObb * 100;
-  return chance > 0 && chance > static_cast<float>(engine::Dice::Shared().Range(0, 100)) ? damage * 2 : damage;
+// For each whom the unit meets on its way; some blows are twice as hard.
+auto BlowsOf(RoleBehaviour& unit, int damage) {
+  return [&unit, damage] {
+    const float chance = unit.PropertyTemp->critObb * 100;
+    const bool isHard = chance > 0 && chance > static_cast<float>(engine::Dice::Shared().Range(0, 100));
+    return unit.BlowOf(isHard ? damage * 2 : damage);
+  };
 }
 
 engine::JsonValue Parameter(const RoleBehaviour& unit, const char* name) {
@@ -50,12 +53,12 @@ void Skills::Show(std::string_view effect, Vec3 place, float scale) {
 
 void Skills::ShowOn(RoleBehaviour& unit, std::string_view effect, float seconds, float scale) {
   const double until = engine::Clock::GameTime() + seconds;
-  AssetsModule::EffectManager::Instance().ShowLoopEffect(
-      EffectPath(effect), &unit.Object(),
-      [until, owner = engine::Life<RoleBehaviour>(&unit)] {
-        return !owner || owner->isDead || engine::Clock::GameTime() >= until;
-      },
-      {scale, scale, scale});
+  AssetsModule::EffectManager::Instance().ShowLoopEffect(EffectPath(effect), &unit.Object(),
+                                                         [until, owner = engine::Life<RoleBehaviour>(&unit)] {
+                                                           return !owner || owner->isDead ||
+                                                                  engine::Clock::GameTime() >= until;
+                                                         },
+                                                         {scale, scale, scale});
 }
 
 engine::Task<AssetsModule::Template> Skills::LoadMissile(std::string name) {
@@ -115,7 +118,7 @@ engine::Task<> Skills::Dash(RoleBehaviour& unit, Vec3 place, float seconds, floa
   const engine::Tween move = engine::MoveTo(&unit.Object(), place, seconds);
   while (move.IsActive()) {
     co_await engine::NextFrame(unit.Living());
-    path.MoveTo(unit.Place(), unit.BlowOf(WithLuck(unit, damage)), !move.IsActive());
+    path.MoveTo(unit.Place(), BlowsOf(unit, damage), !move.IsActive());
   }
   unit.SetAnimation(Clip::Idle, true);
 }
@@ -138,7 +141,7 @@ engine::Task<> Skills::RunPast(RoleBehaviour& unit, Vec3 target, int damage, dou
   PathBlow path(unit.Place(), kHitRadius, unit.isEnemy);
   while (engine::Clock::GameTime() < until && Distance(unit.Place(), anchor.object->Position()) > kArrived) {
     co_await engine::NextFrame(unit.Living());
-    path.MoveTo(unit.Place(), unit.BlowOf(WithLuck(unit, damage)));
+    path.MoveTo(unit.Place(), BlowsOf(unit, damage));
   }
   unit.SetSkillPathfindingTarget(nullptr);
 }

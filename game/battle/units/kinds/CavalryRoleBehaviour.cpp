@@ -22,7 +22,7 @@ class CavalryRoleBehaviour final : public SkillAlone<TerranBehaviour> {
     Skills::Face(*this, target->Place());
     SkillHold hold(*this, true);
     Skills::ShowOn(*this, "CleaveFire", kSeconds);
-    Skills::Show("SoftPunchExtreme", Place() + Vec3{0, 1, 0});
+    Skills::ShowOn(*this, "SoftPunchExtreme", kSeconds);
     const Vec3 end = HexManager::ClampToBoard(Place(), Place() + Object().Forward() * kFar);
     co_await Skills::Dash(*this, end, kSeconds, 1, PropertyTemp->attack * static_cast<int>(SkillNumber));
     architectureTarget = roleTarget = nullptr;

@@ -28,7 +28,7 @@ class DragonKnightRoleBehaviour final : public TerranBehaviour {
     const Vec3 beginPos = Place();
     const engine::Quat stance = Object().Rotation();
     engine::MoveTo(&Object(), beginPos + Vec3{0, kHeight, 0}, 1);
-    Roll(stance).Forget();
+    Roll().Forget();
     co_await engine::Seconds(1, Living());
     if (EntityBase* target = BattleSearch::GetNearObj(isEnemy, {}, false, true, -1)) {
       skillTarget_ = target;
@@ -45,10 +45,10 @@ class DragonKnightRoleBehaviour final : public TerranBehaviour {
     if (!spat_) SetSkillRetryDelayWhenNoTarget();
   }
 
-  engine::Task<> Roll(engine::Quat stance) {
+  // On its way up, once it is clear of the ground.
+  engine::Task<> Roll() {
+    co_await engine::Seconds(0.2, Living());
     engine::TurnAboutOwnAxes(&Object(), {0, 0, 360}, 0.6f);
-    co_await engine::Seconds(0.7, Living());
-    Object().SetRotation(stance);
   }
 
   engine::Task<> Spit() {

@@ -1,6 +1,7 @@
 // The scout vanguard. Badly hurt, it digs itself in and comes up beside the enemy's building.
 #include "engine/base/Dice.h"
 #include "engine/base/Number.h"
+#include "engine/tween/SceneTweens.h"
 #include "game/battle/flow/BattleSearch.h"
 #include "game/battle/units/Skills.h"
 
@@ -27,26 +28,34 @@ class RoleTanCeXianFengBehaviour final : public MachineBehaviour {
 
  private:
   engine::Task<> TriggerScoutSkill() {
-    constexpr double kDig = 0.5;
     SkillHold hold(*this, true);
     hold.Hide();
-    {
-      const Skills::Vanished below(*this);
-      Skills::Show("GibletExplodeStoneSmall", Place() + Vec3{0, 1, 0});
-      co_await engine::Seconds(kDig, Living());
-      if (const EntityBase* building = BattleSearch::GetArchitectureTarget(Place(), isEnemy)) {
-        Object().SetPosition(Beside(building->Place()));
-      }
+    const float yaw = Object().Rotation().ToEuler().y;
+    SetSkillVisualHidden(true);
+    co_await Dig(-1, {0, yaw, -90});
+    if (const EntityBase* building = BattleSearch::GetArchitectureTarget(Place(), isEnemy)) {
+      Object().SetPosition(Beside(building->Place()));
     }
-    Skills::Show("GibletExplodeStoneSmall", Place() + Vec3{0, 1, 0});
-    co_await engine::Seconds(kDig, Living());
+    co_await Dig(0, {0, yaw, 0});
+    SetSkillVisualHidden(false);
+  }
+
+  // To this height, through stones and dust.
+  engine::Task<> Dig(float height, Vec3 angles) {
+    constexpr float kSeconds = 0.5f;
+    const Vec3 place = Place();
+    Skills::Show("GibletExplodeStoneSmall", {place.x, 1, place.z});
+    engine::TurnTo(&Object(), angles, kSeconds);
+    engine::MoveTo(&Object(), {place.x, height, place.z}, kSeconds);
+    co_await engine::Seconds(kSeconds, Living());
+    Object().SetPosition({place.x, height, place.z});
   }
 
   static Vec3 Beside(Vec3 building) {
     engine::Dice& dice = engine::Dice::Shared();
     const engine::Vec2 drawn = dice.InsideUnitDisc().Normalised();
     const engine::Vec2 way = (drawn.SquaredLength() > 0 ? drawn : engine::Vec2{1, 0}) * dice.Range(0.5f, 1.f);
-    return {building.x + way.x, 0, building.z + way.y};
+    return {building.x + way.x, -1, building.z + way.y};
   }
 
   bool triggerSkill = false;
