@@ -2,8 +2,9 @@
 // and rarities play by the same rules, over all arenas and under both sets of
 // rules, and it tells how often a side wins that alone has a card, a talent, a
 // faction or an artifact. `./bench Opponents`: a sensible player, and one who
-// does nothing, meet whom the arenas send. Change a row, and see here what it
-// does. BF_FIGHTS sets the number of battles, BF_SEED begins others.
+// does nothing, meet whom the arenas send. `./bench Choices`: what to open first,
+// and how a beginner does. Change a row, and see here what it does. BF_FIGHTS
+// sets the number of battles, BF_SEED begins others.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -29,6 +30,7 @@
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/data/records/PlayerCardData.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/data/tables/GlobalTalentFormulasInfo.h"
@@ -90,11 +92,10 @@ EnemyBattleDataCofig DrawSide(Dice& dice, int arena, std::optional<int> people, 
 // --- Battles, each one line of a file: kind, arena, rules, seed, won, seconds,
 // tiles, army, and both sides
 
-enum class Kind { Mixed, Peoples, Arena, Idle };
+enum class Kind { Mixed, Peoples, Arena, Idle, Choice, Beginner };
 
-void Tell(std::ostream& out, const EnemyBattleDataCofig& side, AIType plan) {
-  out << ' ' << engine::EnumName(plan) << ' ' << side.enemyPropId << ' ' << engine::Join(side.battleCardIDList, ",")
-      << ' ';
+void Tell(std::ostream& out, const EnemyBattleDataCofig& side, std::string_view plan) {
+  out << ' ' << plan << ' ' << side.enemyPropId << ' ' << engine::Join(side.battleCardIDList, ",") << ' ';
   std::string talents;
   for (const auto& [card, profile] : side.cardTalentProfileV3) {
     for (const std::string& id : profile.unlockedTalentIdsCache) talents += id + ",";
@@ -119,6 +120,22 @@ void BringTower(BattleRecord& battle, Dice& dice) {
   battle.artifactStars = dice.RangeInclusive(0, artifact->MaxLevel());
 }
 
+// What a new player has.
+void BringFirstCards(EnemyBattleDataCofig& side) {
+  side.battleCardIDList.clear();
+  side.cardLevelDic = {};
+  side.cardTalentProfileV3 = {};
+  side.cardTalentUnLockDic2 = {};
+  for (const int card : DataModule::PlayerCardData::CreateDefaultDeckCardList()) {
+    side.battleCardIDList.push_back(std::to_string(card));
+    side.cardLevelDic.Set(side.battleCardIDList.back(), 1);
+  }
+}
+
+constexpr std::pair<DataModule::HexType, const char*> kChoices[] = {{DataModule::HexType::resources, "mines"},
+                                                                    {DataModule::HexType::barracks, "barracks"},
+                                                                    {DataModule::HexType::UnCharted, "uncharted"}};
+
 void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostream& out) {
   Dice dice(seed);
   Dice::Shared().Seed(seed);
@@ -136,7 +153,8 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
   battle.player = DrawSide(dice, arena, peoples ? std::optional(first) : std::nullopt, drawArtifact());
   battle.enemy = DrawSide(dice, arena, peoples ? std::optional(second) : std::nullopt, drawArtifact());
   BringTower(battle, dice);
-  if (kind == Kind::Arena || kind == Kind::Idle) {
+  if (kind == Kind::Beginner) BringFirstCards(battle.player);
+  if (kind == Kind::Arena || kind == Kind::Idle || kind == Kind::Beginner) {
     CoreGameManager::NowPlayEdArenaID = std::to_string(1000 + arena);
     battle.enemy =
         EnemyConfigController::GetEnemyBattleDataCofig(battle.player.difficultLevel + dice.Range(0, 3), GameType::PVP);
@@ -146,8 +164,13 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
   auto* player = kind == Kind::Idle ? nullptr : hand->Add<StandInPlayer>();
   if (player) {
     player->minesFirst = kind == Kind::Arena;
-    player->pause = kind == Kind::Arena ? 3 : EnemyConfigController::OpenHexTimeOffset(battle.enemy, GameType::PVP);
+    player->cheapest = kind == Kind::Beginner;
+    player->pause = kind == Kind::Arena || kind == Kind::Beginner
+                        ? 3
+                        : EnemyConfigController::OpenHexTimeOffset(battle.enemy, GameType::PVP);
   }
+  const auto& [choice, choiceName] = kChoices[seed % std::size(kChoices)];
+  if (kind == Kind::Choice) player->firstHexes = choice;
   const double begun = engine::Clock::GameTime();
   const auto passed = [&] { return engine::Clock::GameTime() - begun; };
   // What a player has opened after a minute, and the units on the board in the second one.
@@ -164,8 +187,8 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
   out << static_cast<int>(kind) << ' ' << arena << ' ' << newerRules << ' ' << seed << ' '
       << BattleGameManager::Instance().isVictory << ' ' << int(passed()) << ' ' << tiles << ' '
       << units / std::max(1, 2 * frames);
-  Tell(out, battle.player, player ? player->Type() : AIType());
-  Tell(out, battle.enemy, AIBehaviourManager::Instance().Type());
+  Tell(out, battle.player, kind == Kind::Choice ? choiceName : engine::EnumName(player ? player->Type() : AIType()));
+  Tell(out, battle.enemy, engine::EnumName(AIBehaviourManager::Instance().Type()));
   out << std::endl;
   engine::Destroy(hand);
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver, BattleResult{});
@@ -184,7 +207,10 @@ void Work(int worker, int battles, Plan plan, const std::string& file) {
   std::ofstream out(file);
   const char* first = std::getenv("BF_SEED");
   std::uint32_t seed = (first ? std::atoi(first) : 1) * 1'000'000 + worker * 100'000;
-  for (int i = 0; i < battles; ++i) Fight(plan(i / kArenas), i % kArenas + 1, ++seed, newerRules, out);
+  for (int i = 0; i < battles; ++i) {
+    const Kind kind = plan(i / kArenas);
+    Fight(kind, kind == Kind::Beginner ? 1 : i % kArenas + 1, ++seed, newerRules, out);
+  }
 }
 
 // --- What came of it
@@ -218,6 +244,8 @@ void Compare(std::map<std::string, Tally>& tallies, std::string_view player, std
   }
 }
 
+constexpr const char* kBeginner = "a beginner, in the first arena";
+
 // How the battles of an arena went, in sums.
 struct Course {
   double battles = 0, seconds = 0, tiles = 0, army = 0;
@@ -236,6 +264,10 @@ void Read(const std::string& file, Tallies& tallies, std::map<int, Course>& cour
       tallies["an idle player"][place].Add(won);
       continue;
     }
+    if (Kind(kind) == Kind::Beginner) {
+      tallies[kBeginner][rules].Add(won);
+      continue;
+    }
     Course& course = courses[arena];
     ++course.battles, course.seconds += seconds, course.tiles += tiles, course.army += army;
     if (arena == 1) {
@@ -244,6 +276,10 @@ void Read(const std::string& file, Tallies& tallies, std::map<int, Course>& cour
     }
     if (Kind(kind) == Kind::Arena) {
       tallies["a sensible player"][place + ", " + rules].Add(won);
+      continue;
+    }
+    if (Kind(kind) == Kind::Choice) {
+      tallies["begins with"][player.plan].Add(won);
       continue;
     }
     tallies["the player's side"][rules].Add(won);
@@ -364,6 +400,21 @@ BENCH(Opponents) {
   return {{"sensible players: farthest from winning half", Farthest(outcome.tallies["a sensible player"], 20), "points",
            10},
           {"battles that an idle player wins", idle, "%", 5}};
+}
+
+// Whether a player can choose, and whether a beginner stands a chance.
+BENCH(Choices) {
+  Outcome outcome =
+      FightAll(bench::Asked() ? 6000 : 450, [](int round) { return round % 4 < 3 ? Kind::Choice : Kind::Beginner; });
+  const auto& beginner = outcome.tallies[kBeginner];
+  double least = 100, best = 0, worst = 100;
+  for (const auto& [rules, tally] : beginner) least = std::min(least, tally.Percent());
+  for (const auto& [first, tally] : outcome.tallies["begins with"]) {
+    best = std::max(best, tally.Percent());
+    worst = std::min(worst, tally.Percent());
+  }
+  return {{"between the best and the worst first tiles", best - worst, "points", 16},
+          {"battles that a beginner wins", least, "%", 60, 0, true}};
 }
 
 // One battle after the other in one program, as on a long evening.

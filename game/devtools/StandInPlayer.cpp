@@ -9,6 +9,7 @@
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/effects/ArchitectureBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleOrders.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
@@ -44,8 +45,27 @@ void StandInPlayer::OnTick() {
 void StandInPlayer::OpenTile() {
   const int coins = BattleGameManager::Instance().hasCoin;
   const HexBehaviour* hex =
-      strategy_.Choose({.hasCoin = coins, .isAttacked = IsAttacked(), .seconds = seconds_, .seeksLegendary = true});
+      firstHexes || cheapest
+          ? ChooseByHabit(coins)
+          : strategy_.Choose(
+                {.hasCoin = coins, .isAttacked = IsAttacked(), .seconds = seconds_, .seeksLegendary = true});
   if (hex && hex->price <= coins) BattleOrders::Give({.what = "OpenHex", .place = hex->Center()});
+}
+
+HexBehaviour* StandInPlayer::ChooseByHabit(int coins) const {
+  constexpr float kFirstSeconds = 30;
+  std::vector<HexBehaviour*> hexes;
+  for (const auto& each : BattleGameSceneManager::Instance().StayHexes(false)) {
+    HexBehaviour* hex = each.Get();
+    if (hex && hex->canOpen && !hex->isBridge && hex->price <= coins) hexes.push_back(hex);
+  }
+  if (hexes.empty()) return nullptr;
+  if (cheapest) return *std::ranges::min_element(hexes, {}, [](const HexBehaviour* hex) { return hex->price; });
+  const auto others = std::ranges::stable_partition(
+      hexes, [&](const HexBehaviour* hex) { return seconds_ < kFirstSeconds && hex->hexUIType == firstHexes; });
+  const auto wanted = hexes.size() - others.size();
+  return hexes[static_cast<std::size_t>(
+      engine::Dice::Shared().Range(0, static_cast<int>(wanted ? wanted : hexes.size())))];
 }
 
 void StandInPlayer::FireArtifact() {

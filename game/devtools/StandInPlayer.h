@@ -1,7 +1,10 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/scene/Component.h"
 #include "game/battle/ai/HexStrategyController.h"
+#include "game/data/tables/Enums.h"
 
 namespace GameModule {
 
@@ -12,6 +15,9 @@ class StandInPlayer final : public engine::Component {
   float pause = 3;
   // Always, not only sometimes.
   bool minesFirst = false;
+  // Tiles of this kind in the first half minute and any later, or always the cheapest; else as the opponent chooses.
+  std::optional<DataModule::HexType> firstHexes;
+  bool cheapest = false;
   // What it prefers to open.
   AIType Type() const { return strategy_.aiType; }
 
@@ -19,6 +25,7 @@ class StandInPlayer final : public engine::Component {
 
  private:
   void OpenTile();
+  HexBehaviour* ChooseByHabit(int coins) const;
   void FireArtifact();
   bool IsAttacked() const;
 
