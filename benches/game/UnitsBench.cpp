@@ -7,9 +7,45 @@
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Panels.h"
+#include "game/battle/effects/FloatingTextLayer.h"
+#include "game/battle/effects/FloatingTextManager.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/units/RoleBehaviour.h"
 #include "game/devtools/UnitMarch.h"
+#include "game/presentation/CameraManager.h"
+#include "game/presentation/SceneCamera.h"
 #include "tests/game/board/BoardWorld.h"
+
+namespace {
+
+// What flies over their heads in the thick of a fight.
+void AddTexts(std::vector<bench::Figure>& figures) {
+  using namespace GameModule;
+  constexpr std::size_t kBars = 300, kNumbers = 100;
+  FloatingTextManager& texts = FloatingTextManager::Instance();
+  if (!texts.Object().Get<FloatingTextLayer>()) texts.Init().Forget();
+  texts.CleanAllDamageText();
+  for (engine::SceneObject* root : engine::Scene::Roots()) {
+    for (const RoleBehaviour* unit : root->AllBelow<RoleBehaviour>()) {
+      if (texts.Bars().size() < kBars) texts.UpdateHp(*unit, 50, 100);
+      if (texts.Numbers().size() < kNumbers) texts.ShowDamageText(*unit, 35);
+    }
+  }
+  engine::MainLoop::SteppedFrame(0.2);
+  engine::DrawList list;
+  const auto paint = [&] {
+    list.Clear();
+    texts.Object().Get<FloatingTextLayer>()->Paint(list, CameraManager::Instance().MainCamera()->View());
+  };
+  const double painting = bench::MedianMicros(paint, 5) / 1000;
+  const long before = bench::Allocations();
+  paint();
+  const long allocations = bench::Allocations() - before;
+  figures.push_back({"300 bars and 100 numbers: telling them", painting, "ms", 0.3});
+  figures.push_back({"300 bars and 100 numbers: allocations", double(allocations), "", 0});
+}
+
+}  // namespace
 
 // 400 units on a real board: they walk, play their movements, and have shadows and bars. The goals are for the units;
 // the whole frame counts here, with their paths, the board and its walls.
@@ -46,6 +82,7 @@ BENCH(Units) {
                {"400 units: telling the picture alone", painting, "ms", 1.5},
                {"400 units: calls", double((*graphics)->Frame().drawCalls), "calls", 8},
                {"400 units: allocations in 100 frames", double(allocations), "", 0}};
+    AddTexts(figures);
   }
   GameModule::CoreGameManager::Gaming = false;
   Scene::Clear();

@@ -7,6 +7,7 @@
 #include "game/battle/flow/BattleOrders.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/DebugExtend.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArtifactData.h"
 #include "game/data/tables/GlobalArtifactsForgeInfo.h"
@@ -65,6 +66,7 @@ void PropManager::StartGame() {
 void PropManager::Trigger(std::string_view propID, bool isEnemy, std::optional<engine::Vec3> aim) {
   Side& side = sides_[isEnemy];
   if (side.uses.empty() || side.propId != propID) return;
+  if (!isEnemy) ToolModule::DebugExtend::Log("pppp玩家释放道具");
   const bool again = std::exchange(side.used, true);
   if (again) side.uses.push_back({.prop = CreateProp(propID, isEnemy)});
   PropBase& prop = *side.uses.back().prop;

@@ -1,6 +1,10 @@
 #include "game/battle/effects/FloatingTextLayer.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/render/Camera.h"
+#include "engine/render/PaintBox.h"
 #include "engine/ui/UiSources.h"
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/effects/FloatingTextManager.h"
@@ -47,6 +51,29 @@ FloatingTextLayer::Letter& FloatingTextLayer::LetterOf(char character) {
   return letter;
 }
 
+bool FloatingTextLayer::Shows() const {
+  const auto* shown = Object().Get<FloatingTextManager>();
+  return shown && !(shown->Rings().empty() && shown->Bars().empty() && shown->Numbers().empty());
+}
+
+// Two caps from the disc of this radius, and what lies between them.
+void FloatingTextLayer::AddPill(engine::DrawList& list, Vec2 low, float width, int radius, Colour colour) {
+  const engine::Sprite& disc = engine::PaintBox::Shared().Disc(radius - 1);
+  if (disc.texture != pillsOn_) DrawPills(list);
+  pillsOn_ = disc.texture;
+  const std::uint32_t packed = list.Tinted({colour}, true);
+  const float cap = disc.width / 2, height = disc.height, between = std::max(width - disc.width, 0.f);
+  const Vec2 left{disc.x, disc.y + height}, middle = left + Vec2{cap, 0}, up{0, -height};
+  pills_.push_back({{low.x, low.y, cap, height}, left, {cap, 0}, up, packed});
+  if (between > 0) pills_.push_back({{low.x + cap, low.y, between, height}, middle, {}, up, packed});
+  pills_.push_back({{low.x + cap + between, low.y, cap, height}, middle, {cap, 0}, up, packed});
+}
+
+void FloatingTextLayer::DrawPills(engine::DrawList& list) {
+  list.Quads(pillsOn_, pills_);
+  pills_.clear();
+}
+
 void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& camera) {
   const auto* shown = Object().Get<FloatingTextManager>();
   if (!shown) return;
@@ -78,17 +105,20 @@ void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& came
     const float height = target && const_cast<EntityBase*>(target)->IsBuilding() ? kOverBuilding : kOverUnit;
     const auto* figure = target ? target->Object().Get<WorldFigure>() : nullptr;
     const Vec3 aside = figure ? figure->Aside() : Vec3{};
-    const Vec2 size = kBar * unit, low = project(bar.place + aside + Vec3{0, height, 0}) - size / 2;
-    const float radius = size.y / 2;
-    list.FillRound({low.x - rim, low.y - rim, size.x + 2 * rim, size.y + 2 * rim}, radius + rim, Faded(kBack, alpha));
-    list.FillRound({low.x, low.y, size.x, size.y}, radius, Faded(kEmpty, alpha));
-    if (bar.ghost > bar.progress)
-      list.FillRound({low.x, low.y, size.x * bar.ghost, size.y}, radius, Faded(kGhost, alpha));
+    // In whole pixels, so that all rims are alike.
+    const Vec2 middle = project(bar.place + aside + Vec3{0, height, 0});
+    const float width = std::round(kBar.x * unit), x = std::round(middle.x - width / 2);
+    const int radius = std::max(1, static_cast<int>(std::lround(kBar.y * unit / 2))),
+              edge = std::max(1L, std::lround(rim));
+    const float y = std::round(middle.y) - static_cast<float>(radius), thick = static_cast<float>(edge);
+    AddPill(list, {x - thick, y - thick}, width + 2 * thick, radius + edge, Faded(kBack, alpha));
+    if (bar.ghost < 1) AddPill(list, {x, y}, width, radius, Faded(kEmpty, alpha));
+    if (bar.ghost > bar.progress) AddPill(list, {x, y}, width * bar.ghost, radius, Faded(kGhost, alpha));
     if (bar.progress > 0.01f) {
-      list.FillRound({low.x, low.y, std::max(size.x * bar.progress, size.y), size.y}, radius,
-                     Faded(bar.isEnemy ? kTheirs : kMine, alpha));
+      AddPill(list, {x, y}, width * bar.progress, radius, Faded(bar.isEnemy ? kTheirs : kMine, alpha));
     }
   }
+  DrawPills(list);
 
   const engine::Transform2 before = list.CurrentTransform();
   for (const auto& number : shown->Numbers()) {

@@ -1,7 +1,10 @@
 #pragma once
 
 #include <array>
+#include <memory>
+#include <vector>
 
+#include "engine/render/DrawList.h"
 #include "engine/text/Text.h"
 #include "game/presentation/WorldThing.h"
 
@@ -11,6 +14,7 @@ namespace GameModule {
 class FloatingTextLayer final : public WorldThing {
  public:
   void Paint(engine::DrawList& list, const engine::Camera& camera) override;
+  bool Shows() const override;
 
  private:
   struct Letter {
@@ -19,8 +23,14 @@ class FloatingTextLayer final : public WorldThing {
   };
   // Laid out once each.
   Letter& LetterOf(char character);
+  // In pixels.
+  void AddPill(engine::DrawList& list, engine::Vec2 low, float width, int radius, engine::Colour colour);
+  void DrawPills(engine::DrawList& list);
 
   std::array<Letter, 128> letters_;
+  // Of all bars, to be drawn in one go.
+  std::vector<engine::DrawList::Quad> pills_;
+  std::shared_ptr<engine::Texture> pillsOn_;
 };
 
 }  // namespace GameModule

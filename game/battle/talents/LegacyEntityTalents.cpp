@@ -62,6 +62,11 @@ void SetSkill(RoleBehaviour& unit, const LegacyBattleTalentEntry& entry) {
     if (row->GetTriggerType() == GameEventType::OnTime) unit.SkillType = GameEventType::OnTime;
   }
   unit.SkillNumber = unit.SkillNumbers.empty() ? 0 : unit.SkillNumbers.front();
+  if (!variant && !entry.skillVariantKey.empty()) {
+    engine::Log::Warning("[RoleBehaviour] Legacy gold active skill resolve failed. cardId=" + unit.cardId +
+                         ", talentId=" + entry.talentId + ", baseTalentId=" + entry.baseTalentId +
+                         ", unitId=" + std::string(unit.UnitId()));
+  }
 }
 
 void Strengthen(ArchitectureBehaviour& tower, const LegacyBattleTalentEntry& entry) {

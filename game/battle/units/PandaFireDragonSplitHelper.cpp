@@ -6,6 +6,8 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/scene/SceneTemplate.h"
 #include "game/battle/board/HexManager.h"
 #include "game/battle/effects/PathBlow.h"
@@ -132,6 +134,10 @@ engine::Task<> Fly(RoleBehaviour& owner, PandaFireDragonSplitHelper flight, std:
     Dragon& dragon = dragons.emplace_back(origin, place, bend, flight, owner.isEnemy);
     dragon.visual = AssetsModule::EffectManager::Instance().GetBattleEffectFromPool(fire, -1);
     if (dragon.visual) dragon.visual->SetPosition(origin);
+  }
+  if (std::ranges::none_of(dragons, [](const Dragon& dragon) { return bool(dragon.visual); })) {
+    engine::Log::Warning(engine::Format("[PandaFireDragonSplit] No dragon visuals created. targetCount={0}, role={1}",
+                                        places.size(), owner.Object().Name()));
   }
   owner.Object().SetPosition(origin + Vec3{0, kBelow, 0});
   for (bool isFlying = true; isFlying;) {

@@ -1,8 +1,10 @@
 // Rides for a while through one enemy after the other, or dashes again and again.
 #include "engine/base/Clock.h"
+#include "engine/base/Format.h"
 #include "game/battle/board/HexManager.h"
 #include "game/battle/flow/BattleSearch.h"
 #include "game/battle/units/Skills.h"
+#include "game/core/tools/DebugExtend.h"
 #include "game/meta/cards/ResolvedGoldSkillVariant.h"
 
 namespace GameModule {
@@ -11,6 +13,9 @@ using engine::Clock;
 using engine::Vec3;
 
 namespace {
+
+// How far it dashes, and looks for somebody to dash at.
+constexpr int kFar = 10;
 
 class CavalryProRoleBehaviour final : public SkillAlone<TerranBehaviour> {
   void EmitSkill() override {
@@ -54,6 +59,9 @@ class CavalryProRoleBehaviour final : public SkillAlone<TerranBehaviour> {
     std::optional<Vec3> goal = NextDash();
     if (!goal) {
       SetSkillRetryDelayWhenNoTarget();
+      ToolModule::DebugExtend::Log(
+          engine::Format("[{0}] {1} no target in {2}m when cooldown ready. Delay next check by {3}s. time={4:F2}",
+                         "CavalryProRepeatedDashRetryTrace", Object().Name(), kFar, 1, Clock::GameTime()));
       co_return;
     }
     SkillHold hold(*this, true);
@@ -68,7 +76,7 @@ class CavalryProRoleBehaviour final : public SkillAlone<TerranBehaviour> {
 
   // Through the nearest one in sight; none where there is no way.
   std::optional<Vec3> NextDash() const {
-    constexpr float kFar = 10, kLeast = 0.1f;
+    constexpr float kLeast = 0.1f;
     const EntityBase* target = BattleSearch::GetNearObj(isEnemy, Place(), true, false, kFar);
     if (!target) return std::nullopt;
     Vec3 way = GetXZDirection(target->Place());
