@@ -7,6 +7,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalArtifactsForgeInfo.h"
+#include "game/data/tables/GlobalPropInfo.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "tests/game/units/UnitKit.h"
 #include "tests/kit/Flags.h"
@@ -55,7 +56,8 @@ TEST_F(Artifacts, TheLastWarHornGivesBackWhatAllHaveGiven) {
   EXPECT_EQ(unit.PropertyTemp->attack, born) << "another artifact than the player's own";
   props.PlayerTriggerProp("3002");
   const int once = unit.PropertyTemp->attack;
-  EXPECT_EQ(once, born + static_cast<int>(0.2f * static_cast<float>(born)));
+  const float share = std::stof(DataManager::GlobalInfo->propInfoList.Find("3002")->value2);
+  EXPECT_EQ(once, born + static_cast<int>(share * static_cast<float>(born)));
   world.Seconds(2);
   props.PlayerTriggerProp("3002");
   const int twice = unit.PropertyTemp->attack;
