@@ -177,13 +177,15 @@ bool SkeletalState::Moving() const {
          });
 }
 
-void SkeletalState::Advance(float seconds) {
+bool SkeletalState::Advance(float seconds) {
+  bool came = false;
   std::vector<std::function<void()>> completed;
   for (auto& [number, entry] : tracks_) {
     if (entry.ended) continue;
     entry.time += seconds * timeScale_;
     const float length = entry.clip ? entry.clip->length : 0;
     if (entry.time < length) continue;
+    came = true;
     if (entry.loop && length > 0) {
       entry.time = std::fmod(entry.time, length);
     } else {
@@ -195,6 +197,7 @@ void SkeletalState::Advance(float seconds) {
   Apply();
   // A listener may play the next clip or clear the tracks.
   for (const std::function<void()>& call : completed) call();
+  return came;
 }
 
 void SkeletalState::Apply() {

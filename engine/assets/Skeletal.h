@@ -85,6 +85,7 @@ class SkeletalState {
     Transform2 place;
     Vec2 size;
     Colour colour;
+    bool operator==(const Posed&) const = default;
   };
 
   // No data is fine: nothing shows, and clips end at once.
@@ -101,8 +102,8 @@ class SkeletalState {
   // Whether any track still plays; a pose that stands need not be drawn again.
   bool Moving() const;
 
-  // With 0 it only applies what has been set.
-  void Advance(float seconds);
+  // With 0 it only applies what has been set. Whether a clip has come to its end, also one that begins anew.
+  bool Advance(float seconds);
   // From the back to the front; without what cannot be seen.
   std::span<const Posed> Pose() const { return pose_; }
 

@@ -20,6 +20,7 @@ struct Transform2 {
   constexpr Transform2 operator*(const Transform2& inner) const {
     return {Direction(inner.x), Direction(inner.y), Point(inner.t)};
   }
+  constexpr bool operator==(const Transform2&) const = default;
   // Upright things stay upright.
   constexpr bool Straight() const { return x.y == 0 && y.x == 0; }
 };

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/assets/Skeletal.h"
 #include "engine/base/Clock.h"
+#include "engine/input/Input.h"
 #include "engine/render/DrawList.h"
 #include "engine/ui/UiSources.h"
 
@@ -38,13 +38,25 @@ void Skeletal::SetTimeScale(float scale) {
 
 void Skeletal::Refresh() {
   state_->Advance(0);
+  untouched_ = 0;
+  resting_ = false;
+  Show();
+}
+
+void Skeletal::Show() {
+  drawn_.assign(state_->Pose().begin(), state_->Pose().end());
   Changed();
 }
 
 void Skeletal::OnTick() {
   if (!state_->Moving()) return;
-  state_->Advance(Clock::DeltaTime());
-  Changed();
+  untouched_ = Input::PointerPressed() || Input::PointerHeld() ? 0 : untouched_ + Clock::DeltaTime();
+  const bool tired = rests_ > 0 && untouched_ > rests_;
+  if (tired && resting_) return;
+  // It stops where its clip begins.
+  resting_ = state_->Advance(Clock::DeltaTime()) && tired;
+  // Many clips stand still for most of their time.
+  if (!std::ranges::equal(state_->Pose(), drawn_)) Show();
 }
 
 void Skeletal::OnPaint(Painter& painter) {

@@ -4,13 +4,12 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "engine/assets/Skeletal.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine {
-
-class SkeletalData;
-class SkeletalState;
 
 // A moving picture on an element, around its middle. Without data it shows nothing, and its clips end at once.
 class Skeletal : public Graphic {
@@ -37,6 +36,8 @@ class Skeletal : public Graphic {
     zoom_ = zoom;
     Changed();
   }
+  // What loops stands still once nobody has touched the screen for so long, so that it need not be drawn; 0 for never.
+  void SetRests(float seconds) { rests_ = seconds; }
   // What was set shows at once, not only in the next frame.
   void Refresh();
 
@@ -45,9 +46,13 @@ class Skeletal : public Graphic {
   void OnPaint(Painter& painter) override;
 
  private:
+  void Show();
+
   std::shared_ptr<const SkeletalData> data_;
   std::unique_ptr<SkeletalState> state_;
-  float zoom_ = 1;
+  std::vector<SkeletalState::Posed> drawn_;
+  float zoom_ = 1, rests_ = 0, untouched_ = 0;
+  bool resting_ = false;
 };
 
 }  // namespace engine

@@ -1,5 +1,7 @@
 #include "game/presentation/WorldPainter.h"
 
+#include <algorithm>
+
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Panels.h"
 #include "game/presentation/SceneCamera.h"
@@ -22,12 +24,17 @@ void WorldPainter::OnLateTick() {
 }
 
 bool WorldPainter::HasChanged() const {
-  return !WorldThing::All().empty();
+  return painted_ || ShowsSomething();
+}
+
+bool WorldPainter::ShowsSomething() {
+  return std::ranges::any_of(WorldThing::All(), &WorldThing::Shows);
 }
 
 void WorldPainter::Paint(engine::DrawList& list) {
+  painted_ = ShowsSomething();
+  if (!painted_) return;
   const auto things = WorldThing::All();
-  if (things.empty()) return;
   OnLateTick();
   surroundings.Draw(list, camera_);
   stage_.Begin(camera_);

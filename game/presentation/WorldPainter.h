@@ -23,7 +23,11 @@ class WorldPainter : public engine::StagePainter {
   void OnDisabled() override;
 
  private:
+  static bool ShowsSomething();
+
   engine::Stage stage_;
+  // What has gone must still be painted over.
+  bool painted_ = false;
   // The panels that stand in the world read it too.
   engine::Camera camera_;
 };

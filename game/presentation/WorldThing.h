@@ -28,6 +28,8 @@ class WorldThing : public engine::Component {
   virtual void Enter(engine::Stage&) {}
   // Paints over all that is on the stage, in pixels: particles, trails, lines. What was switched on last lies on top.
   virtual void Paint(engine::DrawList&, const engine::Camera&) {}
+  // Whether there is anything of it to see. A world without needs no pictures.
+  virtual bool Shows() const { return true; }
 
   // A derived class that has its own calls these.
   void OnEnabled() override;

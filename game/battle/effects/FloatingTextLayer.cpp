@@ -51,6 +51,11 @@ FloatingTextLayer::Letter& FloatingTextLayer::LetterOf(char character) {
   return letter;
 }
 
+bool FloatingTextLayer::Shows() const {
+  const auto* shown = Object().Get<FloatingTextManager>();
+  return shown && !(shown->Rings().empty() && shown->Bars().empty() && shown->Numbers().empty());
+}
+
 // Two caps from the disc of this radius, and what lies between them.
 void FloatingTextLayer::AddPill(engine::DrawList& list, Vec2 low, float width, int radius, Colour colour) {
   const engine::Sprite& disc = engine::PaintBox::Shared().Disc(radius - 1);

@@ -14,6 +14,7 @@ namespace GameModule {
 class FloatingTextLayer final : public WorldThing {
  public:
   void Paint(engine::DrawList& list, const engine::Camera& camera) override;
+  bool Shows() const override;
 
  private:
   struct Letter {

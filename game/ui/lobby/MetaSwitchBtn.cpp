@@ -11,6 +11,7 @@
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/ui/framework/PanelCode.h"
+#include "game/ui/lobby/ComingPage.h"
 
 PANEL_CLASS(UIModule, MetaSwitchBtn);
 
@@ -58,7 +59,9 @@ bool MetaSwitchBtn::IsShopEntryLockedByTraining() const {
 void MetaSwitchBtn::RefreshShopEntryLockAndRedDotState() {
   const bool locked = IsShopEntryLockedByTraining();
   ObjectLock()->SetActive(locked || !FeatureUnlockEntityMetaSwitchBtn()->IsUnlock());
-  const std::string badge = locked ? "" : _info->redDotKey;
+  // A dot on a page that only says what will be there could never be cleared.
+  const auto* page = GameModule::MetaGameManager::Instance().TryGetCurrentMetaChildPanel(_info->showMetaPanelEvent);
+  const std::string badge = locked || dynamic_cast<const ComingPage*>(page) ? "" : _info->redDotKey;
   if (auto* dot = BadgeButtonIcon(); dot->BadgeName != badge) dot->UpdateBadgeName(badge);
 }
 

@@ -1,15 +1,18 @@
 // The lobby in the real program: what a tap on its page does, and the panels that open from it.
 #include <gtest/gtest.h>
 
+#include "engine/render/StagePainter.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panels.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/meta/loop/GameReadyManager.h"
+#include "game/meta/progression/BoxManager.h"
 #include "game/meta/shop/FundManager.h"
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/GameRun.h"
@@ -58,6 +61,23 @@ TEST_F(Lobby, StartBeginsABattleUnlessRewardsFlyOrATutorialSpeaks) {
   EventManager::Instance().TriggerEvent(Events::EndBanClick);
   run.Tap(kStart);
   EXPECT_EQ(heard, "BetNum ; BetStartGame 100; OnArenaUIBGItemStartBtnClicked 1001; ");
+}
+
+TEST_F(Lobby, IsDrawnOnceASecondWhileNobodyTouchesIt) {
+  auto& chests = GameModule::BoxManager::Instance();
+  const auto chest = chests.GetOneBoxDataByArenaId("1001", 3);
+  chests.GetOneBox(chest);
+  chests.PutIntoSlot(*chest, 0);
+  run.Seconds(30);
+  int drawn = 0;
+  for (int frame = 0; frame < 180; ++frame) {
+    run.Frames(1);
+    if (!engine::Panels::NeedsDrawing() && !engine::StagePainter::AnyHasChanged()) continue;
+    run.TakePicture();
+    ++drawn;
+  }
+  EXPECT_GE(drawn, 2);
+  EXPECT_LE(drawn, 5);
 }
 
 TEST_F(Lobby, AnArenaThatIsCompleteMakesRoomForTheNext) {
