@@ -128,6 +128,7 @@ Result<> Application::OpenScreen() {
     TellPicture();
     const bool all = std::exchange(lost_, false);
     if (!all && list_.ShowsTheSameAs(shown_)) return;
+    drawnAt_ = Clock::RealTime();
     Draw(all ? std::nullopt : list_.ChangesFrom(shown_));
     std::swap(list_, shown_);
   };
@@ -197,7 +198,10 @@ Result<> Application::Run() {
       Frame(kStep);
       continue;
     }
-    const std::chrono::duration<double> pause(IsStepped() ? kStep : 1.0 / std::max(Quality::Shared().frameRate, 1));
+    // Where nothing moves, half of the frames will do.
+    constexpr double kStill = 0.3;
+    const double frames = Clock::RealTime() - drawnAt_ > kStill ? 2 : 1;
+    const std::chrono::duration<double> pause(IsStepped() ? kStep : frames / std::max(Quality::Shared().frameRate, 1));
     std::this_thread::sleep_until(last + std::chrono::duration_cast<Time::duration>(pause));
     const auto now = Time::now();
     Frame(IsStepped() ? kStep : std::chrono::duration<double>(now - last).count());

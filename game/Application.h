@@ -56,4 +56,5 @@ class Application {
   double slept_ = 0;
   // The window has lost what it showed.
   bool lost_ = false;
+  double drawnAt_ = 0;
 };

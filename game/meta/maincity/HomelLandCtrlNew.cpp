@@ -70,7 +70,7 @@ namespace {
 constexpr float kRayLength = 100;
 // Units of the screen between pressing and releasing; beyond them the player has moved the map.
 constexpr float kLongestTap = 5;
-constexpr std::string_view kMask = StrConstants::MaskPanelKeys::DefaultMaskKey;
+constexpr std::string_view kMask = StrConstants::MaskPanelKeys::HomelLand;
 
 PlayerMainCityData& City() {
   return *DataManager::newUserData->playerMainCityData;

@@ -10,6 +10,7 @@
 #include "game/data/PlayerRecords.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/MaskManager.h"
+#include "game/meta/loop/MetaGameManager.h"
 #include "game/ui/lobby/MainReadyPanel_ActivityBtnRoot.h"
 #include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
@@ -133,6 +134,13 @@ TEST_F(Loop, ASecondTapOnATabLeadsOnWithinItsPage) {
   adverts.WatchWoodAdCount = 0;
   EXPECT_EQ(tap("10001", 2), "10");
   EXPECT_EQ(tap("10005", 3), "101");
+  // Whoever asks for coins goes to the shop, and stays there.
+  places.clear();
+  for (int times = 2; times > 0; --times) {
+    EventManager::Instance().TriggerEvent(Events::JumpToPrimaryResBuy, std::string("20005"));
+  }
+  EXPECT_EQ(GameModule::MetaGameManager::Instance().CurrentId(), "10001");
+  EXPECT_EQ(places, "");
 }
 
 TEST_F(Loop, ActivitiesTakeTurnsInTheOldArt) {

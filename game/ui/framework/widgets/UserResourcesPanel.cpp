@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -29,7 +30,11 @@ std::string AmountOf(const EventArgument& argument) {
 
 // Opens the shop's page; null, and the log tells, when it can't scroll to things.
 UIFramework::IMetaShopPanelJump* OpenShop() {
-  EventManager::Instance().TriggerEvent(Events::OnMetaSwitchBtnClick, "10001");
+  // While it is shown this would count as a second tap on its tab, which leads to another place of the page.
+  constexpr std::string_view kShop = StrConstants::MetaIds::Shop;
+  if (MetaGameManager::Instance().CurrentId() != kShop) {
+    EventManager::Instance().TriggerEvent(Events::OnMetaSwitchBtnClick, std::string(kShop));
+  }
   auto* page = MetaGameManager::Instance().TryGetCurrentMetaChildPanel(Events::ShowShopPanel);
   auto* shop = dynamic_cast<UIFramework::IMetaShopPanelJump*>(page);
   if (!shop) engine::Log::Error("当前五栏商店页不支持资源跳转。");
