@@ -146,6 +146,7 @@ void RoleBehaviour::OnRecycle() {
   RoleShadowManager::Instance().Unbind(this);
   engine::Tween::KillTarget(&Object());
   Object().SetLocalScale(baseLocalScale_);
+  Object().SetRotation({});
   figure_->ResetState();
   figure_->ChangeAnimatorSpeed(Clip::Attack, figure_->attackSpeed);
   EventManager::Instance().StopListening(Events::HasHexOpen, this, &RoleBehaviour::UpdateArchitectureTarget);

@@ -173,8 +173,9 @@ void RoleBehaviour::Dead(DeadType deadType) {
   }
   events.StopListening(StrConstants::Events::HasHexOpen, this, &RoleBehaviour::UpdateArchitectureTarget);
   SetAnimation(Clip::Dead, true);
-  // From the middle of a leap it comes down.
-  if (const engine::Vec3 place = Place(); place.y > 0) engine::MoveTo(&Object(), {place.x, 0, place.z}, 0.2f);
+  // From the middle of a leap it comes down, from a hole it comes up, and upright in any case.
+  Object().SetRotation(engine::Quat::Euler({0, Object().Rotation().ToEuler().y, 0}));
+  if (const engine::Vec3 place = Place(); place.y != 0) engine::MoveTo(&Object(), {place.x, 0, place.z}, 0.2f);
   BattleRegistry::Instance().Remove(*this, true);
   LieDead(deadType).Forget();
 }

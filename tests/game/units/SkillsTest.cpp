@@ -51,7 +51,7 @@ TEST_P(UnitSkills, EndAndLetTheirUnitsGo) {
   for (const auto& row : DataManager::GlobalInfo->roleInfos) {
     if (row.id == "1020") continue;
     ASSERT_TRUE(RoleTypes::Find(row.id)) << row.id;
-    for (const double seconds : {0.15, 12.}) {
+    for (const double seconds : {0.15, 0.5, 12.}) {
       RoleBehaviour* unit = Skilled(row.id.c_str(), {0, 0, -1});
       ASSERT_TRUE(unit) << row.id;
       unit->PropertyTemp->hp = unit->PropertyTemp->maxHp = 100000;
@@ -70,6 +70,7 @@ TEST_P(UnitSkills, EndAndLetTheirUnitsGo) {
       for (const bool isEnemy : {false, true}) {
         while (registry.Roles(isEnemy).Count() > 0) UnitSpawner::Recycle(*registry.Roles(isEnemy)[0]);
       }
+      EXPECT_NEAR(unit->Object().Up().y, 1, 0.01f) << row.id << " would come back on its side";
       world.Seconds(1);
       while (registry.Roles(false).Count() > 0) UnitSpawner::Recycle(*registry.Roles(false)[0]);
       RoleBehaviour* next = world.Spawn(SkillScene::CardOf(row.id), false, {0, 0, -1});
