@@ -266,7 +266,8 @@ void Scene::EndFrame() {
     std::erase_if(state.starting, [](Component* component) { return !component->Alive(); });
     for (Component* component : std::exchange(state.unusedComponents, {})) delete component;
     const auto free = [](auto& self, SceneObject* object) -> void {
-      for (SceneObject* child : object->children_) self(self, child);
+      // The last words of a component may ask for a child.
+      for (SceneObject* child : std::exchange(object->children_, {})) self(self, child);
       for (Component* component : object->components_) delete component;
       delete object;
     };
