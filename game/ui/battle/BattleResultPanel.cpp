@@ -189,8 +189,7 @@ void BattleResultPanel::RefreshRewardItems(const RewardConfig& rewards) {
       engine::SceneObject* row =
           engine::Layouts::Make(Here("BattleResultItem", "NewBattleResultItem"), ObjectTrophyExpRoot());
       if (row) row->Get<BattleResultItem>()->UpdateInfo(entry);
-    } else if (engine::SceneObject* cell =
-                   engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot())) {
+    } else if (engine::SceneObject* cell = engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot())) {
       cell->Get<RewardItemUI>()->UpdateInfo(entry);
     }
   }
@@ -204,8 +203,7 @@ void BattleResultPanel::CreateBoxRewardItem() {
             : BoxManager::Instance().GetOneBoxDataByArenaId(GameModule::ArenaManager::NowPlayedArena(), -1)->boxID;
   const auto& row = rows[static_cast<std::size_t>(shown)];
   BattleGameManager::Instance().GetBoxId = given ? row.id : "";
-  engine::SceneObject* made =
-      engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot());
+  engine::SceneObject* made = engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot());
   if (!made) return;
   auto* cell = made->Get<RewardItemUI>();
   cell->UpdateInfo(std::make_shared<RewardConfigSingle>(&row, "1"));
