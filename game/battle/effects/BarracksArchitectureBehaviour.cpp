@@ -104,15 +104,16 @@ class BarracksArchitectureBehaviour final : public ArchitectureBehaviour {
   }
 
   int Wanted() {
-    std::erase_if(units_, [](const auto& unit) { return !unit || unit->isDead; });
+    // Who lies there and will rise again keeps its place.
+    std::erase_if(units_, [](const auto& unit) { return !unit || !unit->isCountedInRoleLimit; });
     if (!SDKModule::ABTestManager::Instance().UnitsCountIsBTest() || maxUnitCount_ < 1) return batch_;
-    return std::min(batch_, maxUnitCount_ - static_cast<int>(units_.size()));
+    return std::min(batch_, maxUnitCount_ - static_cast<int>(units_.size()) - reserved_);
   }
 
   // Places for the next batch.
   void Reserve() {
     SpawnLimits& limits = SpawnLimits::Instance();
-    next_ = std::min(Wanted(), limits.GetAvailableSlots(isEnemy));
+    next_ = std::clamp(Wanted(), 0, limits.GetAvailableSlots(isEnemy));
     limits.ReserveRoleSlot(isEnemy, next_);
     reserved_ += next_;
   }
