@@ -25,7 +25,7 @@ void Place(SceneObject* part, float z, const SceneObject& price) {
 
 // How far before the tile's middle the price lies: below the sign, or alone.
 float PriceOffset(const HexContent& content, bool hasIcon) {
-  if (content.quality == Quality::UnCharted) return 0.214f;
+  if (content.IsSecret()) return 0.214f;
   if (!hasIcon) return 0;
   if (content.LegendaryTileGuaranteed || content.quality == Quality::ThreeStar) return -0.47f;
   return content.quality == Quality::TwoStar ? -0.49f : -0.53f;
@@ -70,6 +70,8 @@ void HexLabels::MakeOffer(const HexContent& content) {
   disc_ = price_->GetBelow<WorldPicture>();
   if (disc_) {
     disc_->order = WorldOrder::OnTile;
+    // A mine on uncharted land has the price of a mine, and is no less unknown.
+    if (!icon_) disc_->SetPicture("tile/promise/plain");
     discPicture_ = disc_->sprite;
   }
   if (auto* sign = icon_ ? icon_->GetBelow<WorldPicture>() : nullptr) sign->order = WorldOrder::OnTile + 1;
