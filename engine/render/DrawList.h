@@ -215,6 +215,8 @@ class DrawList {
     std::unique_ptr<DrawList> list;
   };
   std::vector<Canvas> canvases_;
+  // Lists of canvases that were painted in earlier frames, with the memory that they have.
+  std::vector<std::unique_ptr<DrawList>> spare_;
   bool wipe_ = false;
   int order_ = 0;
   float depth_ = 0;
