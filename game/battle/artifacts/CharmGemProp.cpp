@@ -25,7 +25,7 @@ class CharmGemProp final : public PropBase {
                                                    [](RoleBehaviour& unit) { unit.Charm(false); });
     AtEnd([spell] { spell->LiftAll(); });
     PlaySound("Meihuo");
-    if (HasNewRules()) MarkAreaBriefly(aim_.value_or(Born()), CharmRange).Forget();
+    if (HasNewRules()) MarkAreaFor(0.8, aim_.value_or(Born()), CharmRange).Forget();
     for (RoleBehaviour* unit : units) {
       if (!Resists(*unit)) spell->Cast(*unit);
     }

@@ -46,14 +46,18 @@ class GodSlayerProp final : public PropBase {
 
   engine::Task<> Fly(engine::Ref<engine::SceneObject> spear, engine::Life<RoleBehaviour> target) {
     if (!spear) co_return;
+    const bool hunts = IsHero(target.Get());
+    Vec3 goal = hunts ? target->Place() : Vec3{};
     engine::MoveTo(spear.Get(), spear->Position() + Vec3{0, kRise, 0}, static_cast<float>(kSecondsToRise));
     co_await engine::Seconds(kSecondsToRise);
     if (!spear) co_return;
-    engine::LookAtTo(spear.Get(), target ? target->Place() : Vec3{}, static_cast<float>(kSecondsToTurn));
+    if (target) goal = target->Place();
+    engine::LookAtTo(spear.Get(), goal, static_cast<float>(kSecondsToTurn));
     co_await engine::Seconds(kSecondsToTurn);
     double nextSearch = 0;
     float turn = 0;
-    while (!IsHero(target.Get())) {
+    // Whoever was thrown at nobody hovers until a hero comes.
+    while (!hunts && !IsHero(target.Get())) {
       if (engine::Clock::GameTime() >= nextSearch) {
         target = FindHero();
         nextSearch = engine::Clock::GameTime() + kSearch;
@@ -64,7 +68,7 @@ class GodSlayerProp final : public PropBase {
       spear->SetRotation(engine::Quat::Look({std::sin(turn), 0, std::cos(turn)}));
       turn += kSpin * engine::Clock::DeltaTime();
     }
-    Vec3 goal = target->Place();
+    if (target) goal = target->Place();
     while (Distance(spear->Position(), goal) > 0.01f) {
       if (!IsHero(target.Get())) {
         // Another one, or down where it fell.
@@ -99,8 +103,9 @@ class GodSlayerProp final : public PropBase {
 
   engine::Task<> Burn(Vec3 place) {
     const int damage = std::max(0, engine::RoundToInt(num2));
+    if (damage < 1) co_return;
     place.y = 0;
-    MarkArea(place, kBurningRadius);
+    MarkAreaFor(num1, place, kBurningRadius).Forget();
     co_await EverySecond(num1, [this, place, damage] {
       Targets::Around(place, kBurningRadius, isEnemy, BattleSpatialTargetMask::Roles).Strike({.damage = damage});
     });

@@ -52,6 +52,9 @@ class LightWandProp final : public PropBase {
       unit->Wound({.damage = static_cast<int>(num1)});
       co_await engine::Seconds(kLeap);
     }
+    // The last one glows for a moment longer.
+    if (line) line->points.clear();
+    co_await engine::Seconds(kLeap);
   }
 };
 

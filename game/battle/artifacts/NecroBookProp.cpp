@@ -38,7 +38,7 @@ class NecroBookProp final : public PropBase {
  private:
   engine::Task<> Act() override {
     const Summon summon = Chosen();
-    const int cardLevel = HasNewRules() ? MeanLevel() : LevelOf(summon.cardId);
+    const int cardLevel = std::max(1, HasNewRules() ? MeanLevel() : LevelOf(summon.cardId));
     Vec3 start = Born();
     if (!HasNewRules() && !isEnemy && GetBornPosition(false).isMainTower) start.z -= 0.5f;
     --start.y;
@@ -76,10 +76,11 @@ class NecroBookProp final : public PropBase {
     return roll < 0.7f ? kSkeleton : roll < 0.95f ? kRider : kGiant;
   }
 
+  // 0 for a card that the side doesn't own.
   int LevelOf(std::string_view cardId) const {
-    if (isEnemy) return std::max(1, AIBehaviourManager::Instance().CardLevel(cardId));
+    if (isEnemy) return AIBehaviourManager::Instance().CardLevel(cardId);
     const auto* card = DataModule::DataManager::newUserData->playerCardData->userHeroCardDataDic.Find(cardId);
-    return card ? std::max(1, (*card)->level) : 1;
+    return card ? (*card)->level : 0;
   }
 
   // Of the side's cards.
@@ -94,7 +95,7 @@ class NecroBookProp final : public PropBase {
     } else {
       for (const auto* card : EquipCardInfoManager::Instance().Deck().Cards()) add(LevelOf(card->id));
     }
-    return cards > 0 ? std::max(1, engine::RoundToInt(static_cast<float>(sum) / static_cast<float>(cards))) : 1;
+    return cards > 0 ? engine::RoundToInt(static_cast<float>(sum) / static_cast<float>(cards)) : 0;
   }
 };
 

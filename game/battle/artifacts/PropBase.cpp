@@ -117,9 +117,9 @@ engine::SceneObject* PropBase::MarkArea(Vec3 place, float radius) {
   return area;
 }
 
-engine::Task<> PropBase::MarkAreaBriefly(Vec3 place, float radius) {
+engine::Task<> PropBase::MarkAreaFor(double seconds, Vec3 place, float radius) {
   const engine::Ref<engine::SceneObject> area = MarkArea(place, radius);
-  co_await engine::Seconds(0.8);
+  co_await engine::Seconds(seconds);
   if (area) engine::Destroy(area.Get());
 }
 

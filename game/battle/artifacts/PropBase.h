@@ -60,9 +60,9 @@ class PropBase : public engine::Tracked {
   // Stands on the board until then. None without a template.
   engine::SceneObject* Put(const AssetsModule::Template& thing, engine::Vec3 place);
 
-  // Shows on the ground, in its side's colour, how far it reaches: until then, or for a moment.
+  // Shows on the ground, in its side's colour, how far it reaches: until then, or for some seconds.
   engine::SceneObject* MarkArea(engine::Vec3 place, float radius);
-  engine::Task<> MarkAreaBriefly(engine::Vec3 place, float radius);
+  engine::Task<> MarkAreaFor(double seconds, engine::Vec3 place, float radius);
 
   // --- For Act
   // By the name of what it shows; none where there is nothing.

@@ -41,7 +41,7 @@ class SacrDaggerProp final : public PropBase {
 
   void Sacrifice(RoleBehaviour& victim) {
     const engine::Vec3 place = victim.Place();
-    const int blast = static_cast<int>(num1 * static_cast<float>(victim.MaxHp()));
+    victim.ImmediateDead();
     const int coins = !HasNewRules() ? static_cast<int>(num2) : HasSecondNewRules() ? 5 : 1;
     if (isEnemy) {
       AIBehaviourManager::Instance().ChangeCoin(coins);
@@ -49,10 +49,11 @@ class SacrDaggerProp final : public PropBase {
       victim.ShowCoins(coins);
       BattleGameManager::Instance().ChangeCoin(coins);
     }
-    victim.ImmediateDead();
     if (!HasNewRules()) return;
     ShowCircle("Yellow", place, 2);
-    Targets::Around(place, BlastRadius, isEnemy, BattleSpatialTargetMask::Roles).Strike({.damage = blast});
+    for (EntityBase* enemy : Targets::Around(place, BlastRadius, isEnemy, BattleSpatialTargetMask::Roles)) {
+      enemy->Wound({.damage = static_cast<int>(num1 * static_cast<float>(enemy->MaxHp()))});
+    }
   }
 
   // Near the aim: the cheapest, then the most wounded, then the nearest.

@@ -104,9 +104,10 @@ class BarracksArchitectureBehaviour final : public ArchitectureBehaviour {
   }
 
   int Wanted() {
-    std::erase_if(units_, [](const auto& unit) { return !unit || unit->isDead; });
+    // Who lies there and will rise again keeps its place.
+    std::erase_if(units_, [](const auto& unit) { return !unit || !unit->isCountedInRoleLimit; });
     if (!SDKModule::ABTestManager::Instance().UnitsCountIsBTest() || maxUnitCount_ < 1) return batch_;
-    return std::min(batch_, maxUnitCount_ - static_cast<int>(units_.size()));
+    return std::min(batch_, maxUnitCount_ - static_cast<int>(units_.size()) - reserved_);
   }
 
   // Places for the next batch.

@@ -1,6 +1,5 @@
 #include "game/battle/effects/DefenseArchitectureBehaviour.h"
 
-#include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
 #include "engine/task/Waits.h"
 #include "engine/tween/SceneTweens.h"
@@ -62,10 +61,11 @@ engine::Task<> DefenseArchitectureBehaviour::LoadMissile(std::string path) {
 }
 
 void DefenseArchitectureBehaviour::MyUpdate() {
+  const double before = logicTime_;
   ArchitectureBehaviour::MyUpdate();
   if (isDead || BattleGameManager::IsGamePaused || !PropertyTemp) return;
   if (talents && talents->HearsTicks()) {
-    CombatEvent tick{.type = CombatEventType::OnTick, .deltaTime = engine::Clock::DeltaTime()};
+    CombatEvent tick{.type = CombatEventType::OnTick, .deltaTime = static_cast<float>(logicTime_ - before)};
     talents->Publish(tick);
   }
   if (std::exchange(idle_, false)) BeginPeriod(kSecondsToLookAgain);

@@ -6,6 +6,7 @@
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/board/StoneWallBehaviour.h"
 #include "game/battle/effects/BulletBehaviour.h"
+#include "game/battle/effects/FloatingTextManager.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/battle/units/UnitDriver.h"
@@ -135,6 +136,8 @@ void RoleBehaviour::SetVisualHidden(bool hidden) {
 
 void RoleBehaviour::SetSkillVisualHidden(bool hidden) {
   if (hidden) {
+    // A bar that only faded would keep the next one away.
+    if (auto* texts = FloatingTextManager::Existing()) texts->HideHpImmediately(*this);
     RemoveHpUI();
     RoleShadowManager::Instance().Unbind(this);
   } else {

@@ -80,6 +80,7 @@ void SkillItem::Init(const DataModule::GlobalPropInfo& info) {
   releaseRange_ = info.releaseRange == 0 ? kUsualRange : info.releaseRange;
   canusedCount = usedCount = chargeCount = flipCount = 0;
   isLock = false;
+  aim_ = {};
   unlockTime = static_cast<float>(BattleGameManager::PropBTestChargeTime[0] + 1);
   engine::Tween::KillTarget(ImageImgCircleProgress());
   ImageImgCircleProgress()->SetFill(0);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/scene/Scene.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
@@ -109,6 +110,16 @@ TEST_F(Artifacts, DoWhatTheySay) {
     EXPECT_TRUE(world.Unit(true, 1).isDead) << "the hero";
   }
   {
+    ArtifactWorld world("3013");
+    PropManager::Instance().PlayerTriggerProp("3013");
+    world.Seconds(0.1);
+    world.Unit(true, 1).ImmediateDead();
+    world.Seconds(0.9);
+    EXPECT_TRUE(engine::Scene::Find("Area")) << "the spear comes down where the hero fell, and burns there";
+    world.Seconds(3);
+    EXPECT_FALSE(engine::Scene::Find("Area"));
+  }
+  {
     ArtifactWorld world("3004");
     PropManager::Instance().PlayerTriggerProp("3004");
     world.Seconds(0.7);
@@ -119,7 +130,12 @@ TEST_F(Artifacts, DoWhatTheySay) {
   {
     ArtifactWorld world("3009");
     const int coins = BattleGameManager::Instance().hasCoin;
+    RoleBehaviour& giant = *world.Spawn("1002", true, {0, 0, -2});
+    giant.PropertyTemp->hp = giant.PropertyTemp->maxHp = 10000;
+    giant.PropertyTemp->missObb = 0;
     PropManager::Instance().PlayerTriggerProp("3009");
+    const float share = std::stof(DataManager::GlobalInfo->propInfoList.Find("3009")->value2);
+    EXPECT_GE(giant.MaxHp() - giant.Hp(), static_cast<int>(share * 10000)) << "a share of its own health";
     EXPECT_EQ(BattleGameManager::Instance().hasCoin, coins + 15);
     EXPECT_FALSE(world.Unit(false, 1).isDead) << "the hero is the last to go";
   }

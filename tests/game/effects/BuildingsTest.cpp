@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/battle/flow/SpawnLimits.h"
+#include "game/battle/talents/EntityTalents.h"
 #include "game/data/records/PlayerMainCityData.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
@@ -144,6 +145,22 @@ TEST_F(Buildings, TowersShootWhoeverIsInReach) {
   bystander.StealthIng = false;
   world.Seconds(catapult.PropertyTemp->spawnTime / 1000 + 2);
   EXPECT_GT(Lost(bystander), 0);
+}
+
+TEST_F(Buildings, TalentsOfATowerHearOfAllItsTime) {
+  struct Watch final : EntityTalents {
+    explicit Watch(float& seconds) : seconds(seconds) {}
+    void Publish(CombatEvent& event) override { seconds += event.deltaTime; }
+    bool HearsTicks() const override { return true; }
+    float& seconds;
+  };
+  ArchitectureBehaviour& tower = Build("1014");
+  float seconds = 0;
+  tower.talents = std::make_unique<Watch>(seconds);
+  world.Seconds(3);
+  BattleGameManager::Instance().SetGamePaused(true);
+  world.Seconds(3);
+  EXPECT_NEAR(seconds, 3, 0.1);
 }
 
 TEST_F(Buildings, GiveBlowsBack) {
