@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kPageWidth = 1024, kPageHeight = 2048;
 
-const Colour kBack = Colour::Rgb(0x2b1d3f), kEmpty = Colour::Rgb(0x4b4c80), kGhost = Colour::Rgb(0xfff0d0),
+const Colour kBack = Colour::Rgb(0x2b1d3f), kEmpty = Colour::Rgb(0x4b4c80), kGhost = Colour::Rgb(0xffd966),
              kMine = Colour::Rgb(0x46e200), kTheirs = Colour::Rgb(0xff1415);
 
 // Premultiplied, rows from the top.

@@ -30,8 +30,7 @@ void Read(const std::string& profile, HexDescribesPanel::Odds& odds) {
 }  // namespace
 
 engine::Task<> HexDescribesPanel::Show(PanelArgs args) {
-  engine::SceneObject* rows = ObjectRows();
-  for (engine::SceneObject* row : std::vector(rows->Children().begin(), rows->Children().end())) engine::Destroy(row);
+  RemoveChildren(ObjectRows());
   const bool improved = SDKModule::ABTestManager::Instance().SummonChanceImproveV1IsBTest();
   const auto& tiles = DataModule::DataManager::GlobalInfo->hexInfos;
   // What the tile's row leaves open is as usual.
@@ -60,6 +59,10 @@ void HexDescribesPanel::AddRow(const char* picture, const char* term, const Odds
   auto* row = made->Get<HexDescribeRowItemComponents>();
   row->ImageImgHex()->SetPicture(picture);
   row->LabelDesText()->SetTerm(term);
+  constexpr float kOverOdds = 32;
+  const bool hasOdds = odds != Odds{};
+  row->ObjectDes_Probability()->SetActive(hasOdds);
+  row->ObjectDesText()->SetRectPosition({row->ObjectDesText()->RectPosition().x, hasOdds ? kOverOdds : 0});
   constexpr const char* kNames[] = {"Hex_RareLevel_Common", "Hex_RareLevel_Rare", "Hex_RareLevel_Epic",
                                     "Hex_RareLevel_Legendary", "Hex_RareLevel_Null"};
   constexpr std::size_t kUsual[] = {0, 1, 2, 3, 4}, kUncharted[] = {4, 2, 3, 0, 1};
