@@ -25,8 +25,7 @@ constexpr float kOverUnit = 1.02f, kOverBuilding = 1.35f;
 constexpr Vec2 kBar{0.82f, 0.12f};
 constexpr float kRim = 0.025f, kRingRadius = 0.24f, kRingWidth = 0.09f;
 
-const Colour kBack = Colour::Rgb(0x2b1d3f), kEmpty = Colour::Rgb(0x4b4c80), kGhost = Colour::Rgb(0xffd966),
-             kMine = Colour::Rgb(0x46e200), kTheirs = Colour::Rgb(0xff1415);
+const Colour kBack = Colour::Rgb(0x2b1d3f), kMine = Colour::Rgb(0x46e200);
 
 Colour Faded(Colour colour, float alpha) {
   colour.a *= alpha;
