@@ -67,7 +67,8 @@ BENCH(Units) {
       (*graphics)->Draw(list);
       (*graphics)->End();
     };
-    for (int frame = 0; frame < 300; ++frame) {
+    // Until the walls in their way have fallen, and all movements have been seen.
+    for (int frame = 0; frame < 900; ++frame) {
       MainLoop::SteppedFrame(1 / 60.);
       paint();
       if (frame % 10 == 0) draw();

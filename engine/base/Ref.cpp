@@ -1,5 +1,6 @@
 #include "engine/base/Ref.h"
 
+#include <array>
 #include <deque>
 #include <vector>
 
@@ -8,7 +9,8 @@ namespace {
 
 // Never destroyed: handles may be asked until the very end.
 struct SlotStore {
-  std::deque<detail::Slot> slots;
+  // Many at a time, so that a frame rarely asks for memory.
+  std::deque<std::array<detail::Slot, 1024>> blocks;
   std::vector<detail::Slot*> unused;
 };
 
@@ -41,7 +43,9 @@ void EndsWithOwner::LeaveOwner() {
 
 detail::Slot* Tracked::NewSlot() {
   SlotStore& store = Store();
-  if (store.unused.empty()) return &store.slots.emplace_back();
+  if (store.unused.empty()) {
+    for (detail::Slot& slot : store.blocks.emplace_back()) store.unused.push_back(&slot);
+  }
   detail::Slot* slot = store.unused.back();
   store.unused.pop_back();
   return slot;

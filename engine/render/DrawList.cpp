@@ -90,6 +90,10 @@ void DrawList::Clear() {
   indices_.clear();
   commands_.clear();
   textures_.clear();
+  for (Canvas& canvas : canvases_) {
+    canvas.list->Clear();
+    spare_.push_back(std::move(canvas.list));
+  }
   canvases_.clear();
   holes_.clear();
   wipe_ = false;
@@ -148,7 +152,9 @@ DrawList& DrawList::Into(const std::shared_ptr<Texture>& canvas) {
   for (auto& one : canvases_) {
     if (one.texture == canvas) return *one.list;
   }
-  canvases_.push_back({canvas, std::make_unique<DrawList>()});
+  if (spare_.empty()) spare_.push_back(std::make_unique<DrawList>());
+  canvases_.push_back({canvas, std::move(spare_.back())});
+  spare_.pop_back();
   return *canvases_.back().list;
 }
 
@@ -329,6 +335,7 @@ void DrawList::AddConvex(std::span<const Vertex> corners) {
     cut([&](Vec2 p) { return p.y - clip.y - clip.height; });
   }
   if (scratch_.size() < 3) return;
+  commands_.back().turned = true;
   const auto first = std::uint32_t(vertices_.size());
   for (Vertex& v : scratch_) {
     if (!masks_.empty()) v.mask = v.at * masks_.back().scale + masks_.back().offset;

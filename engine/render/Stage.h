@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <memory_resource>
 #include <unordered_map>
 #include <vector>
 
@@ -96,7 +97,9 @@ class Stage {
   std::vector<std::uint32_t> order_;
 
   CanvasPage page_{0, 0};
-  std::unordered_map<Key, Cell, Hash> cells_;
+  // Cells come and go with the poses that are seen; their memory stays.
+  std::pmr::unsynchronized_pool_resource room_;
+  std::pmr::unordered_map<Key, Cell, Hash> cells_{1024, &room_};
   // The resting scale that the cells were painted for, and the frames since the page was last wiped.
   float paintedFor_ = 0;
   int drawn_ = 0;

@@ -98,7 +98,7 @@ void BuildTile(SceneObject& root, const Asset& asset, const Pictures& pictures) 
 }
 
 void Build(SceneObject& root, const Asset& asset, const Pictures& pictures,
-           const std::shared_ptr<const FigureLook>& figure) {
+           const std::shared_ptr<const FigureLook>& figure, const std::vector<engine::ParticleLayer>& layers) {
   const std::string_view kind = asset.source;
   const Sprite picture = pictures.Find(asset.Get("picture"));
   if (figure) {
@@ -106,7 +106,7 @@ void Build(SceneObject& root, const Asset& asset, const Pictures& pictures,
   } else if (kind == "tile") {
     BuildTile(root, asset, pictures);
   } else if (kind == "effect") {
-    root.Add<WorldParticles>(LayersOf(asset, pictures), !asset.Get("loops").empty());
+    root.Add<WorldParticles>(layers, !asset.Get("loops").empty());
   } else if (kind == "flight") {
     AddSparks(root, asset, pictures);
   } else if (kind == "missile") {
@@ -146,9 +146,11 @@ Template SceneTemplates::Make(const std::string& key, const Asset& asset, std::s
   }
   const std::string name = FileName(key);
   const auto figure = asset.source == "figure" ? FigureLook::Make(name, asset, *pictures) : nullptr;
+  auto layers = asset.source == "effect" ? LayersOf(asset, *pictures) : std::vector<engine::ParticleLayer>();
   return std::make_shared<const SceneTemplate>(SceneTemplate::Of(
-      name,
-      [asset, figure, pictures = std::move(pictures)](SceneObject& root) { Build(root, asset, *pictures, figure); }));
+      name, [asset, figure, layers = std::move(layers), pictures = std::move(pictures)](SceneObject& root) {
+        Build(root, asset, *pictures, figure, layers);
+      }));
 }
 
 }  // namespace AssetsModule
