@@ -11,10 +11,13 @@ namespace UIFramework {
 void BackKey::OnTick() {
   if (!engine::Input::KeyPressed(engine::Key::Escape) || engine::InputField::Focused()) return;
   const auto hits = engine::Panels::HitsAt(engine::Panels::ScreenPixels() / 2);
-  const UIPanel* panel = hits.empty() ? nullptr : hits.front().element->GetAbove<UIPanel>();
-  if (!panel) return;
-  for (auto* button : panel->Object().AllBelow<UIModule::UIAnim::ButtonExtend>()) {
-    if (button->hidesPanel && button->CanPress()) return button->OnPointerClick({});
+  // Cells are panels, too, and have no such button.
+  for (const engine::SceneObject* at = hits.empty() ? nullptr : hits.front().element; at; at = at->Parent()) {
+    if (!at->Get<UIPanel>()) continue;
+    for (auto* button : at->AllBelow<UIModule::UIAnim::ButtonExtend>()) {
+      const bool closes = button->hidesPanel || button->Object().Name().find("Close") != std::string::npos;
+      if (closes && button->CanPress()) return button->OnPointerClick({});
+    }
   }
 }
 
