@@ -60,6 +60,7 @@ ParticleLayer LayerOf(const Row& layer, Colour own, const Pictures& pictures) {
   once.drag = drift.Number("drag");
   once.start = Shade(layer.Text("from"), own);
   once.end = Shade(layer.Text("to"), own);
+  once.lying = !drift.Text("lies").empty();
   once.sizeAtEnd = drift.Number("end");
   once.fadeOut = 0.4f;
 

@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Quality.h"
+#include "engine/render/Stage.h"
 
 namespace engine {
 
@@ -78,6 +79,15 @@ void Particles::Update(float seconds, Vec3 source, Quat rotation) {
   if (!s.loop && time_ >= s.duration) playing_ = false;
 }
 
+Colour Particles::ColourOf(const Particle& p) const {
+  const auto& s = settings_;
+  const float t = p.age / p.life;
+  Colour colour = Lerp(s.start, s.end, t);
+  if (t < s.fadeIn) colour.a *= t / s.fadeIn;
+  if (t > 1 - s.fadeOut) colour.a *= (1 - t) / s.fadeOut;
+  return colour;
+}
+
 template <class Place>
 void Particles::DrawWith(DrawList& list, float pixelsPerUnit, Place place) const {
   const auto& s = settings_;
@@ -90,13 +100,9 @@ void Particles::DrawWith(DrawList& list, float pixelsPerUnit, Place place) const
   const float aspect = sprite.height > 0 ? sprite.width / sprite.height : 1;
   const Vec2 low{sprite.x, sprite.y + sprite.height}, high{sprite.x + sprite.width, sprite.y};
   for (const Particle& p : particles_) {
-    const float t = p.age / p.life;
-    Colour colour = Lerp(s.start, s.end, t);
-    if (t < s.fadeIn) colour.a *= t / s.fadeIn;
-    if (t > 1 - s.fadeOut) colour.a *= (1 - t) / s.fadeOut;
-    const std::uint32_t packed = list.Tinted({colour, 0, s.additive}, sprite.white);
+    const std::uint32_t packed = list.Tinted({ColourOf(p), 0, s.additive}, sprite.white);
     if (!packed) continue;
-    const float up = p.size * Lerp(1, s.sizeAtEnd, t) * pixelsPerUnit / 2, across = up * aspect;
+    const float up = p.size * Lerp(1, s.sizeAtEnd, p.age / p.life) * pixelsPerUnit / 2, across = up * aspect;
     const Vec2 at = place(s.attached ? p.at + source_ : p.at);
     if (p.turn == 0) {
       upright.push_back(
@@ -114,7 +120,23 @@ void Particles::DrawWith(DrawList& list, float pixelsPerUnit, Place place) const
   list.Patches(sprite.texture, turned);
 }
 
+void Particles::Enter(Stage& stage, int order) const {
+  const auto& s = settings_;
+  if (!s.lying || !s.sprite || particles_.empty()) return;
+  Sprite sprite = s.sprite;
+  sprite.pivot = {0.5f, 0.5f};
+  for (const Particle& p : particles_) {
+    stage.Add(sprite, {.position = s.attached ? p.at + source_ : p.at,
+                       .order = order,
+                       .density = sprite.height,
+                       .scale = p.size * Lerp(1, s.sizeAtEnd, p.age / p.life),
+                       .tint = ColourOf(p),
+                       .flat = true});
+  }
+}
+
 void Particles::Draw(DrawList& list, const Camera& camera) const {
+  if (settings_.lying) return;
   const Projection project(camera, source_);
   DrawWith(list, project.x.Length(), project);
 }

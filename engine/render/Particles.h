@@ -12,6 +12,7 @@
 namespace engine {
 
 class DrawList;
+class Stage;
 struct Camera;
 
 // What a source of particles is like. Lengths are in units of where it plays: the board's, or a panel's.
@@ -46,6 +47,8 @@ struct ParticleSettings {
   float sizeAtEnd = 1, fadeIn = 0, fadeOut = 0.3f;
   // They go with the source instead of staying where they were let go.
   bool attached = false;
+  // They lie on the board, below whoever stands there: see Enter.
+  bool lying = false;
 };
 
 // One source at play. Its chance is its own, so that what is seen never changes what is rolled in the rules.
@@ -69,7 +72,9 @@ class Particles {
 
   void Update(float seconds, Vec3 source, Quat rotation = {});
 
-  // On the board.
+  // Those that lie, onto the stage.
+  void Enter(Stage& stage, int order) const;
+  // On the board; nothing of those that lie.
   void Draw(DrawList& list, const Camera& camera) const;
   // On a panel, in the list's units.
   void Draw(DrawList& list) const;
@@ -79,6 +84,7 @@ class Particles {
     Vec3 at, speed;
     float age, life, size, turn, spin;
   };
+  Colour ColourOf(const Particle& particle) const;
   float Roll() { return dice_.Value(); }
   float Roll(ParticleSettings::Range range) { return range.from + (range.to - range.from) * Roll(); }
   void Emit(Vec3 source, Quat rotation);

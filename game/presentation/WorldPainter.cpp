@@ -40,7 +40,12 @@ void WorldPainter::Paint(engine::DrawList& list) {
   stage_.Begin(camera_);
   for (WorldThing* thing : things) thing->Enter(stage_);
   stage_.Draw(list);
-  for (WorldThing* thing : things) thing->Paint(list, camera_);
+  using Over = WorldThing::Over;
+  for (const Over over : {Over::Stage, Over::Effects, Over::Prices}) {
+    for (WorldThing* thing : things) {
+      if (thing->PaintsOver() == over) thing->Paint(list, camera_);
+    }
+  }
 }
 
 }  // namespace GameModule

@@ -115,6 +115,10 @@ void WorldParticles::OnTick() {
   }
 }
 
+void WorldParticles::Enter(engine::Stage& stage) {
+  for (const Layer& layer : layers_) layer.particles.Enter(stage, WorldOrder::Shadow - 1);
+}
+
 void WorldParticles::Paint(engine::DrawList& list, const engine::Camera& camera) {
   for (const Layer& layer : layers_) layer.particles.Draw(list, camera);
 }

@@ -35,6 +35,7 @@ class WorldParticles : public WorldThing {
   void OnEnabled() override;
   void OnDisabled() override;
   void OnTick() override;
+  void Enter(engine::Stage& stage) override;
   void Paint(engine::DrawList& list, const engine::Camera& camera) override;
 
  private:

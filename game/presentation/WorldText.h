@@ -18,6 +18,7 @@ class WorldText : public WorldThing {
   void SetInk(engine::Colour fill, engine::Colour outline);
 
   void Paint(engine::DrawList& list, const engine::Camera& camera) override;
+  Over PaintsOver() const override { return Over::Effects; }
 
  private:
   engine::Text text_;

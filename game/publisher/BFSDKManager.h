@@ -23,6 +23,8 @@ class BFSDKManager : public ToolModule::ManagerBase<BFSDKManager> {
   void ShowInterstitial(std::function<void(bool)> onEnd, bool ignoreConditions, std::string_view interstitialType) {
     onEnd(false);
   }
+  // An offer to watch a video can be seen.
+  void OnRewardedVideoButtonShown(std::string_view placement) {}
   // Reports go with the player's rank from then on.
   void AddZELDanNumSessionContextParameter() {}
   void AddZELCurrentArenaIndexSessionContextParameter() {}

@@ -113,7 +113,7 @@ class BarracksArchitectureBehaviour final : public ArchitectureBehaviour {
   // Places for the next batch.
   void Reserve() {
     SpawnLimits& limits = SpawnLimits::Instance();
-    next_ = std::min(Wanted(), limits.GetAvailableSlots(isEnemy));
+    next_ = std::clamp(Wanted(), 0, limits.GetAvailableSlots(isEnemy));
     limits.ReserveRoleSlot(isEnemy, next_);
     reserved_ += next_;
   }

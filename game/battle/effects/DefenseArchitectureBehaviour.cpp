@@ -74,7 +74,9 @@ void DefenseArchitectureBehaviour::MyUpdate() {
 
 void DefenseArchitectureBehaviour::DropFarTarget(float range) {
   const EntityBase* target = target_.Get();
-  if (target && (target->isDead || Distance(target->Place(), Place()) > range)) target_ = nullptr;
+  if (target && (target->isDead || target->isEnemy == isEnemy || Distance(target->Place(), Place()) > range)) {
+    target_ = nullptr;
+  }
 }
 
 void DefenseArchitectureBehaviour::FindTarget(float range) {

@@ -19,14 +19,14 @@ using engine::Vec3;
 namespace {
 
 // Letters are laid out at this size and drawn as high as the board wants them.
-constexpr float kLetters = 40, kHeight = 0.3f;
+constexpr float kLetters = 40, kHeight = 0.26f;
 constexpr Vec2 kBox{60, 60};
 // In units of the board: over the card of a unit, and over a building.
 constexpr float kOverUnit = 1.02f, kOverBuilding = 1.35f;
 constexpr Vec2 kBar{0.82f, 0.12f};
 constexpr float kRim = 0.025f, kRingRadius = 0.24f, kRingWidth = 0.09f;
 
-const Colour kBack = Colour::Rgb(0x2b1d3f), kEmpty = Colour::Rgb(0x4b4c80), kGhost = Colour::Rgb(0xfff0d0),
+const Colour kBack = Colour::Rgb(0x2b1d3f), kEmpty = Colour::Rgb(0x4b4c80), kGhost = Colour::Rgb(0xffd966),
              kMine = Colour::Rgb(0x46e200), kTheirs = Colour::Rgb(0xff1415);
 
 Colour Faded(Colour colour, float alpha) {

@@ -15,6 +15,7 @@ class FloatingTextLayer final : public WorldThing {
  public:
   void Paint(engine::DrawList& list, const engine::Camera& camera) override;
   bool Shows() const override;
+  Over PaintsOver() const override { return Over::Prices; }
 
  private:
   struct Letter {

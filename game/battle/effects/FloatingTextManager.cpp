@@ -20,12 +20,12 @@ using engine::Vec3;
 namespace {
 
 // Seconds that a number lives, and how it moves meanwhile, in units of the board.
-constexpr float kNumberLife = 0.8f, kFadeIn = 0.05f, kFade = 0.3f;
-constexpr float kAside = 0.6f, kPop = 0.8f, kHealRise = 0.5f, kSpread = 0.3f, kOverFeet = 1.3f;
+constexpr float kNumberLife = 0.5f, kFadeIn = 0.03f, kFade = 0.15f;
+constexpr float kAside = 0.5f, kPop = 0.7f, kHealRise = 0.5f, kSpread = 0.3f, kOverFeet = 1.3f;
 // A bar is seen so long after the last change.
-constexpr float kBarLife = 1.2f, kBarFade = 0.3f, kDyingFade = 0.8f;
+constexpr float kBarLife = 1.1f, kBarFade = 0.1f, kDyingFade = 0.3f;
 // What was lost waits so long, less after a light blow or amid many, and closes up.
-constexpr float kGhostDelay = 0.4f, kGhostTime = 0.2f, kHeavy = 0.35f, kRapid = 0.18f;
+constexpr float kGhostDelay = 0.2f, kGhostTime = 0.1f, kHeavy = 0.35f, kRapid = 0.18f;
 // Beyond the picture's edge, in parts of it.
 constexpr float kMargin = 0.1f;
 
@@ -104,7 +104,7 @@ float FloatingTextManager::Number::Alpha() const {
 
 // It pops up, and stands at its size from a third of its life on. What heals only grows and rises.
 float FloatingTextManager::Number::Scale() const {
-  static const engine::Curve pop{{0, 0}, {0.15f, 1.8f}, {0.35f, 1}};
+  static const engine::Curve pop{{0, 0}, {0.15f, 1.5f}, {0.35f, 1}};
   return isHeal ? 0.5f + 0.7f * engine::Clamp01(age / 0.2f) : pop.At(age / kNumberLife);
 }
 

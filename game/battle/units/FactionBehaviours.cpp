@@ -23,9 +23,15 @@ constexpr float kRage = 1.5f;
 
 // --- Orcs
 
-void OrcsBehaviour::InitFaction() {
+void OrcsBehaviour::Init(const SpawnOrder& order) {
+  // Before its talents, which may change its health.
   raging_ = false;
+  RoleBehaviour::Init(order);
+}
+
+void OrcsBehaviour::InitFaction() {
   auto& figures = *PropertyTemp;
+  usualSpeed_ = figures.atkOffset > 0 ? bornAtkOffset / figures.atkOffset : 1;
   if (fetterType == CardFettersType::Orcs) {
     figures.moveSpeed = bornSpeed = SynergyEffectManager::OrcsFetter2_MoveSpeed(figures.moveSpeed, isEnemy);
     SetAiSPeed(bornSpeed);
@@ -43,7 +49,7 @@ void OrcsBehaviour::OnHealthChangeTalentTrigger() {
   RoleBehaviour::OnHealthChangeTalentTrigger();
   if (fetterType != CardFettersType::Orcs) return;
   const bool rages = SynergyEffectManager::OrcsFetter4_AttackSpeed(PropertyTemp->hp, PropertyTemp->maxHp, isEnemy);
-  if (std::exchange(raging_, rages) != rages) SetAttackInterval(rages ? kRage : 1);
+  if (std::exchange(raging_, rages) != rages) SetAttackInterval(rages ? usualSpeed_ * kRage : usualSpeed_);
 }
 
 // --- Undead

@@ -12,6 +12,7 @@ class TerranBehaviour : public RoleBehaviour {};
 // Fast, and faster still when hurt; hard on buildings.
 class OrcsBehaviour : public RoleBehaviour {
  public:
+  void Init(const SpawnOrder& order) override;
   void OnHealthChangeTalentTrigger() override;
 
  protected:
@@ -20,6 +21,8 @@ class OrcsBehaviour : public RoleBehaviour {
 
  private:
   bool raging_ = false;
+  // How much faster than their row says they strike when they are well.
+  float usualSpeed_ = 1;
 };
 
 // May rise again where it fell.

@@ -14,6 +14,7 @@
 #include "game/battle/flow/BattleSearch.h"
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/battle/units/SkillHold.h"
+#include "game/battle/units/Skills.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/EffectManager.h"
 #include "game/presentation/ObjPoolManager.h"
@@ -53,7 +54,9 @@ std::vector<Vec3> ChooseDestinations(const RoleBehaviour& owner, float range, in
     places.clear();
     for (std::size_t i = 0; i < most; ++i) places.push_back(candidates[i]->Place());
   }
-  for (Vec3& place : places) place = HexManager::ClampToBoard(owner.Place(), place);
+  for (Vec3& place : places) {
+    place = HexManager::ClampToBoard(owner.Place(), Skills::PlaceAt(owner, place));
+  }
   return places;
 }
 

@@ -43,6 +43,8 @@ engine::Task<> RoleBehaviour::Swing(int attackNum) {
 void RoleBehaviour::AtkCallBack(int attackNum) {
   // Who hides for a skill has broken off its swing.
   if (isFreeze || isDead || (Skilling && StealthIng)) return;
+  // One of them may have been charmed during the swing.
+  if (TargetBehaviour && TargetBehaviour->isEnemy == isEnemy) TargetBehaviour = nullptr;
   AudioManager::Instance().PlaySFX(PropertyTemp->attackAudioClipPath, &Object());
   const int damage = DamageOf(attackNum);
   if (atkWayType == DataModule::AtkWayType::Melee) MeleeAtkCallBackLogic(damage);
@@ -220,6 +222,8 @@ engine::Task<> RoleBehaviour::SwingAtWall() {
 
 // On to the next wall in reach, if there is one.
 void RoleBehaviour::ContinueAfterWall() {
+  // What holds it lets it go on afterwards.
+  if (Skilling || IsAiMovementBlockedByState()) return ForgetWallAttack();
   if (_targetTrans) {
     if (StoneWallBehaviour* next = Driver().WallInTheWay(*_targetTrans, PropertyTemp->atkRange)) {
       return StartAttackWall(*next);

@@ -50,7 +50,7 @@ engine::Task<> RoleBehaviour::ShowStun() {
   const auto stun =
       co_await AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>("EffectsBundle/Effects/Stun");
   loadingStunEffect_ = false;
-  if (!stun || !isDizzy || dizzyTime <= 0) co_return;
+  if (!stun || !isDizzy || dizzyTime <= 0 || stunEffect_) co_return;
   stunEffect_ = stun->Instantiate(&Object());
   const float size = Object().WorldScale().x > 0.001f ? Object().WorldScale().x : 1;
   stunEffect_->SetLocalScale(1 / size);

@@ -51,7 +51,10 @@ void RoleBehaviour::MyUpdate() {
     talents->Publish(tick);
   }
   TickSkill();
-  if (EntityBase* target = roleTarget.Get(); target && target->isDead) roleTarget = nullptr;
+  // Fallen, or charmed to this side.
+  if (EntityBase* target = roleTarget.Get(); target && (target->isDead || target->isEnemy == isEnemy)) {
+    roleTarget = nullptr;
+  }
   const float reach = TargetType == GameModule::TargetType::Role ? bornAtkRange : std::max(bornAtkRange, kNearBuilding);
   PropertyTemp->atkRange = reach * (1 + tempRangePercent);
   OnUpdateSkill();

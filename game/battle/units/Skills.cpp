@@ -91,6 +91,10 @@ void Skills::Face(RoleBehaviour& unit, Vec3 point) {
   if (way.SquaredLength() > 0) unit.Object().SetRotation(engine::Quat::Look(way));
 }
 
+Vec3 Skills::PlaceAt(const RoleBehaviour& unit, Vec3 target) {
+  return {target.x, unit.Place().y, target.z};
+}
+
 float Skills::FirstHit(const RoleBehaviour& unit) {
   return unit.attackDamageDelay.count > 0 ? unit.attackDamageDelay.seconds[0] : 0;
 }

@@ -33,6 +33,8 @@ Targets Friends(const RoleBehaviour& unit, float radius, int most = -1);
 
 // Looks straight at a point of the ground.
 void Face(RoleBehaviour& unit, engine::Vec3 point);
+// Where to go for somebody, who may fly or hide below the ground: at the unit's own height.
+engine::Vec3 PlaceAt(const RoleBehaviour& unit, engine::Vec3 target);
 // Seconds from the beginning of a swing to its first hit, and to its last.
 float FirstHit(const RoleBehaviour& unit);
 float LastHit(const RoleBehaviour& unit);

@@ -257,12 +257,12 @@ int BoxManager::PriceFor(double secondsLeft) {
   return 2 * minutes + (seconds % 60 > 0 ? 2 : 0);
 }
 
-void BoxManager::StartOpenBox(UserBoxData& chest) {
-  chest.UnlockKey = TimeManager::Instance().GetNetworkTime().ToString("yyyy_M_d_H_m_s_") + engine::NewGuid(false);
-  TimeManager::Instance().CreateTimer(chest.UnlockKey, engine::TimeSpan::Minutes(UnlockMinutes(chest)), true);
-  chest.isUnlockIng = true;
+void BoxManager::StartOpenBox(const Chest& chest) {
+  chest->UnlockKey = TimeManager::Instance().GetNetworkTime().ToString("yyyy_M_d_H_m_s_") + engine::NewGuid(false);
+  TimeManager::Instance().CreateTimer(chest->UnlockKey, engine::TimeSpan::Minutes(UnlockMinutes(*chest)), true);
+  chest->isUnlockIng = true;
   Save();
-  EventManager::Instance().TriggerEvent(Events::HasBoxBeginUnLock, chest.UnlockKey);
+  EventManager::Instance().TriggerEvent(Events::HasBoxBeginUnLock, chest);
   EventManager::Instance().TriggerEvent(Events::RefreshMainRedDot);
 }
 
@@ -281,7 +281,7 @@ bool BoxManager::PutIntoSlot(const UserBoxData& kind, int slot) {
     const bool placed = std::ranges::any_of(slots, [&](const Chest& other) { return other && IsSame(*other, *chest); });
     if (chest->arenaID != kind.arenaID || chest->boxID != kind.boxID || placed) continue;
     slots[static_cast<std::size_t>(slot)] = chest;
-    StartOpenBox(*chest);
+    StartOpenBox(chest);
     Tell(Events::GetBox);
     return true;
   }
@@ -312,12 +312,12 @@ bool BoxManager::HasBoxUnLockIng() const {
   return std::ranges::any_of(Record().userBoxData, [](const Chest& chest) { return chest && chest->isUnlockIng; });
 }
 
-void BoxManager::ShortenByVideo(UserBoxData& chest) {
-  const auto timer = TimeManager::Instance().GetTimer(chest.UnlockKey);
-  if (!timer || std::exchange(chest.watchAD, true)) return;
+void BoxManager::ShortenByVideo(const Chest& chest) {
+  const auto timer = TimeManager::Instance().GetTimer(chest->UnlockKey);
+  if (!timer || std::exchange(chest->watchAD, true)) return;
   timer->ChangeTime(engine::TimeSpan::Minutes(30), false);
   Save();
-  EventManager::Instance().TriggerEvent(Events::BoxPanelWatchAdEnd, chest.UnlockKey);
+  EventManager::Instance().TriggerEvent(Events::BoxPanelWatchAdEnd, chest);
 }
 
 std::vector<ChooseBoxData> BoxManager::GetChestBoxData() const {

@@ -55,7 +55,7 @@ class BoxManager : public ToolModule::ManagerBase<BoxManager> {
   static int UnlockMinutes(const DataModule::UserBoxData& chest);
   // Gems that open a chest at once with so much time left.
   static int PriceFor(double secondsLeft);
-  void StartOpenBox(DataModule::UserBoxData& chest);
+  void StartOpenBox(const Chest& chest);
   // A chest of this kind begins in a place: the given one if that is free, else the first free one. False where there
   // is none.
   bool PutIntoSlot(const DataModule::UserBoxData& kind, int slot);
@@ -63,7 +63,7 @@ class BoxManager : public ToolModule::ManagerBase<BoxManager> {
   void OpenBoxComplete(Chest chest);
   bool HasBoxUnLockIng() const;
   // A video makes it half an hour shorter, once for each chest.
-  void ShortenByVideo(DataModule::UserBoxData& chest);
+  void ShortenByVideo(const Chest& chest);
   // Chests that are in no place, by kinds, in the order in which they came.
   std::vector<ChooseBoxData> GetChestBoxData() const;
 

@@ -21,6 +21,7 @@
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/ClimbRankManager.h"
 #include "game/meta/progression/RewardManager.h"
+#include "game/publisher/BFSDKManager.h"
 #include "game/publisher/ReportEventsManager.h"
 #include "game/ui/battle/BattleResultItem.h"
 #include "game/ui/framework/PanelCode.h"
@@ -40,6 +41,8 @@ using GameModule::RewardConfig;
 using GameModule::RewardConfigSingle;
 
 namespace {
+
+constexpr const char* kPackVideo = "success_pack";
 
 void Clear(engine::SceneObject* parent) {
   for (engine::SceneObject* child : std::vector(parent->Children().begin(), parent->Children().end())) {
@@ -112,6 +115,7 @@ void BattleResultPanel::ShowResult() {
   ObjectBtnSure()->SetActive(!pack);
   if (!pack) return;
   BuildPackRewardData();
+  SDKModule::BFSDKManager::Instance().OnRewardedVideoButtonShown(kPackVideo);
   ShowSureLater().Forget();
 }
 
@@ -182,7 +186,8 @@ void BattleResultPanel::RefreshRewardItems(const RewardConfig& rewards) {
   for (const auto& entry : rewards.RewardAssetList) {
     if (!entry->Info || ToInt(entry->Num) == 0) continue;
     if (BattleResultItem::IsFor(entry->Info->Id())) {
-      engine::SceneObject* row = engine::Layouts::Make("BattleResultItem", ObjectTrophyExpRoot());
+      engine::SceneObject* row =
+          engine::Layouts::Make(Here("BattleResultItem", "NewBattleResultItem"), ObjectTrophyExpRoot());
       if (row) row->Get<BattleResultItem>()->UpdateInfo(entry);
     } else if (engine::SceneObject* cell = engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot())) {
       cell->Get<RewardItemUI>()->UpdateInfo(entry);
@@ -247,7 +252,7 @@ void BattleResultPanel::BuildPackRewardData() {
   ButtonExtendBtnAd()->ClearGrayState();
   ButtonExtendBtnAd()->SetInteractable(true);
   UpdateTxtWatchADPackCount();
-  engine::ScaleTo(ObjectBtnAd(), 1.06f, 0.8f).SetEase(Ease::Linear).SetLoops(-1, engine::TweenLoop::Yoyo);
+  engine::ScaleTo(ObjectBtnAd(), 1.2f, 0.8f).SetEase(Ease::Linear).SetLoops(-1, engine::TweenLoop::Yoyo);
 }
 
 engine::Task<> BattleResultPanel::ShowSureLater() {
@@ -266,7 +271,7 @@ void BattleResultPanel::UpdateTxtWatchADPackCount() {
 void BattleResultPanel::OnButtonExtendBtnAdClicked() {
   if (claimed_) return;
   BattleResultPanelComponents::OnButtonExtendBtnAdClicked();
-  UIFramework::WatchVideo("success_pack", [self = engine::Ref<BattleResultPanel>(this)] {
+  UIFramework::WatchVideo(kPackVideo, [self = engine::Ref<BattleResultPanel>(this)] {
     if (self) self->AdCallBack();
   });
 }

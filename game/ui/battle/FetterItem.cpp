@@ -23,7 +23,7 @@ void FetterItem::FillWith(engine::SceneObject* parent, const GameModule::BattleD
   }
   const auto add = [&](const char* kind, int level, int count) {
     if (level < 1) return;
-    engine::SceneObject* badge = engine::Layouts::Make("FetterItem", parent);
+    engine::SceneObject* badge = engine::Layouts::Make(PathInArt("FetterItem", "NewFetterItem"), parent);
     if (badge) badge->Get<FetterItem>()->Init(kind, level, count);
   };
   constexpr std::pair<CardFettersType, const char*> kFactions[] = {{CardFettersType::Orcs, "shouzu"},

@@ -6,6 +6,8 @@
 #include "engine/base/Dice.h"
 #include "engine/scene/SceneTemplate.h"
 #include "engine/tween/SceneTweens.h"
+#include "engine/ui/Panels.h"
+#include "engine/ui/ScrollRect.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/board/SeasonIntroAnimation.h"
 #include "game/battle/flow/CoreGameManager.h"
@@ -157,8 +159,7 @@ engine::Task<> FoundEnemyPanel::Show(PanelArgs args) {
   if (!matching_) co_return;
   if (gameType == GameType::PVP) EnemyUpdateUI();
   PlayerUpdateUI();
-  index = engine::Dice::Seen().Range(0, std::max(1, static_cast<int>(DataManager::GlobalInfo->tipInfoList.size())));
-  ShowTip(0);
+  SetTip();
 }
 
 void FoundEnemyPanel::Hide() {
@@ -166,6 +167,7 @@ void FoundEnemyPanel::Hide() {
   BeginNextLife();
   FoundEnemyPanelComponents::Hide();
   matching_ = cloudAniIng = false;
+  ClearTips();
 }
 
 // --- Both sides
@@ -288,6 +290,8 @@ engine::Task<> FoundEnemyPanel::Reveal() {
   engine::SceneObject* info = ObjectTopInfoRoot();
   info->SetRectPosition({kAside, 0});
   Slide(info, {}, kSlide);
+  engine::Tween::KillTarget(ObjectImgVS());
+  ObjectImgVS()->SetLocalScale(1);
   ObjectImgVS()->SetActive(true);
   SkeletalImgVS()->Play(0, "action1", false);
   GameModule::AudioManager::Instance().PlayBGM();
@@ -308,7 +312,11 @@ void FoundEnemyPanel::OnCreatMainTowerEnd() {
 engine::Task<> FoundEnemyPanel::CountDownAndClosePanel() {
   if (std::exchange(cloudAniIng, true)) co_return;
   co_await engine::Seconds(0.1);
-  ObjectImgVS()->SetActive(false);
+  if (Twin() == 0) {
+    engine::ScaleTo(ObjectImgVS(), 0.f, 0.2f).SetEase(Ease::InBack);
+  } else {
+    ObjectImgVS()->SetActive(false);
+  }
   co_await engine::Until([] { return CoreGameManager::Gaming; });
   const auto& enemy = AIBehaviourManager::Instance().enemy;
   GameModule::GamePanelManager::Instance().ShowGamePanel(enemy.info, enemy.enemyPropId);
@@ -410,17 +418,41 @@ engine::Task<bool> FoundEnemyPanel::PlaySeasonBTestIntroAnimation() {
 
 // --- Tips
 
-void FoundEnemyPanel::ShowTip(int step) {
-  tipTimer_ = 0;
+// All of them stand side by side, each as wide as the view.
+void FoundEnemyPanel::SetTip() {
+  ClearTips();
   const auto& tips = DataManager::GlobalInfo->tipInfoList;
-  if (tips.empty()) return;
-  const int count = static_cast<int>(tips.size());
+  for (const auto& tip : tips) {
+    engine::SceneObject* text = engine::Layouts::Make("TipTxtItem", ObjectContent());
+    if (text) text->Get<engine::Label>()->SetTerm(tip.name);
+  }
+  // The old art never begins with the last one.
+  const int count = static_cast<int>(tips.size()), from = Twin() == 0 ? count - 1 : count;
+  index = count > 1 ? engine::Dice::Seen().Range(0, from) : 0;
+  engine::Panels::Layout();
+  ScrollRectTipScrollView()->SetPosition({PlaceOfTip(), 0});
+}
+
+void FoundEnemyPanel::ClearTips() {
+  engine::Tween::KillTarget(ScrollRectTipScrollView());
+  const auto& texts = ObjectContent()->Children();
+  for (engine::SceneObject* text : std::vector(texts.begin(), texts.end())) engine::Destroy(text);
+}
+
+float FoundEnemyPanel::PlaceOfTip() const {
+  const std::size_t count = DataManager::GlobalInfo->tipInfoList.size();
+  return count > 1 ? static_cast<float>(index) / static_cast<float>(count - 1) : 0;
+}
+
+void FoundEnemyPanel::ShowTip(int step) {
+  constexpr float kSlide = 0.5f;
+  tipTimer_ = 0;
+  const int count = static_cast<int>(DataManager::GlobalInfo->tipInfoList.size());
+  if (count == 0) return;
   index = (index + step + count) % count;
-  LabelTipText()->SetTerm(tips[static_cast<std::size_t>(index)].name);
-  engine::SceneObject* text = ObjectTipText();
-  engine::Tween::KillTarget(text);
-  text->SetLocalScale(0.9f);
-  engine::ScaleTo(text, 1, 0.2f).SetEase(Ease::OutBack);
+  engine::ScrollRect* tips = ScrollRectTipScrollView();
+  engine::Tween::KillTarget(tips);
+  engine::Tween::To(tips, engine::ScrollRect::kPosition, {PlaceOfTip(), 0}, kSlide);
 }
 
 void FoundEnemyPanel::OnButtonExtendBtnTipLeftClicked() {

@@ -44,7 +44,11 @@ class FoundEnemyPanel : public FoundEnemyPanelComponents {
   static engine::Task<bool> PlaySeasonBTestIntroAnimation();
 
   // --- Tips
+  void SetTip();
+  void ClearTips();
   void ShowTip(int step);
+  // From 0, the first, to 1.
+  float PlaceOfTip() const;
 
   GameModule::GameType gameType = GameModule::GameType::PVP;
   int playerBetNum = 0;

@@ -60,6 +60,10 @@ void HexDescribesPanel::AddRow(const char* picture, const char* term, const Odds
   auto* row = made->Get<HexDescribeRowItemComponents>();
   row->ImageImgHex()->SetPicture(picture);
   row->LabelDesText()->SetTerm(term);
+  constexpr float kOverOdds = 32;
+  const bool hasOdds = odds != Odds{};
+  row->ObjectDes_Probability()->SetActive(hasOdds);
+  row->ObjectDesText()->SetRectPosition({row->ObjectDesText()->RectPosition().x, hasOdds ? kOverOdds : 0});
   constexpr const char* kNames[] = {"Hex_RareLevel_Common", "Hex_RareLevel_Rare", "Hex_RareLevel_Epic",
                                     "Hex_RareLevel_Legendary", "Hex_RareLevel_Null"};
   constexpr std::size_t kUsual[] = {0, 1, 2, 3, 4}, kUncharted[] = {4, 2, 3, 0, 1};

@@ -79,7 +79,7 @@ bool OpenBoxPanel::Act() {
 void OpenBoxPanel::OnButtonExtendBtnUnLockClicked() {
   if (!Act()) return;
   OpenBoxPanelComponents::OnButtonExtendBtnUnLockClicked();
-  BoxManager::Instance().StartOpenBox(*_data);
+  BoxManager::Instance().StartOpenBox(_data);
   Hide();
 }
 
@@ -94,15 +94,15 @@ void OpenBoxPanel::OnButtonExtendBtnFeeDiamondToUnLockClicked() {
   }
   balances.LoseResourceCount(ResourcesId::Diamond, requireKey, false,
                              GameModule::CurrencyTransactionSceneType::open_cheast_battle);
-  BoxManager::Instance().OpenBoxComplete(_data);
+  // Its place in the lobby opens it.
+  EventManager::Instance().TriggerEvent(Events::PayKeyToUnLockBox, _data);
 }
 
 void OpenBoxPanel::OnButtonExtendBtnAdClicked() {
   if (!Act()) return;
   OpenBoxPanelComponents::OnButtonExtendBtnAdClicked();
   Hide();
-  UIFramework::WatchVideo("reduce_chest_unlocktime",
-                          [chest = _data] { BoxManager::Instance().ShortenByVideo(*chest); });
+  UIFramework::WatchVideo("reduce_chest_unlocktime", [chest = _data] { BoxManager::Instance().ShortenByVideo(chest); });
 }
 
 void OpenBoxPanel::OnButtonExtendBtnCloseClicked() {

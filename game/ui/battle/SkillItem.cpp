@@ -104,7 +104,9 @@ void SkillItem::Refresh() {
   const bool closed = !AreUnlocked() || isLock, ready = canusedCount > 0 && !closed;
   ObjectImgLock()->SetActive(closed);
   ObjectFrontBlack()->SetActive(!ready);
-  ObjectImgUseCountBg()->SetActive(AreUnlocked());
+  // By the older rules there is only one; the old art doesn't tell that.
+  const bool counts = useFlipCharge || isEnemyDisplay || SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
+  ObjectImgUseCountBg()->SetActive(AreUnlocked() && counts);
   LabelTxtUseCount()->SetText(std::to_string(canusedCount));
   if (ready && useFlipCharge && !ObjectChargeSucceed()->ActiveSelf()) SkeletalChargeSucceed()->Play(0, "action", true);
   ObjectChargeSucceed()->SetActive(ready && useFlipCharge);

@@ -8,6 +8,7 @@
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/progression/BoxManager.h"
+#include "game/publisher/BFSDKManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/RewardedVideo.h"
 #include "game/ui/lobby/OpenScreen.h"
@@ -18,6 +19,7 @@ namespace UIModule {
 
 namespace {
 
+constexpr const char* kVideo = "reduce_chest_unlocktime";
 constexpr engine::Colour kRunning = engine::Colour::Rgb(0x4f9be0), kWaiting = engine::Colour::Rgb(0x9c8a78);
 
 }  // namespace
@@ -28,6 +30,9 @@ void BoxItem::OnCreated() {
   EventManager& events = EventManager::Instance();
   events.StartListening(Events::HasBoxBeginUnLock, this, &BoxItem::RefreshUI);
   events.StartListening(Events::BoxPanelWatchAdEnd, this, &BoxItem::RefreshUI);
+  events.StartListening(Events::PayKeyToUnLockBox, this, [this](const std::shared_ptr<DataModule::UserBoxData>& paid) {
+    if (paid == _data) GameModule::BoxManager::Instance().OpenBoxComplete(paid);
+  });
   events.StartListening(Events::BeginBanClick, this, [this] { banClick = true; });
   events.StartListening(Events::EndBanClick, this, [this] { banClick = false; });
 }
@@ -63,7 +68,9 @@ void BoxItem::RefreshUI() {
   ObjectImgTapToUnOpenBG()->SetActive(_data->isUnlockEd);
   ObjectTimerBg()->SetActive(!_data->isUnlockEd);
   ObjectImgTapToUnLockBG()->SetActive(!_data->isUnlockEd && !runs);
-  ObjectBtnAd()->SetActive(runs && !_data->watchAD);
+  const bool offers = runs && !_data->watchAD;
+  if (offers && !ObjectBtnAd()->ActiveSelf()) SDKModule::BFSDKManager::Instance().OnRewardedVideoButtonShown(kVideo);
+  ObjectBtnAd()->SetActive(offers);
   ObjectBtnDiamond()->SetActive(runs && _data->watchAD);
   const char* clip = _data->isUnlockEd ? "klq" : "dj";
   if (std::exchange(clip_, clip) != clip) SkeletalBox()->SetClip(clip);
@@ -82,8 +89,7 @@ void BoxItem::RefreshUI() {
 void BoxItem::OnButtonExtendBtnAdClicked() {
   if (!_data || banClick || GameModule::GameReadyManager::Instance().isAnimation) return;
   BoxItemComponents::OnButtonExtendBtnAdClicked();
-  UIFramework::WatchVideo("reduce_chest_unlocktime",
-                          [chest = _data] { GameModule::BoxManager::Instance().ShortenByVideo(*chest); });
+  UIFramework::WatchVideo(kVideo, [chest = _data] { GameModule::BoxManager::Instance().ShortenByVideo(chest); });
 }
 
 void BoxItem::OnButtonExtendBoxItemClicked() {

@@ -164,7 +164,7 @@ TEST_F(Saving, AKillLeavesAllOfAChestOrNothing) {
   auto& boxes = GameModule::BoxManager::Instance();
   auto& slots = DataManager::newUserData->playerChestData->userBoxData;
   slots[0] = boxes.GetOneBoxDataByArenaId("1003", 2);
-  boxes.StartOpenBox(*slots[0]);
+  boxes.StartOpenBox(slots[0]);
   Saves().ForceSaveAllPendingData();
   Pass(1);
   const auto coins = [] { return GameModule::UserResourcesManager::Instance().OutSideCoin(); };

@@ -217,13 +217,13 @@ TEST_F(Arenas, ChestsHoldWhatTheyPromise) {
 }
 
 TEST_F(Arenas, LaterChestsTakeLonger) {
-  UserBoxData chest;
-  chest.arenaID = "1003";
-  while (chest.boxID + 1 < static_cast<int>(Tables().boxInfos.size()) && chest.GetInfo()->unLockTime != 180)
-    ++chest.boxID;
-  ASSERT_EQ(chest.GetInfo()->unLockTime, 180);
+  const auto chest = std::make_shared<UserBoxData>();
+  chest->arenaID = "1003";
+  while (chest->boxID + 1 < static_cast<int>(Tables().boxInfos.size()) && chest->GetInfo()->unLockTime != 180)
+    ++chest->boxID;
+  ASSERT_EQ(chest->GetInfo()->unLockTime, 180);
   BoxManager::Instance().StartOpenBox(chest);
-  const auto saved = DataManager::newUserData->playerTimeData->timeInfoDic.Get(chest.UnlockKey);
+  const auto saved = DataManager::newUserData->playerTimeData->timeInfoDic.Get(chest->UnlockKey);
   EXPECT_EQ((saved.TargetEndTime - saved.StartTime).TotalMinutes(), 200);
 }
 
@@ -236,7 +236,7 @@ TEST_F(Arenas, BattlesBringChestsAsLongAsThereIsRoom) {
 
   // With the newer rules what has begun to open is given, and the rest goes to the stock.
   chests.userBoxData[0]->isUnlockEd = true;
-  manager.StartOpenBox(*chests.userBoxData[1]);
+  manager.StartOpenBox(chests.userBoxData[1]);
   const engine::BigInt coins = Balances().OutSideCoin();
   UseFlags(R"({"ChestImprove01": 1})");
   manager.Init().Forget();

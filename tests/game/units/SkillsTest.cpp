@@ -134,6 +134,30 @@ TEST_P(UnitSkills, BringUnitsToFreeTiles) {
   EXPECT_EQ(DeadPool::Of(false).Count(), 0) << "nobody rises twice";
 }
 
+TEST_P(UnitSkills, ACharmedQueenCallsForHerNewSide) {
+  auto& registry = BattleRegistry::Instance();
+  RoleBehaviour* queen = Skilled("1019", {0, 0, -2});
+  queen->Charm(true);
+  queen->EmitSkill();
+  world.Seconds(1);
+  EXPECT_EQ(registry.Roles(false).Count(), 0);
+  EXPECT_GT(registry.Roles(true).Count(), 1);
+}
+
+// Wherever those are whom they go for.
+TEST_P(UnitSkills, StayOnTheGround) {
+  for (const char* id : {"1014", "1035"}) {
+    RoleBehaviour *unit = Skilled(id), *flier = Foe({0, 0, 1});
+    flier->Object().SetPosition({0, 6, 1});
+    unit->TargetBehaviour = flier;
+    unit->TargetType = GameModule::TargetType::Role;
+    unit->EmitSkill();
+    world.Seconds(1.5);
+    EXPECT_NEAR(unit->Place().y, 0, 0.01f) << id;
+    for (RoleBehaviour* gone : {unit, flier}) UnitSpawner::Recycle(*gone);
+  }
+}
+
 TEST_P(UnitSkills, HelpTheirFriends) {
   RoleBehaviour* friendly = world.Spawn("1005", false, {1, 0, -2});
   const float speed = friendly->bornSpeed;

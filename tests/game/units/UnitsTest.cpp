@@ -79,6 +79,23 @@ TEST_F(Units, ShareABlowWithWhomTheyAreLinkedTo) {
   EXPECT_EQ(units[0]->ShieldValue, 7);
 }
 
+TEST_F(Units, LeaveWhoIsCharmedAlone) {
+  for (const char* mover : {"{}", R"({"PerformanceImproveV1": 1})"}) {
+    SCOPED_TRACE(mover);
+    const Flags flags(mover);
+    UnitWorld world;
+    RoleBehaviour *unit = world.Spawn("1005", false, {0, 0, -0.3f}), *foe = world.Spawn("1005", true, {0, 0, 0.3f});
+    const int health = foe->Hp();
+    for (int frame = 0; frame < 300 && foe->Hp() == health; ++frame) world.Step();
+    foe->Charm(true);
+    const int left[] = {unit->Hp(), foe->Hp()};
+    world.Seconds(3);
+    EXPECT_LT(left[1], health);
+    EXPECT_EQ(unit->Hp(), left[0]);
+    EXPECT_EQ(foe->Hp(), left[1]);
+  }
+}
+
 // The player's undead may rise where they fell.
 class UndeadWorld : public UnitWorld {
  public:

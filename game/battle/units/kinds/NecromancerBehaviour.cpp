@@ -23,14 +23,13 @@ class NecromancerBehaviour final : public UndeadBehaviour {
     co_await engine::Seconds(0.1, Living());
     Summons risen{.from = Place(), .spark = "Green"};
     risen.onSpawned = [](RoleBehaviour& unit) { unit.isRevived = true; };
-    const int most = static_cast<int>(SkillNumber);
-    risen.PlaceAround(most);
+    risen.PlaceAround(static_cast<int>(SkillNumber));
     if (risen.places.empty()) co_return;
     UsedSkill = true;
     DeadPool& pool = DeadPool::Of(isEnemy);
     const auto fallen = pool.Entries();
     for (const auto& entry : fallen) {
-      if (static_cast<int>(risen.units.size()) >= most) break;
+      if (risen.units.size() >= risen.places.size()) break;
       if (!entry || entry->unit.hasBeenRevived || entry->unit.isEnemy != isEnemy) continue;
       pool.Remove(entry->instanceId);
       risen.units.push_back(Again(entry->unit));

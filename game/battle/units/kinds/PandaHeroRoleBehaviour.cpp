@@ -29,7 +29,7 @@ class PandaHeroRoleBehaviour final : public OrcsBehaviour {
     const EntityBase* target = TargetBehaviour.Get();
     if (!target || target->isDead) target = BattleSearch::GetNearestRoleTarget(Place(), isEnemy, kAnywhere);
     if (!target) co_return;
-    engine::MoveTo(&Object(), target->Place(), kLeap);
+    engine::MoveTo(&Object(), Skills::PlaceAt(*this, target->Place()), kLeap);
     co_await engine::Seconds(std::max(kLeap, Skills::FirstHit(*this)), Living());
     Skills::Show("ExplosionFireballSharpFire", Place(), 2);
     Skills::Foes(*this, Place(), kReach).Strike(BlowOf(Skills::Power(*this, SkillNumber)));

@@ -27,6 +27,8 @@ class QueenRoleBehaviour final : public SkillInHit<UndeadBehaviour> {
 
   void StrikeSkill() override {
     SpawnOrder one = court_;
+    // Also when she was charmed.
+    one.isEnemy = isEnemy;
     const bool fromPool = HasSkillForm("Queen_SummonPoolNoMainPopulation");
     if (fromPool) one.limits = {.ExtraLimitChannelId = Channel(), .ExtraLimitCost = 1};
     const int room = SpawnLimits::Instance().RoomFor(isEnemy, one.limits);

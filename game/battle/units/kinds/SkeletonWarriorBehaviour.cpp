@@ -30,7 +30,7 @@ class SkeletonWarriorBehaviour final : public UndeadBehaviour {
       const float far = Distance(target->Place(), Place()),
                   seconds = std::min(kLongest, kLongest / std::max(far, 0.1f));
       Skills::ShowOn(*this, "SwordTrailShadow", seconds + kRest);
-      engine::MoveTo(&Object(), target->Place(), seconds);
+      engine::MoveTo(&Object(), Skills::PlaceAt(*this, target->Place()), seconds);
       co_await engine::Seconds(seconds, Living());
       if (target && !target->isDead) target->Wound(BlowOf(PropertyTemp->attack));
       co_await engine::Seconds(kRest, Living());
