@@ -70,6 +70,8 @@ void HexLabels::MakeOffer(const HexContent& content) {
   disc_ = price_->GetBelow<WorldPicture>();
   if (disc_) {
     disc_->order = WorldOrder::OnTile;
+    // A mine on uncharted land has the price of a mine, and is no less unknown.
+    if (!icon_) disc_->SetPicture("tile/promise/plain");
     discPicture_ = disc_->sprite;
   }
   if (auto* sign = icon_ ? icon_->GetBelow<WorldPicture>() : nullptr) sign->order = WorldOrder::OnTile + 1;

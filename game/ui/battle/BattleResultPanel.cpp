@@ -44,12 +44,6 @@ namespace {
 
 constexpr const char* kPackVideo = "success_pack";
 
-void Clear(engine::SceneObject* parent) {
-  for (engine::SceneObject* child : std::vector(parent->Children().begin(), parent->Children().end())) {
-    engine::Destroy(child);
-  }
-}
-
 }  // namespace
 
 void BattleResultPanel::OnCreated() {
@@ -181,8 +175,8 @@ void BattleResultPanel::PlayRoleAnimation() {
 // --- What was won
 
 void BattleResultPanel::RefreshRewardItems(const RewardConfig& rewards) {
-  Clear(ObjectTrophyExpRoot());
-  Clear(ObjectImgRewardLayOutRoot());
+  RemoveChildren(ObjectTrophyExpRoot());
+  RemoveChildren(ObjectImgRewardLayOutRoot());
   for (const auto& entry : rewards.RewardAssetList) {
     if (!entry->Info || ToInt(entry->Num) == 0) continue;
     if (BattleResultItem::IsFor(entry->Info->Id())) {

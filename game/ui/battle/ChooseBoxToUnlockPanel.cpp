@@ -15,9 +15,7 @@ engine::Task<> ChooseBoxToUnlockPanel::Show(PanelArgs args) {
   _targetSlotIndex = args.Get<int>(0, -1);
   _chooseBoxDataList = BoxManager::Instance().GetChestBoxData();
   engine::SceneObject* cells = ObjectCells();
-  for (engine::SceneObject* cell : std::vector(cells->Children().begin(), cells->Children().end())) {
-    engine::Destroy(cell);
-  }
+  RemoveChildren(cells);
   for (std::size_t i = 0; i < _chooseBoxDataList.size(); ++i) {
     engine::SceneObject* cell = engine::Layouts::Make("ChooseBoxItem", cells);
     if (!cell) continue;

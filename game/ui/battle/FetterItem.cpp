@@ -18,9 +18,7 @@ void FetterItem::Init(const char* kind, int level, int count) {
 void FetterItem::FillWith(engine::SceneObject* parent, const GameModule::BattleDeck& deck) {
   using DataModule::AtkWayType;
   using DataModule::CardFettersType;
-  for (engine::SceneObject* badge : std::vector(parent->Children().begin(), parent->Children().end())) {
-    engine::Destroy(badge);
-  }
+  RemoveChildren(parent);
   const auto add = [&](const char* kind, int level, int count) {
     if (level < 1) return;
     engine::SceneObject* badge = engine::Layouts::Make(PathInArt("FetterItem", "NewFetterItem"), parent);

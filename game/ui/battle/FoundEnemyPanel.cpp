@@ -435,8 +435,7 @@ void FoundEnemyPanel::SetTip() {
 
 void FoundEnemyPanel::ClearTips() {
   engine::Tween::KillTarget(ScrollRectTipScrollView());
-  const auto& texts = ObjectContent()->Children();
-  for (engine::SceneObject* text : std::vector(texts.begin(), texts.end())) engine::Destroy(text);
+  RemoveChildren(ObjectContent());
 }
 
 float FoundEnemyPanel::PlaceOfTip() const {

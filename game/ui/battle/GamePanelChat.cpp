@@ -59,9 +59,7 @@ void GamePanel::HideChat() {
     for (engine::Sequence* tween : {&side.wordTween, &side.emoteTween}) tween->Kill();
     side.word->SetLocalScale(0);
     side.emote->SetLocalScale(0);
-    for (engine::SceneObject* marker : std::vector(side.markers->Children().begin(), side.markers->Children().end())) {
-      engine::Destroy(marker);
-    }
+    RemoveChildren(side.markers);
   }
 }
 

@@ -30,8 +30,7 @@ void Read(const std::string& profile, HexDescribesPanel::Odds& odds) {
 }  // namespace
 
 engine::Task<> HexDescribesPanel::Show(PanelArgs args) {
-  engine::SceneObject* rows = ObjectRows();
-  for (engine::SceneObject* row : std::vector(rows->Children().begin(), rows->Children().end())) engine::Destroy(row);
+  RemoveChildren(ObjectRows());
   const bool improved = SDKModule::ABTestManager::Instance().SummonChanceImproveV1IsBTest();
   const auto& tiles = DataModule::DataManager::GlobalInfo->hexInfos;
   // What the tile's row leaves open is as usual.

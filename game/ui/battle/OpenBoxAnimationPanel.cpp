@@ -2,6 +2,7 @@
 
 #include "engine/tween/SceneTweens.h"
 #include "engine/ui/Panels.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/Keys.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalBoxInfo.h"
@@ -18,18 +19,13 @@ namespace {
 
 constexpr const char *kOpening = "dakai", *kIdle = "xunhuan";
 
-void Clear(engine::SceneObject* parent) {
-  for (engine::SceneObject* child : std::vector(parent->Children().begin(), parent->Children().end())) {
-    engine::Destroy(child);
-  }
-}
-
 }  // namespace
 
 engine::Task<> OpenBoxAnimationPanel::Show(PanelArgs args) {
   showing_ = {};
   _canOpen = false;
   isPlayAnition = true;
+  ObjectBg2()->SetActive(SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest());
   ObjectBtnSkip()->SetActive(false);
   LabelTxtTapToGetReward()->SetText("");
   _rewardConfig = args.Get<GameModule::RewardConfig>(0);
@@ -40,8 +36,8 @@ engine::Task<> OpenBoxAnimationPanel::Show(PanelArgs args) {
 }
 
 void OpenBoxAnimationPanel::MakeCells() {
-  Clear(ObjectRewardPosition());
-  Clear(ObjectRewardRoot());
+  RemoveChildren(ObjectRewardPosition());
+  RemoveChildren(ObjectRewardRoot());
   for (const auto& entry : _rewardConfig.RewardAssetList) {
     engine::SceneObject* place = engine::SceneObject::Create("Place", ObjectRewardPosition());
     place->SetRect({});
@@ -127,8 +123,8 @@ void OpenBoxAnimationPanel::ShowAllReward() {
 void OpenBoxAnimationPanel::Hide() {
   showing_.Cancel();
   OpenBoxAnimationPanelComponents::Hide();
-  Clear(ObjectRewardPosition());
-  Clear(ObjectRewardRoot());
+  RemoveChildren(ObjectRewardPosition());
+  RemoveChildren(ObjectRewardRoot());
   _canOpen = isPlayAnition = false;
   EventManager::Instance().TriggerEvent(Events::OpenBoxAniPanelEnd);
 }

@@ -19,4 +19,9 @@ std::vector<SceneObject*> ShowChildren(SceneObject* parent, std::size_t count) {
   return children;
 }
 
+void RemoveChildren(engine::SceneObject* parent) {
+  const auto& children = parent->Children();
+  for (engine::SceneObject* child : std::vector(children.begin(), children.end())) engine::DestroyNow(child);
+}
+
 }  // namespace UIFramework

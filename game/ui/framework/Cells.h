@@ -22,4 +22,7 @@ void FillCells(engine::SceneObject* parent, const Things& things, Fill fill) {
   for (const auto& thing : things) fill(*cells[next++]->Get<Cell>(), thing);
 }
 
+// All children go at once, so that new ones are the only ones there.
+void RemoveChildren(engine::SceneObject* parent);
+
 }  // namespace UIFramework

@@ -32,6 +32,7 @@ using StrConstants::PathInArt;
 using ToolModule::StringTool::GetLocalization;
 using ToolModule::StringTool::ToFloat;
 using ToolModule::StringTool::ToInt;
+using UIFramework::RemoveChildren;
 using UIFramework::ShowPicture;
 using UIFramework::UIManager;
 

@@ -106,10 +106,7 @@ void RewardPanel::Hide() {
 
 void RewardPanel::Clear() {
   ObjectBanner()->SetActive(false);
-  for (engine::SceneObject* cell :
-       std::vector(ObjectItemsGroup()->Children().begin(), ObjectItemsGroup()->Children().end())) {
-    engine::Destroy(cell);
-  }
+  RemoveChildren(ObjectItemsGroup());
 }
 
 void RewardPanel::OnButtonExtendBGBtnClicked() {

@@ -63,8 +63,12 @@ TEST(BattleRun, LeadsFromTheLobbyToAChestAndBack) {
 
   // It goes into a place, and opens after its time, or for gems, whichever kind it is.
   player.playerResourcesData->ChangeResourceCount("20006", 10000);
-  game.Tap("ImgBoxBg1");
-  game.Seconds(1);
+  for (int opened = 0; opened < 2; ++opened) {
+    if (opened > 0) game.Tap("ChooseBoxToUnlockPanel/ImgBg/BtnClose");
+    game.Seconds(1);
+    game.Tap("ImgBoxBg1");
+    game.Seconds(1);
+  }
   game.Tap("BtnUnlock");
   game.Seconds(2);
   game.Tap("NewBoxItem");
