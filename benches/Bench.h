@@ -31,6 +31,9 @@ struct Registration {
 // The median time of one call in microseconds: `work` runs `calls` times in each of `rounds` rounds.
 double MedianMicros(const std::function<void()>& work, int calls = 1, int rounds = 21);
 
+// The milliseconds that the program's threads have computed so far: others on a busy machine do not lengthen them.
+double Computed();
+
 // Whether this group was asked for by name: then it may print more than its figures.
 bool Asked();
 

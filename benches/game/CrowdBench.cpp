@@ -1,6 +1,5 @@
 // What a battle costs without being drawn: units of all kinds that fight, with all that they have learnt.
 #include <algorithm>
-#include <chrono>
 
 #include "benches/Bench.h"
 #include "engine/base/Log.h"
@@ -81,15 +80,14 @@ struct Course {
 };
 
 Course Run(int frames) {
-  using Time = std::chrono::steady_clock;
   Course course;
   std::vector<long> allocations;
   for (int i = 0; i < frames; ++i) {
     Heal();
     const long before = bench::Allocations();
-    const auto begun = Time::now();
+    const double begun = bench::Computed();
     engine::MainLoop::SteppedFrame(kStep);
-    const double passed = std::chrono::duration<double, std::milli>(Time::now() - begun).count();
+    const double passed = bench::Computed() - begun;
     allocations.push_back(bench::Allocations() - before);
     course.mean += passed / frames;
     course.worst = std::max(course.worst, passed);
@@ -120,7 +118,14 @@ double DrawnFrame() {
     bench::Keep((*graphics)->Read());
   };
   run(30);
-  return bench::MedianMicros([&] { run(30); }, 1, 5) / 1000 / 30;
+  std::vector<double> rounds;
+  for (int round = 0; round < 5; ++round) {
+    const double begun = bench::Computed();
+    run(30);
+    rounds.push_back((bench::Computed() - begun) / 30);
+  }
+  std::ranges::sort(rounds);
+  return rounds[2];
 }
 
 }  // namespace

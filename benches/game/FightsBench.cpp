@@ -4,7 +4,8 @@
 // faction or an artifact. `./bench Opponents`: a sensible player, and one who
 // does nothing, meet whom the arenas send. `./bench Choices`: what to open first,
 // and how a beginner does. Change a row, and see here what it does. BF_FIGHTS
-// sets the number of battles, BF_SEED begins others.
+// sets the number of battles, BF_SEED begins others, BF_ARENA keeps to one arena, BF_WORKERS shares
+// the work among more processes than three.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -50,7 +51,14 @@ using engine::Dice;
 
 // As slow devices play it; all that counts goes by time.
 constexpr double kStep = 1 / 30.;
-constexpr int kArenas = 15, kWorkers = 3;
+constexpr int kArenas = 15;
+
+int Setting(const char* name, int otherwise) {
+  const char* given = std::getenv(name);
+  return given ? std::atoi(given) : otherwise;
+}
+
+const int kWorkers = std::clamp(Setting("BF_WORKERS", 3), 1, 10);
 
 // --- Sides
 
@@ -156,8 +164,10 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
   if (kind == Kind::Beginner) BringFirstCards(battle.player);
   if (kind == Kind::Arena || kind == Kind::Idle || kind == Kind::Beginner) {
     CoreGameManager::NowPlayEdArenaID = std::to_string(1000 + arena);
-    battle.enemy =
-        EnemyConfigController::GetEnemyBattleDataCofig(battle.player.difficultLevel + dice.Range(0, 3), GameType::PVP);
+    // By the newer rules whoever has won as many trophies, from the arena's first to its last; else whom the arena sends.
+    const int level = battle.player.difficultLevel + dice.Range(0, 3);
+    battle.enemy = newerRules ? EnemyConfigController::GetEnemyBattleDataCofig(level, GameType::PVP)
+                              : EnemyConfigController::DrawOpponent();
   }
   if (!battle.Fight(kStep)) return;
   engine::SceneObject* hand = engine::SceneObject::Create("StandIn");
@@ -205,11 +215,10 @@ void Work(int worker, int battles, Plan plan, const std::string& file) {
   if (!kit::BoardWorld::Open()) return;
   kit::BoardWorld world;
   std::ofstream out(file);
-  const char* first = std::getenv("BF_SEED");
-  std::uint32_t seed = (first ? std::atoi(first) : 1) * 1'000'000 + worker * 100'000;
+  std::uint32_t seed = Setting("BF_SEED", 1) * 1'000'000 + worker * 100'000;
   for (int i = 0; i < battles; ++i) {
     const Kind kind = plan(i / kArenas);
-    Fight(kind, kind == Kind::Beginner ? 1 : i % kArenas + 1, ++seed, newerRules, out);
+    Fight(kind, kind == Kind::Beginner ? 1 : Setting("BF_ARENA", i % kArenas + 1), ++seed, newerRules, out);
   }
 }
 
@@ -341,8 +350,9 @@ double Farthest(const std::map<std::string, Tally>& things, int least) {
   return farthest;
 }
 
+// The seed keeps runs apart that go on at the same time.
 std::string FileOf(int worker) {
-  return BF_BUILD_DIR "/fights" + std::to_string(worker) + ".txt";
+  return BF_BUILD_DIR "/fights" + std::to_string(Setting("BF_SEED", 1)) + "-" + std::to_string(worker) + ".txt";
 }
 
 struct Outcome {
@@ -355,7 +365,7 @@ struct Outcome {
 
 // In processes of their own, as many as leave some of the machine to others.
 Outcome FightAll(int battles, Plan plan) {
-  if (const char* count = std::getenv("BF_FIGHTS")) battles = std::atoi(count);
+  battles = Setting("BF_FIGHTS", battles);
   const auto handler = engine::Log::SetHandler([](auto...) {});
   const auto begun = std::chrono::steady_clock::now();
   std::vector<pid_t> workers;

@@ -335,6 +335,7 @@ void DrawList::AddConvex(std::span<const Vertex> corners) {
     cut([&](Vec2 p) { return p.y - clip.y - clip.height; });
   }
   if (scratch_.size() < 3) return;
+  commands_.back().turned = true;
   const auto first = std::uint32_t(vertices_.size());
   for (Vertex& v : scratch_) {
     if (!masks_.empty()) v.mask = v.at * masks_.back().scale + masks_.back().offset;

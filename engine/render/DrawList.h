@@ -161,8 +161,8 @@ class DrawList {
     int order = 0;
     float depth = 0;
     std::uint32_t firstIndex = 0, indexCount = 0, firstVertex = 0;
-    // Untinted throughout; nothing but tint.
-    bool plain = true, flat = false;
+    // Untinted throughout; nothing but tint; with edges that are not upright.
+    bool plain = true, flat = false, turned = false;
     // In pixels: left, bottom, right, top.
     float bounds[4];
     void Cover(Vec2 pixel);

@@ -156,7 +156,7 @@ struct Graphics::Batch {
   std::uint32_t first, last;
   std::uint32_t firstIndex = 0, indexCount = 0;
   // Nothing in it is tinted; it has only tints; it covers so much that it matters which of them holds.
-  bool plain, flat, heavy;
+  bool plain, flat, heavy, turned;
   // Which of 32 x 32 parts of the target it touches, to rule out most overlaps quickly.
   std::array<std::uint32_t, 32> touched{};
 };
@@ -450,7 +450,8 @@ void Graphics::Sort(const DrawList& list, int width, int height, const std::arra
     // Untinted things are drawn twice as fast by the software driver, as long as they keep to themselves.
     const bool heavy = software_ && (command.indexCount > 300 || (box[2] - box[0]) * (box[3] - box[1]) > 200000);
     const auto matches = [&](const Batch& batch) {
-      return *batch.state == command.state && (batch.plain == command.plain || !(heavy || batch.heavy));
+      return *batch.state == command.state && (batch.turned == command.turned || !software_) &&
+             (batch.plain == command.plain || !(heavy || batch.heavy));
     };
     std::size_t join = batches_.size(), oldest = 0;
     while (oldest < batches_.size() && !matches(batches_[oldest])) ++oldest;
@@ -459,7 +460,7 @@ void Graphics::Sort(const DrawList& list, int width, int height, const std::arra
       if (i > oldest && touches(batches_[i])) break;
     }
     if (join == batches_.size()) {
-      batches_.push_back({&command.state, index, index, 0, 0, command.plain, command.flat, heavy});
+      batches_.push_back({&command.state, index, index, 0, 0, command.plain, command.flat, heavy, command.turned});
     } else {
       next_[batches_[join].last] = index;
       batches_[join].last = index;
@@ -516,7 +517,11 @@ void Graphics::DrawTo(const DrawList& list, int width, int height, const std::ar
                GL_STREAM_DRAW);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices_.size() * 4), indices_.data(), GL_STREAM_DRAW);
 
+  // Where anything turned touches 64 x 64 pixels, the software driver draws all that it was told since the last flush
+  // the slow way there.
+  bool turned = false;
   for (const auto& batch : batches_) {
+    if (software_ && std::exchange(turned, batch.turned) != batch.turned) glFlush();
     const auto& state = *batch.state;
     const unsigned texture = Ready(*state.texture, state.level);
     const unsigned mask = state.mask ? Ready(*state.mask, 0) : 0;

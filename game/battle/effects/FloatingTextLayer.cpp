@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/render/Camera.h"
-#include "engine/render/PaintBox.h"
 #include "engine/ui/UiSources.h"
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/effects/FloatingTextManager.h"
@@ -26,8 +25,7 @@ constexpr float kOverUnit = 1.02f, kOverBuilding = 1.35f;
 constexpr Vec2 kBar{0.82f, 0.12f};
 constexpr float kRim = 0.025f, kRingRadius = 0.24f, kRingWidth = 0.09f;
 
-const Colour kBack = Colour::Rgb(0x2b1d3f), kEmpty = Colour::Rgb(0x4b4c80), kGhost = Colour::Rgb(0xffd966),
-             kMine = Colour::Rgb(0x46e200), kTheirs = Colour::Rgb(0xff1415);
+const Colour kBack = Colour::Rgb(0x2b1d3f), kMine = Colour::Rgb(0x46e200);
 
 Colour Faded(Colour colour, float alpha) {
   colour.a *= alpha;
@@ -56,22 +54,11 @@ bool FloatingTextLayer::Shows() const {
   return shown && !(shown->Rings().empty() && shown->Bars().empty() && shown->Numbers().empty());
 }
 
-// Two caps from the disc of this radius, and what lies between them.
-void FloatingTextLayer::AddPill(engine::DrawList& list, Vec2 low, float width, int radius, Colour colour) {
-  const engine::Sprite& disc = engine::PaintBox::Shared().Disc(radius - 1);
-  if (disc.texture != pillsOn_) DrawPills(list);
-  pillsOn_ = disc.texture;
-  const std::uint32_t packed = list.Tinted({colour}, true);
-  const float cap = disc.width / 2, height = disc.height, between = std::max(width - disc.width, 0.f);
-  const Vec2 left{disc.x, disc.y + height}, middle = left + Vec2{cap, 0}, up{0, -height};
-  pills_.push_back({{low.x, low.y, cap, height}, left, {cap, 0}, up, packed});
-  if (between > 0) pills_.push_back({{low.x + cap, low.y, between, height}, middle, {}, up, packed});
-  pills_.push_back({{low.x + cap + between, low.y, cap, height}, middle, {cap, 0}, up, packed});
-}
-
-void FloatingTextLayer::DrawPills(engine::DrawList& list) {
-  list.Quads(pillsOn_, pills_);
-  pills_.clear();
+void FloatingTextLayer::DrawBars(engine::DrawList& list) {
+  for (auto& quads : bars_) {
+    list.Quads(barsOn_, quads);
+    quads.clear();
+  }
 }
 
 void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& camera) {
@@ -107,18 +94,24 @@ void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& came
     const Vec3 aside = figure ? figure->Aside() : Vec3{};
     // In whole pixels, so that all rims are alike.
     const Vec2 middle = project(bar.place + aside + Vec3{0, height, 0});
-    const float width = std::round(kBar.x * unit), x = std::round(middle.x - width / 2);
-    const int radius = std::max(1, static_cast<int>(std::lround(kBar.y * unit / 2))),
-              edge = std::max(1L, std::lround(rim));
-    const float y = std::round(middle.y) - static_cast<float>(radius), thick = static_cast<float>(edge);
-    AddPill(list, {x - thick, y - thick}, width + 2 * thick, radius + edge, Faded(kBack, alpha));
-    if (bar.ghost < 1) AddPill(list, {x, y}, width, radius, Faded(kEmpty, alpha));
-    if (bar.ghost > bar.progress) AddPill(list, {x, y}, width * bar.ghost, radius, Faded(kGhost, alpha));
-    if (bar.progress > 0.01f) {
-      AddPill(list, {x, y}, width * bar.progress, radius, Faded(bar.isEnemy ? kTheirs : kMine, alpha));
-    }
+    const int width = static_cast<int>(std::lround(kBar.x * unit)),
+              radius = std::max(1, static_cast<int>(std::lround(kBar.y * unit / 2))),
+              edge = std::max(1, static_cast<int>(std::lround(rim)));
+    const auto part = [&](float share) {
+      return share > 0.01f ? std::max(1, static_cast<int>(std::lround(share * float(width)))) : 0;
+    };
+    const engine::Sprite& picture =
+        pictures_.Of({width, radius, edge, part(bar.progress), part(bar.ghost), bar.isEnemy});
+    if (picture.texture != barsOn_) DrawBars(list);
+    barsOn_ = picture.texture;
+    const Vec2 low{std::round(middle.x - picture.width / 2), std::round(middle.y) - picture.height / 2};
+    bars_[alpha >= 1].push_back({{low.x, low.y, picture.width, picture.height},
+                                 {picture.x, picture.y + picture.height},
+                                 {picture.width, 0},
+                                 {0, -picture.height},
+                                 list.Tinted({Faded({}, alpha)}, false)});
   }
-  DrawPills(list);
+  DrawBars(list);
 
   const engine::Transform2 before = list.CurrentTransform();
   for (const auto& number : shown->Numbers()) {

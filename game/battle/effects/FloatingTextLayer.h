@@ -6,6 +6,7 @@
 
 #include "engine/render/DrawList.h"
 #include "engine/text/Text.h"
+#include "game/battle/effects/BarPictures.h"
 #include "game/presentation/WorldThing.h"
 
 namespace GameModule {
@@ -24,14 +25,13 @@ class FloatingTextLayer final : public WorldThing {
   };
   // Laid out once each.
   Letter& LetterOf(char character);
-  // In pixels.
-  void AddPill(engine::DrawList& list, engine::Vec2 low, float width, int radius, engine::Colour colour);
-  void DrawPills(engine::DrawList& list);
+  void DrawBars(engine::DrawList& list);
 
   std::array<Letter, 128> letters_;
-  // Of all bars, to be drawn in one go.
-  std::vector<engine::DrawList::Quad> pills_;
-  std::shared_ptr<engine::Texture> pillsOn_;
+  BarPictures pictures_;
+  // Of all bars, to be drawn in one go: those that fade, and the others.
+  std::array<std::vector<engine::DrawList::Quad>, 2> bars_;
+  std::shared_ptr<engine::Texture> barsOn_;
 };
 
 }  // namespace GameModule

@@ -282,7 +282,6 @@ class RoleBehaviour : public EntityBase,
   void SetAiEnableLocalAvoidance(bool enable);
   // After it was put elsewhere by anything but its own steps.
   void SyncPathfindingPosition(bool clearPath = true);
-  void RefreshAiAfterExternalAction();
   void SyncAfterExternalTeleport();
   // For skills that walk: it runs there in spite of the skill whenever it can move, until it is told none or the skill
   // ends. Not with the driver switched off.
@@ -351,6 +350,7 @@ class RoleBehaviour : public EntityBase,
 
   int ShareWithLinked(const Hit& hit, int damage);
   bool TryConsumeShield(int& damage);
+  void ComeDown();
   engine::Task<> LieDead(DeadType deadType);
 
   engine::Task<> ShowStun();

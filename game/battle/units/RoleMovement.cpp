@@ -38,11 +38,6 @@ void RoleBehaviour::SyncPathfindingPosition(bool clearPath) {
   Driver().Sync(clearPath);
 }
 
-void RoleBehaviour::RefreshAiAfterExternalAction() {
-  SyncPathfindingPosition(true);
-  RestoreAiAfterSkillRespectFreeze();
-}
-
 void RoleBehaviour::SyncAfterExternalTeleport() {
   attacking = false;
   roleTarget = nullptr;

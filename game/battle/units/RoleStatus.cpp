@@ -81,9 +81,9 @@ void RoleBehaviour::Charm(bool isCharm) {
     // It rises on the other side.
     isEnemy = !isEnemy;
   } else {
-    LeaveHex();
-    BattleRegistry::Instance().ChangeSide(*this);
     UpdateHexPosition();
+    BattleRegistry::Instance().ChangeSide(*this);
+    if (currentHex_) currentHex_->RefreshRoleCamp(_instanceID, !isEnemy, *this);
   }
   architectureTarget = roleTarget = nullptr;
   if (isCharm) {
@@ -100,7 +100,9 @@ void RoleBehaviour::Shock(int damage, Vec3 from, float distance) {
   Wound({.damage = damage});
   if (isDead) return;
   isShocking = true;
-  shockTW_ = engine::MoveTo(&Object(), Place() + away * distance, distance / kShockSpeed);
+  // Also out of a leap, which may be over first.
+  const Vec3 end = Place() + away * distance;
+  shockTW_ = engine::MoveTo(&Object(), {end.x, 0, end.z}, distance / kShockSpeed);
   shockTW_.OnComplete([this] { isShocking = false; });
 }
 

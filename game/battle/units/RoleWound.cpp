@@ -173,11 +173,15 @@ void RoleBehaviour::Dead(DeadType deadType) {
   }
   events.StopListening(StrConstants::Events::HasHexOpen, this, &RoleBehaviour::UpdateArchitectureTarget);
   SetAnimation(Clip::Dead, true);
-  // From the middle of a leap it comes down, from a hole it comes up, and upright in any case.
-  Object().SetRotation(engine::Quat::Euler({0, Object().Rotation().ToEuler().y, 0}));
-  if (const engine::Vec3 place = Place(); place.y != 0) engine::MoveTo(&Object(), {place.x, 0, place.z}, 0.2f);
+  ComeDown();
   BattleRegistry::Instance().Remove(*this, true);
   LieDead(deadType).Forget();
+}
+
+// From the middle of a leap, or up from a hole, and upright in any case.
+void RoleBehaviour::ComeDown() {
+  Object().SetRotation(engine::Quat::Euler({0, Object().Rotation().ToEuler().y, 0}));
+  if (const engine::Vec3 place = Place(); place.y != 0) engine::MoveTo(&Object(), {place.x, 0, place.z}, 0.2f);
 }
 
 void RoleBehaviour::FallForAWhile() {
@@ -185,6 +189,7 @@ void RoleBehaviour::FallForAWhile() {
   isDead = rising_ = true;
   living_.Cancel();
   engine::Tween::KillTarget(&Object());
+  ComeDown();
   Driver().SetCanMove(false);
   canMove_ = false;
   LeaveHex();

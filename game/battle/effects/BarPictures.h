@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
+
+#include "engine/base/Colour.h"
+#include "engine/render/Shelves.h"
+#include "engine/render/Sprite.h"
+
+namespace GameModule {
+
+// Health bars, each painted once as it is seen: drawing one is copying one rectangle, which the software driver does
+// ten times faster than laying tinted shapes upon each other.
+class BarPictures {
+ public:
+  // In pixels; the rim comes on top. `progress` is what is left, `ghost` what has just been lost.
+  struct Bar {
+    int width = 0, radius = 0, rim = 0;
+    int progress = 0, ghost = 0;
+    bool isEnemy = false;
+  };
+  const engine::Sprite& Of(const Bar& bar);
+
+ private:
+  void StartOver();
+
+  std::shared_ptr<engine::Texture> page_;
+  engine::Shelves room_{0, 0};
+  unsigned paintedBy_ = 0;
+  std::unordered_map<std::uint64_t, engine::Sprite> pictures_;
+};
+
+}  // namespace GameModule
