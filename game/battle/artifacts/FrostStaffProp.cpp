@@ -11,8 +11,13 @@ constexpr float SpeedReduceRatio = 0.5f;
 
 class FrostStaffProp final : public PropBase {
   engine::Task<> Act() override {
-    const auto spell = std::make_shared<UnitSpell>([](RoleBehaviour& unit) { unit.ReduceTempSpeed(SpeedReduceRatio); },
-                                                   [](RoleBehaviour& unit) { unit.ReduceTempSpeed(-1); });
+    const auto chill = [](bool begins) {
+      return [begins](RoleBehaviour& unit) {
+        unit.ReduceTempSpeed(begins ? SpeedReduceRatio : -1);
+        unit.SetHead(RoleBehaviour::Head::Frost, begins);
+      };
+    };
+    const auto spell = std::make_shared<UnitSpell>(chill(true), chill(false));
     AtEnd([spell] { spell->LiftAll(); });
     PlaySound("Bingfengbao");
     spell->Cast(Targets());

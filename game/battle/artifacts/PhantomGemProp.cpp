@@ -7,9 +7,12 @@
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/battle/units/UnitSpawner.h"
 #include "game/data/tables/GlobalRoleInfo.h"
+#include "game/presentation/WorldFigure.h"
 
 namespace GameModule {
 namespace {
+
+constexpr engine::Colour kGhostly{0.85f, 0.8f, 1, 0.6f};
 
 class PhantomGemProp final : public PropBase {
   engine::Task<> Act() override {
@@ -39,6 +42,7 @@ class PhantomGemProp final : public PropBase {
     copy->ApplyInheritedSnapshot(share(num1, source.attack), share(num2, source.maxHp), unit.bornSpeed, source.atkRange,
                                  -1, -1, -1);
     copy->PropertyTemp->atkOffset = copy->bornAtkOffset = unit.bornAtkOffset;
+    if (auto* figure = copy->Object().Get<WorldFigure>()) figure->SetTint(kGhostly);
     ShowCircle("Purple", copy->Place(), 1.5f);
   }
 };

@@ -171,7 +171,10 @@ Vec3 PropBase::PlantingPoint() const {
   using DataModule::MapType;
   const auto forward = [this] {
     const HexBehaviour* hex = BattleSearch::GetMainTowerForwardHex(isEnemy);
-    return hex ? Vec3{hex->Center().x, 0, hex->Center().z} : Vec3();
+    // Where no gap parts the sides, that tile is the other one's last: nobody plants there, but in the middle.
+    constexpr float kBeyond = 3;
+    if (!hex || (isEnemy ? -hex->Center().z : hex->Center().z) > kBeyond) return Vec3();
+    return Vec3{hex->Center().x, 0, hex->Center().z};
   };
   if (HasNewRules()) return aim_ ? *aim_ : forward();
   const auto& scene = BattleGameSceneManager::Instance();

@@ -19,6 +19,7 @@ constexpr float kStun = 2;
 class ThornsGemProp final : public PropBase {
   engine::Task<> Act() override {
     ShowCircle("Yellow");
+    const AssetsModule::Template thorns = co_await Load("ThornsGemEffect");
     fixed_ = HasSecondNewRules();
     if (fixed_) {
       DamageReflection::OpenStunWindow();
@@ -26,7 +27,10 @@ class ThornsGemProp final : public PropBase {
     }
     auto& buildings = BattleRegistry::Instance().Architectures(isEnemy);
     for (int i = 0; i < buildings.Count(); ++i) {
-      if (buildings[i] && !buildings[i]->isDead) Arm(*buildings[i]);
+      if (!buildings[i] || buildings[i]->isDead) continue;
+      Arm(*buildings[i]);
+      // It falls with the building.
+      if (engine::SceneObject* shown = Put(thorns, buildings[i]->Place())) shown->SetParent(&buildings[i]->Object());
     }
     for (const auto& hex : BattleGameSceneManager::Instance().allHexObjBehaviour) {
       if (!hex || hex->isEnemyHex != isEnemy) continue;

@@ -34,6 +34,7 @@ class YggdSeedProp final : public PropBase {
     unit.AddTempHp(share);
     unit.AddTempAttack(share, false);
     unit.AddTempAtkOffset(share);
+    unit.SetHead(RoleBehaviour::Head::Blessing, share > 0);
   }
 };
 

@@ -45,6 +45,8 @@ struct HexContent {
   bool LegendaryTileGuaranteed = false;
 
   bool IsGoldMine() const;
+  // Nobody is told what lies under it. Gold mines are always shown.
+  bool IsSecret() const { return quality == Quality::UnCharted && !IsGoldMine(); }
 
   // --- Odds. A profile holds the weights of R, SR, SSR and SSSR; whatever stands behind them stands for nothing.
   // Under the odds test a row may have a better profile.

@@ -25,7 +25,7 @@ void Place(SceneObject* part, float z, const SceneObject& price) {
 
 // How far before the tile's middle the price lies: below the sign, or alone.
 float PriceOffset(const HexContent& content, bool hasIcon) {
-  if (content.quality == Quality::UnCharted) return 0.214f;
+  if (content.IsSecret()) return 0.214f;
   if (!hasIcon) return 0;
   if (content.LegendaryTileGuaranteed || content.quality == Quality::ThreeStar) return -0.47f;
   return content.quality == Quality::TwoStar ? -0.49f : -0.53f;

@@ -65,7 +65,7 @@ SceneObject* HexTemplates::MakePrice(const HexContent& content, SceneObject& til
 }
 
 SceneObject* HexTemplates::MakeIcon(const HexContent& content, SceneObject& tile) {
-  if (!content._info || content.quality == HexContent::Quality::UnCharted) return nullptr;
+  if (!content._info || content.IsSecret()) return nullptr;
   std::string_view kind = content._info->type;
   if (content.hexBuildType == HexContent::HexType::soldierpile) kind = "soldierpile";
   if (content.LegendaryTileGuaranteed) kind = "legendary";

@@ -27,6 +27,12 @@ constexpr float kRim = 0.025f, kRingRadius = 0.24f, kRingWidth = 0.09f;
 
 const Colour kBack = Colour::Rgb(0x2b1d3f), kMine = Colour::Rgb(0x46e200);
 
+// What is dark to the eye would drown in its outline.
+Colour Legible(Colour colour) {
+  const float light = 0.3f * colour.r + 0.59f * colour.g + 0.11f * colour.b;
+  return light < 0.2f ? Lerp(colour, {1, 1, 1}, 0.55f) : colour;
+}
+
 Colour Faded(Colour colour, float alpha) {
   colour.a *= alpha;
   return colour;
@@ -117,6 +123,7 @@ void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& came
   for (const auto& number : shown->Numbers()) {
     const float alpha = number.Alpha(), scale = unit * kHeight * number.Scale() / kLetters;
     if (alpha <= 0.01f || scale <= 0) continue;
+    const Colour ink = Legible(number.colour);
     float width = 0;
     for (const char* c = number.text; *c; ++c) width += LetterOf(*c).width;
     Vec2 at = project(number.place + number.Offset()) - Vec2{width * scale / 2, 0};
@@ -124,7 +131,7 @@ void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& came
       Letter& letter = LetterOf(*c);
       list.SetTransform(engine::Transform2::Move(at + Vec2{letter.width * scale / 2, 0}) *
                         engine::Transform2::Scale({scale, scale}));
-      letter.text.Draw(list, kBox * -0.5f, {.colour = Faded(number.colour, alpha)});
+      letter.text.Draw(list, kBox * -0.5f, {.colour = Faded(ink, alpha)});
       at.x += letter.width * scale;
     }
   }

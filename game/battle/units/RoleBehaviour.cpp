@@ -21,6 +21,7 @@
 #include "game/data/tables/BattleOverhaulCardScale.h"
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "game/presentation/RoleShadowManager.h"
+#include "game/presentation/WorldFigure.h"
 
 namespace GameModule {
 
@@ -91,6 +92,7 @@ void RoleBehaviour::Init(const SpawnOrder& order) {
   object.SetLocalScale(scale);
   engine::PunchScale(&object, scale * 0.3f, 0.3f, 1, 0);
   figure_->ResetState();
+  if (auto* figure = object.Get<WorldFigure>()) figure->SetTint({});
 
   attackDamageDelay = {};
   for (const std::string& delay : ToolModule::StringTool::ToList(row.attackDamageDelay, ';')) {
@@ -152,7 +154,7 @@ void RoleBehaviour::OnRecycle() {
   EventManager::Instance().StopListening(Events::HasHexOpen, this, &RoleBehaviour::UpdateArchitectureTarget);
   RemoveHpUI();
   ClearAiControlStates();
-  for (int head = 0; head < static_cast<int>(Head::Count); ++head) HideHead(static_cast<Head>(head));
+  for (int head = 0; head < static_cast<int>(Head::Count); ++head) SetHead(static_cast<Head>(head), false);
   if (shieldAnchor_) engine::Destroy(shieldAnchor_.Get());
   links_.clear();
   Skilling = false;

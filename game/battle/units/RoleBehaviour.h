@@ -220,6 +220,9 @@ class RoleBehaviour : public EntityBase,
   // not the one before the buff.
   void Dizzy(float seconds);
   void Freeze(float seconds);
+  // The sign over its head of what an artifact lends it.
+  enum class Head { Speed, Attack, Miss, Charm, Range, Siege, Frost, Blessing, Count };
+  void SetHead(Head head, bool isShown);
   // To the other side, or back.
   void Charm(bool isCharm);
   // Thrown away from a point.
@@ -233,7 +236,7 @@ class RoleBehaviour : public EntityBase,
   void AddTempAtkOffset(float num);
   void ReduceTempAtkSpeed(float percent);
   void AddTempRange(float num);
-  void AddTempBuildingDamageMultiplier(float percent) { tempBuildingDamagePercent = percent < 0 ? 0 : percent; }
+  void AddTempBuildingDamageMultiplier(float percent);
   void AddPermanentMaxHpPercent(float percent);
   void AddForeverSpeed(float percent);
   void AddShield(int shieldValue, bool playCommanderShieldEffect);
@@ -317,8 +320,6 @@ class RoleBehaviour : public EntityBase,
   void RiseAgain();
 
  private:
-  enum class Head { Speed, Attack, Miss, Charm, Count };
-
   void MeleeInitInfo();
   void RemoteInitInfo();
   void TakeWeeklyBonus();
@@ -354,8 +355,9 @@ class RoleBehaviour : public EntityBase,
   engine::Task<> LieDead(DeadType deadType);
 
   engine::Task<> ShowStun();
-  engine::Task<> ShowHead(Head head, std::string path);
-  void HideHead(Head head);
+  engine::Task<> ShowHead(Head head);
+  // Over its picture, wherever the crowd has pushed that.
+  engine::Vec3 HeadPlace() const;
 
   struct LinkedUnit {
     engine::Life<RoleBehaviour> unit;

@@ -13,6 +13,7 @@
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/EffectManager.h"
 #include "game/presentation/RoleShadowManager.h"
+#include "game/presentation/WorldFigure.h"
 #include "game/presentation/WorldThing.h"
 
 namespace GameModule {
@@ -23,10 +24,9 @@ using engine::Vec3;
 
 namespace {
 
-constexpr const char* kHeads[] = {"02CoreGameBundle/Prefabs/CoreGame/Prop/ChargeHornEffect",
-                                  "02CoreGameBundle/Prefabs/CoreGame/Prop/WarHornEffect",
-                                  "02CoreGameBundle/Prefabs/CoreGame/Prop/BlessingHornEffect",
-                                  "02CoreGameBundle/Prefabs/CoreGame/Prop/CharmGemEffect"};
+// By the names of what is shown, in the order of RoleBehaviour::Head.
+constexpr std::string_view kHeads[] = {"ChargeHorn", "WarHorn",     "BlessingHorn",    "CharmGem",
+                                       "Telescope",  "SiegeHammer", "FrostStaffChill", "YggdSeedBlessing"};
 constexpr float kShockSpeed = 6;
 
 int Cut(float value) {
@@ -86,11 +86,7 @@ void RoleBehaviour::Charm(bool isCharm) {
     if (currentHex_) currentHex_->RefreshRoleCamp(_instanceID, !isEnemy, *this);
   }
   architectureTarget = roleTarget = nullptr;
-  if (isCharm) {
-    ShowHead(Head::Charm, kHeads[static_cast<int>(Head::Charm)]).Forget();
-  } else {
-    HideHead(Head::Charm);
-  }
+  SetHead(Head::Charm, isCharm);
 }
 
 void RoleBehaviour::Shock(int damage, Vec3 from, float distance) {
@@ -118,17 +114,23 @@ void RoleBehaviour::RestoreAiAfterSkillRespectFreeze() {
 
 // --- What is seen over its head
 
-engine::Task<> RoleBehaviour::ShowHead(Head head, std::string path) {
-  headWanted_[static_cast<int>(head)] = true;
+engine::Task<> RoleBehaviour::ShowHead(Head head) {
   if (heads_[static_cast<int>(head)]) co_return;
-  const auto effect = co_await AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(std::move(path));
+  const auto effect = co_await AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(
+      "02CoreGameBundle/Prefabs/CoreGame/Prop/" + std::string(kHeads[static_cast<int>(head)]) + "Effect");
   auto& shown = heads_[static_cast<int>(head)];
   if (!effect || shown || isDead || !headWanted_[static_cast<int>(head)]) co_return;
-  shown = effect->Instantiate(Place() + Vec3{0, 1.5f, 0}, {}, &Object());
+  shown = effect->Instantiate(HeadPlace(), {}, &Object());
 }
 
-void RoleBehaviour::HideHead(Head head) {
-  headWanted_[static_cast<int>(head)] = false;
+Vec3 RoleBehaviour::HeadPlace() const {
+  const auto* figure = Object().Get<WorldFigure>();
+  return Place() + Vec3{0, 1.8f, 0} + (figure ? figure->Aside() : Vec3{});
+}
+
+void RoleBehaviour::SetHead(Head head, bool isShown) {
+  headWanted_[static_cast<int>(head)] = isShown;
+  if (isShown) return ShowHead(head).Forget();
   if (auto& shown = heads_[static_cast<int>(head)]) engine::Destroy(shown.Get());
 }
 
@@ -153,8 +155,7 @@ void RoleBehaviour::SetSkillVisualHidden(bool hidden) {
 void RoleBehaviour::AddTempSpeed(float num) {
   if (!PropertyTemp) return;
   addSpeedIng = num > 0;
-  if (addSpeedIng) ShowHead(Head::Speed, kHeads[static_cast<int>(Head::Speed)]).Forget();
-  if (!addSpeedIng) HideHead(Head::Speed);
+  SetHead(Head::Speed, addSpeedIng);
   ReduceTempSpeed(num);
 }
 
@@ -168,15 +169,13 @@ void RoleBehaviour::AddTempAttack(float num, bool haseff) {
   if (!PropertyTemp) return;
   int& attack = PropertyTemp->attack;
   attack = num > 0 ? attack + Cut(num * static_cast<float>(attack)) : bornAttack;
-  if (num > 0 && haseff) ShowHead(Head::Attack, kHeads[static_cast<int>(Head::Attack)]).Forget();
-  if (num <= 0) HideHead(Head::Attack);
+  if (haseff || num <= 0) SetHead(Head::Attack, num > 0);
 }
 
 void RoleBehaviour::AddTempMiss(float num) {
   if (!PropertyTemp) return;
   PropertyTemp->missObb = num > 0 ? PropertyTemp->missObb + num : bornMissObb;
-  if (num > 0) ShowHead(Head::Miss, kHeads[static_cast<int>(Head::Miss)]).Forget();
-  if (num <= 0) HideHead(Head::Miss);
+  SetHead(Head::Miss, num > 0);
 }
 
 void RoleBehaviour::AddTempHp(float num) {
@@ -207,6 +206,12 @@ void RoleBehaviour::ReduceTempAtkSpeed(float percent) {
 void RoleBehaviour::AddTempRange(float num) {
   tempRangePercent = std::max(num, 0.f);
   if (PropertyTemp) PropertyTemp->atkRange = bornAtkRange * (1 + tempRangePercent);
+  SetHead(Head::Range, num > 0);
+}
+
+void RoleBehaviour::AddTempBuildingDamageMultiplier(float percent) {
+  tempBuildingDamagePercent = std::max(percent, 0.f);
+  SetHead(Head::Siege, percent > 0);
 }
 
 void RoleBehaviour::AddPermanentMaxHpPercent(float percent) {

@@ -34,7 +34,9 @@ void RoleBehaviour::MyUpdate() {
     return;
   }
   for (const auto& head : heads_) {
-    if (head) head->Rotate({0, 1, 0}, 2);
+    if (!head) continue;
+    head->SetPosition(HeadPlace());
+    head->Rotate({0, 1, 0}, 2);
   }
   if (now > lastCheckHexPositionTime_ + kHexInterval) {
     lastCheckHexPositionTime_ = now;

@@ -44,6 +44,13 @@ const EntityBase* SourceOf(const EventArgument& argument) {
   return args && args->Has<EntityBase*>(0) && args->Has<int>(1) ? args->Get<EntityBase*>(0) : nullptr;
 }
 
+// What a battle's last building leaves has no counter to fly to, once that has gone.
+bool MayFly() {
+  const std::string counters =
+      StrConstants::PathInArt(PanelPaths::GamePanel, StrConstants::NewPanelPaths::NewGamePanel);
+  return !UIManager::Instance().IsHavePanel(counters) || UIManager::IsShowing(counters);
+}
+
 }  // namespace
 
 std::string CollectTweenManager::CurrentCollectTweenPanelPath() {
@@ -102,7 +109,9 @@ void CollectTweenManager::SpawnBattleCoins(const EventArgument& argument) {
   const EntityBase* source = SourceOf(argument);
   if (!source || source->isEnemy) return;
   SpawnBattleCollectDrops(_battleCoinPrefab, source->Object().Position(), argument.As<PanelArgs>()->Get<int>(1),
-                          [this](Vec3 place) { ShowCollectTween3DWorldPos("GamePanelCoin", place, 1); });
+                          [this](Vec3 place) {
+                            if (MayFly()) ShowCollectTween3DWorldPos("GamePanelCoin", place, 1);
+                          });
 }
 
 void CollectTweenManager::SpawnBattleCollectDrops(const Template& dropPrefab, Vec3 startPosition, int visualCount,
@@ -143,7 +152,7 @@ engine::Task<> CollectTweenManager::Drop(Template dropPrefab, Vec3 startPosition
 }
 
 engine::Task<> CollectTweenManager::PlayInBattleWoodCollectTweenAsync(bool isEnemy, Vec3 woodWorldPosition) {
-  ShowCollectTween3DWorldPos(isEnemy ? "InBattleWoodLeft" : "InBattleWoodRight", woodWorldPosition, 1);
+  if (MayFly()) ShowCollectTween3DWorldPos(isEnemy ? "InBattleWoodLeft" : "InBattleWoodRight", woodWorldPosition, 1);
   co_await engine::Seconds(0.3);
   EventManager::Instance().TriggerEvent(Events::UpdatePanelWoodNum, isEnemy);
 }

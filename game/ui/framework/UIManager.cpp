@@ -8,6 +8,7 @@
 #include "game/data/tables/GlobalInfo.h"
 #include "game/data/tables/PanelConfig.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "game/ui/framework/BackKey.h"
 #include "game/ui/framework/UIPanel.h"
 
 namespace UIFramework {
@@ -60,6 +61,7 @@ class TutorialBlock {
 
 engine::Task<> UIManager::Init() {
   panelsParent = SceneObject::Create("UIPanelsRoot");
+  panelsParent->Add<BackKey>();
   initcomplete = true;
   co_return;
 }

@@ -141,6 +141,16 @@ TEST_F(Artifacts, DoWhatTheySay) {
   }
 }
 
+TEST_F(Artifacts, TheOpponentPlantsNothingBehindThePlayer) {
+  const Flags flags(R"({"NewArtifactsPlayV2": 1})");
+  ArtifactWorld world("3012");
+  PropManager::Instance().EnemyTriggerProp("3012", std::nullopt);
+  world.Seconds(0.5);
+  const auto* tree = engine::Scene::Find("YggdSeedPropCollider");
+  ASSERT_TRUE(tree);
+  EXPECT_GE(tree->Position().z, -3);
+}
+
 TEST_F(Artifacts, CharmsTheHeroFirst) {
   const Flags flags(R"({"NewArtifactsPlay": 1})");
   ArtifactWorld world("3011");

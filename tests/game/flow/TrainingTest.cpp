@@ -102,7 +102,7 @@ TEST_F(Training, TheSecondBattleOffersItsStepsOneByOne) {
   EXPECT_EQ(Offered(), Ids{}) << "once in a battle";
   Seconds(28);
   EXPECT_EQ(Offered(), Ids{"18001"});
-  EXPECT_EQ(Coins(), coins + 525);
+  EXPECT_NEAR(Coins(), coins + 525, 5) << "enemies who fell bring one each";
 }
 
 TEST_F(Training, TheNewerGroupTakesThemInARow) {

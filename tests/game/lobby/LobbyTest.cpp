@@ -1,6 +1,7 @@
 // The lobby in the real program: what a tap on its page does, and the panels that open from it.
 #include <gtest/gtest.h>
 
+#include "engine/input/Input.h"
 #include "engine/render/StagePainter.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
@@ -198,6 +199,27 @@ TEST_F(Lobby, OffersAndThePassStandBesideTheArena) {
   records.playerGuideData->isTrainingComplete = false;
   comeBack();
   EXPECT_FALSE(run.Shows(kStore) || run.Shows(kFunds) || run.Shows(kPass));
+}
+
+TEST_F(Lobby, EscapeClosesThePanelOnTop) {
+  run.Tap("NewMainReadyPanel/SettingsBtn");
+  run.Seconds(1);
+  run.Tap("NewSettingsPanel/PopUp/Buttons/PlayerFeedbackBtn");
+  run.Seconds(1);
+  const auto escape = [&] {
+    engine::Input::KeyDown(engine::Key::Escape, false);
+    run.Frames(1);
+    engine::Input::KeyUp(engine::Key::Escape);
+    run.Seconds(1);
+  };
+  ASSERT_TRUE(run.Shows("NewPlayerFeedbackPanel/PopUp"));
+  escape();
+  EXPECT_FALSE(run.Shows("NewPlayerFeedbackPanel/PopUp"));
+  EXPECT_TRUE(run.Shows("NewSettingsPanel/PopUp"));
+  escape();
+  EXPECT_FALSE(run.Shows("NewSettingsPanel/PopUp"));
+  escape();
+  EXPECT_TRUE(run.Shows("StartBtn"));
 }
 
 TEST_F(Lobby, FeedbackNeedsAMessageAndAnAddress) {

@@ -1,0 +1,21 @@
+#include "game/ui/framework/BackKey.h"
+
+#include "engine/input/Input.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Panels.h"
+#include "game/ui/framework/ButtonExtend.h"
+#include "game/ui/framework/UIPanel.h"
+
+namespace UIFramework {
+
+void BackKey::OnTick() {
+  if (!engine::Input::KeyPressed(engine::Key::Escape) || engine::InputField::Focused()) return;
+  const auto hits = engine::Panels::HitsAt(engine::Panels::ScreenPixels() / 2);
+  const UIPanel* panel = hits.empty() ? nullptr : hits.front().element->GetAbove<UIPanel>();
+  if (!panel) return;
+  for (auto* button : panel->Object().AllBelow<UIModule::UIAnim::ButtonExtend>()) {
+    if (button->hidesPanel && button->CanPress()) return button->OnPointerClick({});
+  }
+}
+
+}  // namespace UIFramework
