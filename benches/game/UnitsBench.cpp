@@ -75,10 +75,14 @@ BENCH(Units) {
     }
     const double painting = bench::MedianMicros(paint, 5) / 1000;
     const double frame = bench::MedianMicros([&] { MainLoop::SteppedFrame(1 / 60.), paint(); }, 5) / 1000;
-    draw();
-    const long before = bench::Allocations();
-    for (int i = 0; i < 100; ++i) MainLoop::SteppedFrame(1 / 60.), paint();
-    const long allocations = bench::Allocations() - before;
+    long allocations = 0;
+    for (int i = 0; i < 100; ++i) {
+      // The driver's own are not counted.
+      draw();
+      const long before = bench::Allocations();
+      MainLoop::SteppedFrame(1 / 60.), paint();
+      allocations += bench::Allocations() - before;
+    }
     figures = {{"400 units: a whole frame but for the driver", frame, "ms", 1.5},
                {"400 units: telling the picture alone", painting, "ms", 1.5},
                {"400 units: calls", double((*graphics)->Frame().drawCalls), "calls", 8},

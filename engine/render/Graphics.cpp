@@ -353,9 +353,10 @@ unsigned Graphics::Ready(Texture& t, int level) {
     glBindTexture(GL_TEXTURE_2D, t.names_[0]);
     for (const auto& part : t.written_) {
       glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, GL_BGRA_EXT, GL_UNSIGNED_BYTE,
-                      part.pixels.data());
+                      t.writtenPixels_.data() + part.firstPixel);
     }
     t.written_.clear();
+    t.writtenPixels_.clear();
   }
   if (!t.levels_) return t.names_[0];
   for (std::size_t i = 1; i <= std::size_t(level); ++i) {

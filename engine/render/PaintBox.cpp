@@ -27,7 +27,7 @@ Sprite PaintBox::Add(int width, int height, const std::uint8_t* alpha) {
   std::vector<std::uint32_t> pixels(std::size_t(width) * height);
   for (std::size_t i = 0; i < pixels.size(); ++i) pixels[i] = alpha[i] * 0x01010101u;
   sprite.texture = pages_.back().texture;
-  sprite.texture->Write(x + 1, y + 1, width, height, std::move(pixels));
+  sprite.texture->Write(x + 1, y + 1, width, height, pixels);
   sprite.x = float(x + 1);
   sprite.y = float(y + 1);
   sprite.width = float(width);

@@ -66,8 +66,9 @@ bool Texture::Load() {
   return true;
 }
 
-void Texture::Write(int x, int y, int width, int height, std::vector<std::uint32_t> pixels) {
-  written_.push_back({x, y, width, height, std::move(pixels)});
+void Texture::Write(int x, int y, int width, int height, std::span<const std::uint32_t> pixels) {
+  written_.push_back({x, y, width, height, writtenPixels_.size()});
+  writtenPixels_.insert(writtenPixels_.end(), pixels.begin(), pixels.end());
 }
 
 void Texture::Retire() {

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -34,7 +35,7 @@ class Texture {
   int Height();
 
   // For canvases: premultiplied pixels, blue in the lowest byte, rows from the top; the part must lie inside.
-  void Write(int x, int y, int width, int height, std::vector<std::uint32_t> pixels);
+  void Write(int x, int y, int width, int height, std::span<const std::uint32_t> pixels);
   // For canvases that are done with: frees the driver's memory, whoever still holds the texture.
   void Retire();
   // Whether it was written to since it was last drawn.
@@ -45,7 +46,7 @@ class Texture {
 
   struct Part {
     int x, y, width, height;
-    std::vector<std::uint32_t> pixels;
+    std::size_t firstPixel;
   };
 
   Texture() = default;
@@ -56,7 +57,9 @@ class Texture {
   int width_ = 0, height_ = 0;
   bool levels_ = false, failed_ = false, canvas_ = false;
   std::vector<std::uint32_t> pixels_;
+  // Until it is drawn; the pixels of all parts one after the other.
   std::vector<Part> written_;
+  std::vector<std::uint32_t> writtenPixels_;
   // Names in the driver, valid for one Graphics object only. Smaller copies are made when they are first needed.
   std::array<unsigned, kLevels> names_{};
   unsigned graphics_ = 0;

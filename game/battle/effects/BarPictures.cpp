@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <vector>
 
 #include "engine/base/Vec.h"
 #include "engine/render/Graphics.h"
@@ -22,7 +21,7 @@ const Colour kBack = Colour::Rgb(0x2b1d3f), kEmpty = Colour::Rgb(0x4b4c80), kGho
 // Premultiplied, rows from the top.
 struct Canvas {
   int width, height;
-  std::vector<Colour> pixels;
+  std::vector<Colour>& pixels;
 
   // As wide as this, with round ends of this radius, from a point at its middle height.
   void AddPill(int from, int width, int radius, Colour colour) {
@@ -68,17 +67,18 @@ const engine::Sprite& BarPictures::Of(const Bar& bar) {
     StartOver();
     room_.Place(width + 2, height + 2, x, y);
   }
-  Canvas canvas{width, height, std::vector<Colour>(std::size_t(width * height), Colour{0, 0, 0, 0})};
+  canvas_.assign(std::size_t(width * height), Colour{0, 0, 0, 0});
+  Canvas canvas{width, height, canvas_};
   canvas.AddPill(0, width, bar.radius + bar.rim, kBack);
   canvas.AddPill(bar.rim, bar.width, bar.radius, kEmpty);
   if (ghost) canvas.AddPill(bar.rim, ghost, bar.radius, kGhost);
   if (progress) canvas.AddPill(bar.rim, progress, bar.radius, bar.isEnemy ? kTheirs : kMine);
-  std::vector<std::uint32_t> pixels(canvas.pixels.size());
-  std::ranges::transform(canvas.pixels, pixels.begin(), [](const Colour& c) {
+  pixels_.resize(canvas_.size());
+  std::ranges::transform(canvas_, pixels_.begin(), [](const Colour& c) {
     const auto part = [](float value) { return std::uint32_t(value * 255 + 0.5f); };
     return part(c.a) << 24 | part(c.r) << 16 | part(c.g) << 8 | part(c.b);
   });
-  page_->Write(x + 1, y + 1, width, height, std::move(pixels));
+  page_->Write(x + 1, y + 1, width, height, pixels_);
   engine::Sprite picture;
   picture.texture = page_;
   picture.x = float(x + 1);

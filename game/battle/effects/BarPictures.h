@@ -2,7 +2,9 @@
 
 #include <cstdint>
 #include <memory>
+#include <memory_resource>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/base/Colour.h"
 #include "engine/render/Shelves.h"
@@ -28,7 +30,11 @@ class BarPictures {
   std::shared_ptr<engine::Texture> page_;
   engine::Shelves room_{0, 0};
   unsigned paintedBy_ = 0;
-  std::unordered_map<std::uint64_t, engine::Sprite> pictures_;
+  // A bar that has just changed asks for no memory.
+  std::pmr::unsynchronized_pool_resource memory_;
+  std::pmr::unordered_map<std::uint64_t, engine::Sprite> pictures_{2048, &memory_};
+  std::vector<engine::Colour> canvas_;
+  std::vector<std::uint32_t> pixels_;
 };
 
 }  // namespace GameModule
