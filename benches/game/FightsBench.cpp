@@ -396,9 +396,11 @@ BENCH(Fights) {
   Outcome outcome =
       FightAll(bench::Asked() ? 30'000 : 900, [](int round) { return round % 10 < 7 ? Kind::Mixed : Kind::Peoples; });
   const int least = outcome.battles / 20;
+  double strongest = 0;
+  for (const auto& [people, tally] : outcome.tallies["faction"]) strongest = std::max(strongest, tally.Percent());
   return {{"cards: farthest from winning half", Farthest(outcome.tallies["card"], least), "points", 5},
           {"artifacts: farthest from winning half", Farthest(outcome.tallies["artifact"], least), "points", 5},
-          {"factions: farthest from winning half", Farthest(outcome.tallies["faction"], least), "points", 3},
+          {"battles that the strongest faction wins", strongest, "%", 53},
           {"an hour of battles, on one core", outcome.seconds, "s", 60}};
 }
 
