@@ -228,7 +228,7 @@ void SeasonManager::OfferSettlements() {
   if (season->GetStatus() == DataModule::SeasonStatus::Settlement) OfferSettlement(false);
 }
 
-// The place is asked for now and shown when the lobby has time.
+// Asks for the place at once; it is shown when the lobby has time.
 void SeasonManager::OfferSettlement(bool isWeeklyClash) {
   constexpr int kPlaces = 100, kClashFirst = 10, kSeasonNext = 11;
   engine::Completion<int> rank;
