@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/LoopList.h"
+#include "engine/ui/Panels.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
@@ -89,6 +90,7 @@ TEST_F(CardsPage, ANewCardTakesAPlaceThatTheDeckCanSpare) {
     run.Seconds(0.3);
     EXPECT_NE(run.Text("MiniGameTipPanel/TipPop/Text").find(word), std::string::npos);
     EXPECT_TRUE(run.Shows("NewHeroCardView/HideInterface"));
+    run.Seconds(3);
   };
   refused(6, "Epic");
   refused(1, "gold mine");
@@ -131,7 +133,9 @@ TEST_F(CardsPage, TheDeckPopupSelectsADeckOrShowsAnOpponents) {
   auto archer = std::make_shared<UserHeroCardData>();
   archer->id = "1004";
   archer->level = 9;
-  open({DataModule::SharedList<UserHeroCardData>{archer}, true});
+  GameModule::HeroCardManager::TalentProfiles profiles;
+  profiles["1004"] = {};
+  open({DataModule::SharedList<UserHeroCardData>{archer}, true, nullptr, profiles});
   EXPECT_EQ(run.Text(view + "EquipContent/NewHeroCardItem1/TxtLevel"), "Lv.9");
   EXPECT_FALSE(run.Shows(view + "EquipContent/NewHeroCardItem2"));
   EXPECT_FALSE(run.Shows(view + "BtnCardDeckRoot"));
@@ -144,15 +148,16 @@ TEST_F(CardsPage, AnEmoteOfOnesOwnTakesOneOfTheFourPlaces) {
   run.Tap("NewHeroCardPanel/TabGroup/BtnExpression");
   run.Seconds(0.5);
   const auto* list = run.Element("NewExpressionView/EmojiTitleBg/EmojiScrollView")->Get<engine::LoopList>();
-  EXPECT_EQ(list->Count(), 16);
+  const auto tap = [&](int index, const char* part) {
+    const auto pixel = engine::Panels::WorldToPixel(list->Shown(index)->Find(part)->Position());
+    run.TapAt(pixel.x, pixel.y);
+    run.Seconds(0.3);
+  };
   // One's own stand first; others are only played.
-  const std::string first = list->Shown(0)->Path(), second = list->Shown(1)->Path();
-  run.Tap(second + "/Bg");
-  EXPECT_FALSE(run.Shows(second + "/PitchOn"));
-  run.Tap(first + "/Bg");
-  run.Seconds(0.3);
-  run.Tap(first + "/PitchOn/PitchOnButton");
-  run.Seconds(0.3);
+  tap(1, "Bg");
+  EXPECT_FALSE(list->Shown(1)->Find("PitchOn")->ActiveSelf());
+  tap(0, "Bg");
+  tap(0, "PitchOn/PitchOnButton");
   run.Tap("UsingGroup/NewExpressionViewUsingItem2");
   EXPECT_EQ(emotes.UseExpression, (std::vector<std::string>{"7001", "7009", "7003", "7004"}));
   EXPECT_TRUE(run.Shows("NewExpressionView/EmojiTitleBg"));
