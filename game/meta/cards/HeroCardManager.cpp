@@ -26,6 +26,9 @@
 #include "game/meta/cards/TalentSystemRouter.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/progression/ApplyRewardBase.h"
+#include "game/meta/progression/RewardManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "game/publisher/ReportEventsManager.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
@@ -91,6 +94,9 @@ void HeroCardManager::OnGameStarted() {
   constexpr float kSeconds = 0.2f;
   redDotThrottleTrigger = std::make_unique<Pipwork::ThrottleTrigger>(kSeconds, [this] { CheckRedDot(); });
   redDotThrottleTrigger->RegisterOneTrigger();
+  // They pay for talents.
+  UserResourcesManager::Instance().RegisterResourceChangeAction(
+      ResourcesId::AbilityStone, this, [this] { redDotThrottleTrigger->RegisterOneTrigger(); });
 }
 
 // --- Cards
@@ -160,6 +166,18 @@ void HeroCardManager::GetCardReward(const std::vector<Card>& cardList, CurrencyT
   EventManager::Instance().TriggerEvent(Events::GetCard);
   Save();
   if (redDotThrottleTrigger) redDotThrottleTrigger->RegisterOneTrigger();
+}
+
+void HeroCardManager::GetCard(std::string_view cardId, int cardCount, CurrencyTransactionSceneType type,
+                              CurrencyType currencyUsedType, std::string_view placementOverride) {
+  std::vector<std::string> arguments{std::to_string(cardCount)};
+  if (currencyUsedType != CurrencyType::none) {
+    arguments.push_back(ApplyRewardBase::BuildCurrencyUsedArg(currencyUsedType));
+  }
+  if (!placementOverride.empty()) arguments.push_back(ApplyRewardBase::BuildPlacementArg(placementOverride));
+  RewardConfig reward(type);
+  reward.AddReward(std::make_shared<RewardConfigSingle>(cardId, std::move(arguments)));
+  RewardManager::Instance().RewardUser(reward);
 }
 
 std::vector<UserHeroCardData> HeroCardManager::GetRandomCardByRareLevel(
