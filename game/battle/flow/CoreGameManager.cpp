@@ -34,6 +34,7 @@
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/AudioManager.h"
@@ -42,7 +43,6 @@
 #include "game/presentation/HitArea.h"
 #include "game/presentation/KDMKit.h"
 #include "game/presentation/SceneCamera.h"
-#include "game/publisher/ReportEventsManager.h"
 #include "game/ui/battle/UIHUDManager.h"
 #include "game/ui/framework/UIManager.h"
 

@@ -14,7 +14,7 @@
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/maincity/MainCityTileBehaviour.h"
 #include "game/meta/maincity/UpgradeMainTowerManager.h"
-#include "game/publisher/ReportEventsManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {

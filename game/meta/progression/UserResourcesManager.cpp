@@ -18,8 +18,8 @@
 #include "game/data/tables/GlobalSummonInfo.h"
 #include "game/data/tables/UserLevelInfo.h"
 #include "game/meta/progression/ArenaManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
-#include "game/publisher/ReportEventsManager.h"
 #include "game/ui/framework/UIManager.h"
 #include "game/ui/framework/UIPanel.h"
 

@@ -1,4 +1,4 @@
-#include "game/publisher/ReportEventsManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
