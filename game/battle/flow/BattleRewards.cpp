@@ -58,7 +58,7 @@ static void AddLost(RewardConfig& rewards) {
 }
 
 std::optional<RewardConfig> BattleRewards(bool isVictory) {
-  SDKModule::ReportEventsManager::Instance().OnGameFinish(isVictory, GameType::PVP);
+  SDKModule::ReportEventsManager::Instance().OnGameFinish(isVictory, 0, GameType::PVP);
   if (OldPlayerFeatureGuideManager::IsCurrentGuideGame) {
     OldPlayerFeatureGuideManager::Instance().OnGuideGameComplete();
     return std::nullopt;

@@ -144,8 +144,7 @@ void HeroCardManager::GetCardReward(const std::vector<Card>& cardList, CurrencyT
       EventManager::Instance().TriggerEvent(Events::GetNewCard);
       reports.GetNewCardRbi(card->id);
     }
-    reports.ShardsItemTransaction(true, placementOverride.empty() ? engine::EnumName(type) : placementOverride, copies,
-                                  engine::EnumName(currencyUsedType));
+    reports.ShardsItemTransaction(true, type, copies, currencyUsedType, placementOverride);
   }
   EventManager::Instance().TriggerEvent(Events::GetCard);
   Save();

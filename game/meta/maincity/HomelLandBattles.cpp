@@ -51,7 +51,7 @@ void HomelLandCtrlNew::TileChooseBattle() {
   context.showFoundEnemyPageOne = false;
   context.enemyDataCofig = tile->data->enemyConfig;
   context.rewardConfigCallBack = [number = tile->data->enemyNumber](bool isVictory) {
-    SDKModule::ReportEventsManager::Instance().OnGameFinish(isVictory, GameType::PVE);
+    SDKModule::ReportEventsManager::Instance().OnGameFinish(isVictory, 0, GameType::PVE);
     return isVictory ? TileReward(number) : RewardConfig(CurrencyTransactionSceneType::maincity_upgrade);
   };
   context.gameEndApplyRewardCallBack = [this](bool isVictory) { OnBattleEndDataUpdate(isVictory); };

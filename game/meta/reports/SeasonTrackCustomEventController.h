@@ -1,18 +1,18 @@
 #pragma once
 
-#include "engine/base/Log.h"
-
 namespace SDKModule {
 
 // Reports of the weekly clash.
 class SeasonTrackCustomEventController {
  public:
-  void TrackWeeklyCompetition_StartGame() { engine::Log::Info("event custom WeeklyCompetition_StartGame"); }
-  void TrackWeeklyCompetition_FinishGame(bool isWin) {
-    engine::Log::Info(isWin ? "event custom WeeklyCompetition_Win" : "event custom WeeklyCompetition_Lose");
-  }
-  void TrackWeeklyCompetition_FinishEvent() { engine::Log::Info("event custom WeeklyCompetition_Finish"); }
-  void ChampionsRushFinishEvent() { engine::Log::Info("event custom ChampionsRush_Finish"); }
+  // The battle has been counted already.
+  void TrackWeeklyCompetition_StartGame() const;
+  void WeeklyBattleStartGame() const;
+  void TrackWeeklyCompetition_FinishGame(bool win) const;
+  void WeeklyBattleFinishGame(bool isWin) const;
+  // A clash is over: the leaderboard is asked for the player's place first.
+  void TrackWeeklyCompetition_FinishEvent() const;
+  void ChampionsRushFinishEvent() const;
 };
 
 }  // namespace SDKModule

@@ -91,7 +91,7 @@ void BattleResultPanel::ShowResult() {
     SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerGuideData>();
   }
   PlayRoleAnimation();
-  if (!isGuide) Report();
+  if (!isGuide) SDKModule::ReportEventsManager::Instance().BattleEndRbi(result_.isVictory);
   if (context.GameType != GameType::PVE && !isGuide) BattleWinStreakHandle();
   if (isArena) {
     auto& climb = GameModule::ClimbRankManager::Instance();
@@ -130,17 +130,6 @@ void BattleResultPanel::OnButtonExtendBtnSureClicked() {
   BattleResultPanelComponents::OnButtonExtendBtnSureClicked();
   Hide();
   EventManager::Instance().TriggerEvent(Events::OnGameOver, result_);
-}
-
-void BattleResultPanel::Report() const {
-  const auto& cards = GameModule::HeroCardManager::Instance();
-  int own = 0, theirs = 0;
-  for (const auto& card : cards.GetUserCardDataList(DataManager::newUserData->playerCardData->cardDeckIndex)) {
-    if (card) own += card->level;
-  }
-  for (const auto& [id, level] : GameModule::AIBehaviourManager::Instance().enemy.cardLevelDic) theirs += level;
-  SDKModule::ReportEventsManager::Instance().BattleEndRbi(result_.isVictory, own, theirs,
-                                                          GameModule::ArenaManager::NowPlayedArena());
 }
 
 // The longest ones are kept; the present ones last as long as the program runs.
