@@ -6,6 +6,7 @@
 
 #include <csignal>
 #include <filesystem>
+#include <fstream>
 
 #include "engine/base/Log.h"
 #include "engine/base/Notices.h"

@@ -224,7 +224,7 @@ TEST_F(Saving, ADamagedOrMissingRecordIsReadFromTheOtherCopy) {
   NakamaManager::Instance()->LogOut();
   End();
   Start();
-  EXPECT_EQ(Core().moraleNum, 0);
+  EXPECT_EQ(Core().moraleNum, 20) << "as of a new player";
 }
 
 TEST_F(Saving, SurvivesDamagedFilesAndARecordThatCannotBeRepaired) {
