@@ -17,6 +17,7 @@
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerResourceData.h"
+#include "game/data/records/UserWeeklyActivityData.h"
 #include "game/data/tables/GlobalFormulaInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalUpgradeTalentPriceInfo.h"
@@ -29,7 +30,8 @@
 #include "game/meta/progression/ApplyRewardBase.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
-#include "game/publisher/ReportEventsManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
 
@@ -128,7 +130,8 @@ bool HeroCardManager::GetCardIsSSSR(std::string_view cardId) {
 }
 
 std::string HeroCardManager::GetFeaturedCardId() {
-  return {};
+  const auto& activity = DataManager::newUserData->playerCoreData->userWeeklyActivityData;
+  return activity && activity->unLockActivity ? WeeklyCardActivityManager::Instance().GetNowCycleCardID() : "";
 }
 
 bool HeroCardManager::PlayerCardIsExceedTenLevel(std::string_view id) const {
@@ -160,8 +163,7 @@ void HeroCardManager::GetCardReward(const std::vector<Card>& cardList, CurrencyT
       EventManager::Instance().TriggerEvent(Events::GetNewCard);
       reports.GetNewCardRbi(card->id);
     }
-    reports.ShardsItemTransaction(true, placementOverride.empty() ? engine::EnumName(type) : placementOverride, copies,
-                                  engine::EnumName(currencyUsedType));
+    reports.ShardsItemTransaction(true, type, copies, currencyUsedType, placementOverride);
   }
   EventManager::Instance().TriggerEvent(Events::GetCard);
   Save();
