@@ -25,7 +25,7 @@
 #include "game/meta/cards/CardTalent_2Manager.h"
 #include "game/meta/cards/TalentSystemRouter.h"
 #include "game/meta/loop/GameManager.h"
-#include "game/publisher/ReportEventsManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
 
@@ -144,8 +144,7 @@ void HeroCardManager::GetCardReward(const std::vector<Card>& cardList, CurrencyT
       EventManager::Instance().TriggerEvent(Events::GetNewCard);
       reports.GetNewCardRbi(card->id);
     }
-    reports.ShardsItemTransaction(true, placementOverride.empty() ? engine::EnumName(type) : placementOverride, copies,
-                                  engine::EnumName(currencyUsedType));
+    reports.ShardsItemTransaction(true, type, copies, currencyUsedType, placementOverride);
   }
   EventManager::Instance().TriggerEvent(Events::GetCard);
   Save();
