@@ -32,6 +32,7 @@
 #include "game/battle/flow/BattleRecord.h"
 #include "game/core/abtest/Modes.h"
 #include "game/core/tools/StartupLanguageHelper.h"
+#include "game/devtools/Examples.h"
 #include "game/devtools/SampleScenes.h"
 #include "game/devtools/ThingViewer.h"
 #include "game/devtools/WorldViewer.h"
@@ -227,8 +228,17 @@ std::string Application::View() {
   if (!options_.viewAll.empty()) {
     std::error_code error;
     std::filesystem::create_directories(options_.viewAll, error);
+    constexpr int kSize = 540;
+    auto sheet = Graphics::Offscreen(kSize, kSize * kHeight / kWidth);
+    if (!sheet) return sheet.Error();
     for (const char* variant : {"new", "old"}) {
-      if (auto written = ViewAllPanels(options_.viewAll, variant); !written) return written.Error();
+      using GameModule::ExampleGame;
+      ExampleGame::UseArt(std::string_view(variant) == "new");
+      if (auto begun = ExampleGame::Begin(); !begun) return begun.Error();
+      auto written = ViewAllPanels(options_.viewAll, variant,
+                                   [&](const std::string& name) { return ExampleGame::View(**sheet, name); });
+      if (!written) return written.Error();
+      Scene::Clear();
     }
     return ViewAllThings(options_.viewAll).Error();
   }
@@ -240,7 +250,11 @@ std::string Application::View() {
     if (auto shown = GameModule::WorldViewer::Show(options_.view); !shown) return shown.Error();
     return TakePicture().Save(options_.picture).Error();
   }
-  auto picture = Layouts::Has(options_.view) ? ViewPanel({.key = options_.view}) : ViewThing(options_.view);
+  const bool isLayout = Layouts::Has(options_.view.substr(0, options_.view.find('/')));
+  if (isLayout) {
+    if (auto begun = GameModule::ExampleGame::Begin(); !begun) return begun.Error();
+  }
+  auto picture = isLayout ? GameModule::ExampleGame::View(*offscreen_, options_.view) : ViewThing(options_.view);
   if (!picture) return picture.Error();
   return picture->Save(options_.picture).Error();
 }
