@@ -77,10 +77,10 @@ HexBehaviour* AnyAffordable(Hexes hexes, int coins) {
   return hexes.empty() ? nullptr : hexes[AnyPlace(hexes)];
 }
 
-// What is uncharted, or as cheap as nothing good can be.
+// By what it costs, whatever lies there.
 bool IsGamble(const HexBehaviour& hex) {
-  constexpr int kCheap = 25;
-  return hex.hexUIType == HexType::UnCharted || hex.price == kCheap;
+  constexpr int kPrice = 25;
+  return hex.price == kPrice;
 }
 
 bool Accepts(const HexBehaviour& hex, int coins, bool avoidsUncharted) {

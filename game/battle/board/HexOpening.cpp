@@ -16,6 +16,7 @@
 #include "game/battle/flow/GoldCardAnimationPanelManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
 #include "game/battle/units/Summons.h"
+#include "game/battle/units/UnitSpawner.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
@@ -55,6 +56,8 @@ namespace {
 // Tiles up to this price count as early ones: their events are counted, and the first of them hold nothing rare.
 constexpr int kCheapUpTo = 249;
 constexpr int kEarlyTiles = 4;
+// Who stands on a tile of soldiers until somebody takes it.
+constexpr char kSoldier[] = "1004";
 
 engine::Task<Template> LoadTemplate(std::string path) {
   return AssetsModule::AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>(std::move(path));
@@ -324,7 +327,7 @@ engine::Task<> HexBehaviour::SetSpecialHex(std::string key, bool isEnemy, Specia
     resBoxObj->Get<CouncilCheastBehaviour>()->InitInfo(box);
     scene.AddSpecialHexObject(*resBoxObj);
   } else if (type == SpecialHexType::Soldier) {
-    const auto& soldier = DataModule::DataManager::GlobalInfo->roleInfos.Get("1004");
+    const auto& soldier = DataModule::DataManager::GlobalInfo->roleInfos.Get(kSoldier);
     const Template figure = co_await CoreGameManager::LoadRoleAssets(&soldier, -1);
     if (!figure) co_return;
     for (const engine::Vec3 offset : {engine::Vec3{0, 0, 0.3f}, {-0.5f, 0, -0.3f}, {0.5f, 0, -0.3f}}) {
@@ -379,7 +382,15 @@ engine::Task<> HexBehaviour::SpecialHexLogic() {
   for (const auto& figure : soilderObj) {
     if (!figure) continue;
     effects.ShowEffect("EffectsBundle/Effects/RoleDead", figure->Position());
+    SpawnOrder soldier = SpawnOrder::OfRole(kSoldier, isEnemyHex);
+    soldier.place = figure->Position();
+    soldier.cardLevel = CardLevel(isEnemyHex, kSoldier);
+    if (isEnemyHex && soldier.cardLevel < 1) soldier.cardLevel = CardLevel(true, std::string(BattleDeck::GoldMineId));
+    soldier.rareLevel = RareLevel::SR;
+    soldier.fetterType = DataModule::CardFettersType::Terran;
+    soldier.atkWayType = DataModule::AtkWayType::Melee;
     ObjPoolManager::Instance().Recycle(figure.Get());
+    UnitSpawner::SpawnLater(std::move(soldier)).Forget();
   }
   soilderObj.clear();
   ShowCover(false);

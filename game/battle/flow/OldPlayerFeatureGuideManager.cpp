@@ -45,11 +45,9 @@ bool OldPlayerFeatureGuideManager::PrepareEntranceGuideRuntime(bool force) {
   }
   prepared_ = !Guide().isFirstThroghGame && !TrainingGroundManager::IsInGuidedGame() &&
               (force || !IsLegendaryTileFeatureCovered());
-  if (force && prepared_) {
-    for (const auto& id : {TutorialIds::OldPlayerGuidEentrance, TutorialIds::OldPlayerGuideLegendaryTile}) {
-      TutorialManager::Instance().SetUnComplete(id);
-    }
-  }
+  // A player who left between this step and its battle meets both again.
+  if (prepared_) TutorialManager::Instance().SetUnComplete(TutorialIds::OldPlayerGuidEentrance);
+  if (force && prepared_) TutorialManager::Instance().SetUnComplete(TutorialIds::OldPlayerGuideLegendaryTile);
   return prepared_;
 }
 

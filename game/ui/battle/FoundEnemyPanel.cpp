@@ -111,9 +111,9 @@ int PowerOfEnemy() {
   return HeroCardManager::Instance().GetCardDeckCP(deck, enemy.cardTalentUnLockDic2, {}, &enemy.cardTalentProfileV3);
 }
 
-void Slide(engine::SceneObject* element, Vec2 to, float seconds) {
+void Slide(engine::SceneObject* element, Vec2 to, float seconds, Ease ease = Ease::InOutQuad) {
   engine::Tween::KillTarget(element);
-  engine::MoveRectTo(element, to, seconds).SetEase(Ease::InOutQuad);
+  engine::MoveRectTo(element, to, seconds).SetEase(ease);
 }
 
 }  // namespace
@@ -289,7 +289,8 @@ engine::Task<> FoundEnemyPanel::Reveal() {
   ShowSearching(false);
   engine::SceneObject* info = ObjectTopInfoRoot();
   info->SetRectPosition({kAside, 0});
-  Slide(info, {}, kSlide);
+  const bool isNewArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
+  Slide(info, {}, kSlide, isNewArt ? Ease::InOutQuad : Ease::InOutBounce);
   engine::Tween::KillTarget(ObjectImgVS());
   ObjectImgVS()->SetLocalScale(1);
   ObjectImgVS()->SetActive(true);

@@ -6,7 +6,7 @@
 #include "game/core/tools/CheatManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalHexInfo.h"
-#include "game/meta/cards/RareLevelManager.h"
+#include "game/data/tables/GlobalPropRareLevelInfo.h"
 #include "game/ui/bindings/HexDescribeProbabilityItemComponents.h"
 #include "game/ui/bindings/HexDescribeRowItemComponents.h"
 #include "game/ui/framework/PanelCode.h"
@@ -65,6 +65,7 @@ void HexDescribesPanel::AddRow(const char* picture, const char* term, const Odds
   row->ObjectDesText()->SetRectPosition({row->ObjectDesText()->RectPosition().x, hasOdds ? kOverOdds : 0});
   constexpr const char* kNames[] = {"Hex_RareLevel_Common", "Hex_RareLevel_Rare", "Hex_RareLevel_Epic",
                                     "Hex_RareLevel_Legendary", "Hex_RareLevel_Null"};
+  constexpr const char* kRarities[] = {"R", "SR", "SSR", "SSSR"};
   constexpr std::size_t kUsual[] = {0, 1, 2, 3, 4}, kUncharted[] = {4, 2, 3, 0, 1};
   for (const std::size_t rarity : nothingFirst ? kUncharted : kUsual) {
     if (odds[rarity] < 1) continue;
@@ -72,9 +73,10 @@ void HexDescribesPanel::AddRow(const char* picture, const char* term, const Odds
     if (!cell) continue;
     auto* item = cell->Get<HexDescribeProbabilityItemComponents>();
     item->LabelTxtRare()->SetTerm(kNames[rarity]);
-    item->LabelTxtRare()->SetColour(
-        rarity < 4 ? GameModule::RareLevelManager::Instance().GetRareColor(static_cast<DataModule::RareLevel>(rarity))
-                   : engine::Colour());
+    const auto* look =
+        rarity < 4 ? DataModule::DataManager::GlobalInfo->globalPropRareLevelInfoDic.Find(kRarities[rarity]) : nullptr;
+    item->LabelTxtRare()->SetColour(look ? engine::Colour::Parse(look->color).value_or(engine::Colour())
+                                         : engine::Colour());
     item->LabelProbabilityValue()->SetText(std::to_string(odds[rarity]) + "%");
   }
 }
