@@ -91,13 +91,8 @@ void PropManager::Lottery(int num, std::string_view customPropId, bool isHundred
 }
 
 engine::Task<> PropManager::ShowSummonPanel() {
-  MaskManager::Instance().ShowMask(StrConstants::MaskPanelKeys::SummonMask, true);
-  try {
-    co_await UIManager::Instance().ShowPanel(PanelPaths::ArtifactsSummonPanel);
-  } catch (const std::exception& error) {
-    engine::Log::Error(error.what());
-  }
-  MaskManager::Instance().HideMask(StrConstants::MaskPanelKeys::SummonMask);
+  const MaskManager::Hold mask(StrConstants::MaskPanelKeys::SummonMask, true);
+  co_await UIManager::Instance().ShowPanel(PanelPaths::ArtifactsSummonPanel);
 }
 
 // --- The free ones

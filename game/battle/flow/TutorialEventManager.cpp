@@ -102,10 +102,10 @@ engine::Task<> TutorialEventManager::Init() {
 
 engine::Task<> TutorialEventManager::CheckTutorialOnArenaUnlock() {
   GiftPackageManager::Instance().Play();
-  const std::string_view key = StrConstants::MaskPanelKeys::CheckTutorial;
-  GameModule::MaskManager::Instance().ShowMask(key, false);
-  co_await engine::Seconds(0.1);
-  GameModule::MaskManager::Instance().HideMask(key);
+  {
+    const GameModule::MaskManager::Hold mask(StrConstants::MaskPanelKeys::CheckTutorial);
+    co_await engine::Seconds(0.1);
+  }
   constexpr int kLast = 100;
   GiftPackageManager::Instance().AddGiftPackage(std::string(PanelPaths::TutorialPanel), kLast,
                                                 [] { return TutorialEventManager::Instance().CheckTutorial(); });
