@@ -7,6 +7,7 @@
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/cards/CardTalentV3ProgressService.h"
 #include "game/meta/cards/TalentSystemRouter.h"
+#include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/cardupgrade/TalentV3View.h"
 #include "game/ui/framework/PanelCode.h"
@@ -35,7 +36,7 @@ engine::Task<> UnLockV3TalentPanel::Show(PanelArgs args) {
   _isUnlocked = args.Get<bool>(2);
   _canUnlock = args.Get<bool>(3);
   if (!_unlockEntryConfig) {
-    HideAtOnce();
+    CloseAtOnce();
     co_return;
   }
   RefreshUI();
@@ -85,7 +86,12 @@ void UnLockV3TalentPanel::OnButtonExtendBtnUnLockClicked() {
 void UnLockV3TalentPanel::Unlock() {
   const auto context = ContextOf(_cardData);
   if (!_isLevelReached || !context) return TellLevel();
-  if (!_hasEnoughAbilityStone) return LeadToShop(StrConstants::ResourcesId::AbilityStone);
+  if (!_hasEnoughAbilityStone) {
+    CloseAtOnce();
+    GameModule::MetaGameManager::HideAllSecondaryPanelsExceptMetaSwitch();
+    return EventManager::Instance().TriggerEvent(Events::JumpToPrimaryResBuy,
+                                                 std::string(StrConstants::ResourcesId::AbilityStone));
+  }
   if (context->nextUnlockEntry != _unlockEntryConfig) return HandleUnlockError(Codes::NextUnlockEntryNotFound);
   const auto answer = GameModule::CardTalentV3Manager::Instance().ProgressService()->TryUnlockNext(*context);
   if (answer) {

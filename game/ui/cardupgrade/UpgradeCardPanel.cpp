@@ -62,8 +62,9 @@ const DataModule::UserTileData* FacedTile() {
 }
 
 const Synergy* SynergyOf(const DataModule::GlobalHeroCardInfo& row, bool isFetter) {
+  const std::string& value = isFetter ? row.cardFetters : row.atkType;
   const auto* found = std::ranges::find_if(kSynergies, [&](const Synergy& synergy) {
-    return synergy.isFetter == isFetter && synergy.Has(row.cardFetters, row.atkType);
+    return synergy.isFetter == isFetter && std::to_string(synergy.value) == value;
   });
   return found == std::end(kSynergies) ? nullptr : found;
 }
@@ -81,7 +82,7 @@ void UpgradeCardPanel::OnCreated() {
     PropertyTalentPagesSvPropetryTalent()->onPage.Add(this, &UpgradeCardPanel::ShowPage);
     return HideTalentSection();
   }
-  events.StartListening(Events::OnBtnTalentBtnTalentClicked, this, &UpgradeCardPanel::OnBtnTalentBtnTalentClicked);
+  events.StartListening(StrConstants::OtherUIEvents::OnBtnTalentBtnTalentClicked, this, &UpgradeCardPanel::OnBtnTalentBtnTalentClicked);
 }
 
 void UpgradeCardPanel::OnTick() {
