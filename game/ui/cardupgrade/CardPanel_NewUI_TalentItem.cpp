@@ -89,11 +89,12 @@ bool CardPanel_NewUI_TalentItem::TryAutoUnlockFreeTalent() {
 
 void CardPanel_NewUI_TalentItem::OpenTalentDetailPanel() {
   if (!_isClickable || !_unlockEntryConfig || !_unlockEntryConfig->talentInfo) return;
-  const char* const popup = Here(StrConstants::NewPanelPaths::UnLockV3TalentPanel.c_str(),
-                                 PanelPaths::UnLockV3TalentPanelOldUI.c_str());
+  const char* const popup =
+      Here(StrConstants::NewPanelPaths::UnLockV3TalentPanel.c_str(), PanelPaths::UnLockV3TalentPanelOldUI.c_str());
   UIManager::Instance()
-      .ShowPanel(popup, {_unlockEntryConfig, GameModule::HeroCardManager::Instance().GetCardInfo(_unlockEntryConfig->cardId),
-                         _isUnlocked, _canUnlock})
+      .ShowPanel(popup,
+                 {_unlockEntryConfig, GameModule::HeroCardManager::Instance().GetCardInfo(_unlockEntryConfig->cardId),
+                  _isUnlocked, _canUnlock})
       .Forget();
 }
 

@@ -115,8 +115,8 @@ void PropertyItem::ShowSeconds(std::string_view term, std::string_view icon, int
 void PropertyItem::Write(std::string_view term, std::string_view icon, const std::string& value) {
   LabelTxtDes()->SetText(term.empty() ? std::string() : GetLocalization(term));
   LabelTxtNumber()->SetText(value);
-  ShowPicture(ImageImgIcon(), icon.empty() ? std::string()
-                                           : "SpritesBundleNew/Dynamic/PropertyIcon/" + std::string(icon) + ".png")
+  ShowPicture(ImageImgIcon(),
+              icon.empty() ? std::string() : "SpritesBundleNew/Dynamic/PropertyIcon/" + std::string(icon) + ".png")
       .Forget();
 }
 

@@ -11,8 +11,8 @@ class ScrollRect;
 
 namespace UIModule {
 
-// Lets the scroll view on the same object rest on one of its two pages: a card's figures at the left, its talents at the
-// right. A drag turns the page once it has gone a quarter of the way.
+// Lets the scroll view on the same object rest on one of its two pages: a card's figures at the left, its talents at
+// the right. A drag turns the page once it has gone a quarter of the way.
 class PropertyTalentPages : public engine::Component, public engine::DragHandler {
  public:
   static constexpr float PropertyTalentPageSnapDuration = 0.25f, PropertyTalentPageSwitchNormalizedThreshold = 0.25f;

@@ -70,9 +70,16 @@ std::string_view JsonValueType(std::string_view key, std::string_view otherwise)
 
 std::vector<JsonNumber> JsonNumbers(const TalentV3TalentConfigEntry& talent) {
   // They tell how the talent works, not how strongly.
-  static constexpr std::array<std::string_view, 10> kIgnored{
-      "resetOnTrigger", "refreshDurationOnTrigger", "consumeStacksOnTrigger", "summonUnitId",         "statusId",
-      "zoneEffectId",   "activeCast",               "animationKey",           "fallbackAnimationKey", "buffs"};
+  static constexpr std::array<std::string_view, 10> kIgnored{"resetOnTrigger",
+                                                             "refreshDurationOnTrigger",
+                                                             "consumeStacksOnTrigger",
+                                                             "summonUnitId",
+                                                             "statusId",
+                                                             "zoneEffectId",
+                                                             "activeCast",
+                                                             "animationKey",
+                                                             "fallbackAnimationKey",
+                                                             "buffs"};
   std::vector<JsonNumber> numbers;
   for (const auto& [key, text] : talent.parsedJsonArgs.rawValues) {
     if (engine::IsBlank(key) || std::ranges::find(kIgnored, key) != kIgnored.end()) continue;
@@ -85,7 +92,9 @@ std::vector<JsonNumber> JsonNumbers(const TalentV3TalentConfigEntry& talent) {
 Snapshot SnapshotOf(const TalentV3TalentConfigEntry& talent, const GoldTalentVariantUiOverrideInfo& shown) {
   // A row's empty cell reads as 0.
   const auto filled = [](float value) { return value == 0 ? std::optional<float>() : value; };
-  const auto field = [&](const std::optional<float>& instead, float value) { return instead ? instead : filled(value); };
+  const auto field = [&](const std::optional<float>& instead, float value) {
+    return instead ? instead : filled(value);
+  };
   return {{field(shown.Value1, talent.value1), field(shown.Value2, talent.value2), field(shown.Value3, talent.value3),
            field(shown.Duration, talent.duration), filled(static_cast<float>(talent.triggerCount))},
           JsonNumbers(talent)};
@@ -215,7 +224,8 @@ std::optional<std::string> Fill(std::string_view text, const std::vector<std::st
 
 std::string TalentV3DescriptionTextBuilder::BuildText(const TalentV3TalentConfigEntry* talentInfo,
                                                       const GoldTalentVariantUiOverrideInfo& uiOverride,
-                                                      const std::string& textTemplate, std::string_view highlightColor) {
+                                                      const std::string& textTemplate,
+                                                      std::string_view highlightColor) {
   if (!talentInfo || engine::IsBlank(textTemplate)) return {};
   const std::size_t wanted = RequiredArgCount(textTemplate);
   if (!wanted) return textTemplate;

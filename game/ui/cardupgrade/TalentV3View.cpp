@@ -51,8 +51,7 @@ std::string TalentV3View::LevelPath() const {
 std::string TalentV3View::Name() const {
   if (!IsBlank(shown_.NameKey)) return ToolModule::StringTool::GetLocalization(shown_.NameKey);
   if (!talent_) return {};
-  return IsBlank(talent_->iLocNameKey) ? talent_->name
-                                       : ToolModule::StringTool::GetLocalization(talent_->iLocNameKey);
+  return IsBlank(talent_->iLocNameKey) ? talent_->name : ToolModule::StringTool::GetLocalization(talent_->iLocNameKey);
 }
 
 std::string TalentV3View::Description() const {
@@ -63,7 +62,8 @@ std::string TalentV3View::Description() const {
 
 std::string TalentV3View::ShortDescription() const {
   if (!talent_) return {};
-  std::string text = FirstText({&shown_.SimpleDescKey, &talent_->iLocSimpleDesKey, &shown_.DescKey, &talent_->iLocDesKey});
+  std::string text =
+      FirstText({&shown_.SimpleDescKey, &talent_->iLocSimpleDesKey, &shown_.DescKey, &talent_->iLocDesKey});
   if (text.empty()) text = talent_->des;
   if (IsBlank(text)) text = FirstText({&shown_.NameKey, &talent_->iLocNameKey});
   return Fill(text.empty() ? talent_->name : text);

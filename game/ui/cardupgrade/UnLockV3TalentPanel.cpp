@@ -7,9 +7,10 @@
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/cards/CardTalentV3ProgressService.h"
 #include "game/meta/cards/TalentSystemRouter.h"
-#include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/loop/SecondaryPanels.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/cardupgrade/TalentV3View.h"
+#include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, UnLockV3TalentPanel);
@@ -36,7 +37,7 @@ engine::Task<> UnLockV3TalentPanel::Show(PanelArgs args) {
   _isUnlocked = args.Get<bool>(2);
   _canUnlock = args.Get<bool>(3);
   if (!_unlockEntryConfig) {
-    CloseAtOnce();
+    UIFramework::CloseAtOnce(*this);
     co_return;
   }
   RefreshUI();
@@ -87,8 +88,8 @@ void UnLockV3TalentPanel::Unlock() {
   const auto context = ContextOf(_cardData);
   if (!_isLevelReached || !context) return TellLevel();
   if (!_hasEnoughAbilityStone) {
-    CloseAtOnce();
-    GameModule::MetaGameManager::HideAllSecondaryPanelsExceptMetaSwitch();
+    UIFramework::CloseAtOnce(*this);
+    GameModule::HideAllSecondaryPanelsExceptMetaSwitch();
     return EventManager::Instance().TriggerEvent(Events::JumpToPrimaryResBuy,
                                                  std::string(StrConstants::ResourcesId::AbilityStone));
   }

@@ -19,16 +19,18 @@
 #include "game/meta/cards/RareLevelManager.h"
 #include "game/meta/cards/TalentSystemRouter.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/loop/SecondaryPanels.h"
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/maincity/MainCityTileBehaviour.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AudioManager.h"
-#include "game/presentation/EffectManager.h"
+#include "game/presentation/PanelSparks.h"
 #include "game/publisher/ReportEventsManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/cards/Synergies.h"
 #include "game/ui/cardupgrade/PropertyItem.h"
 #include "game/ui/cardupgrade/PropertyTalentPages.h"
+#include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/CollectTweenManager.h"
 #include "game/ui/framework/PanelCode.h"
 
@@ -82,7 +84,8 @@ void UpgradeCardPanel::OnCreated() {
     PropertyTalentPagesSvPropetryTalent()->onPage.Add(this, &UpgradeCardPanel::ShowPage);
     return HideTalentSection();
   }
-  events.StartListening(StrConstants::OtherUIEvents::OnBtnTalentBtnTalentClicked, this, &UpgradeCardPanel::OnBtnTalentBtnTalentClicked);
+  events.StartListening(StrConstants::OtherUIEvents::OnBtnTalentBtnTalentClicked, this,
+                        &UpgradeCardPanel::OnBtnTalentBtnTalentClicked);
 }
 
 void UpgradeCardPanel::OnTick() {
@@ -104,7 +107,8 @@ engine::Task<> UpgradeCardPanel::Show(PanelArgs args) {
   UpdateOtherUI();
   RefreshTalentSection();
   // Whoever can learn something sees that first.
-  if (HasTalentPages()) PropertyTalentPagesSvPropetryTalent()->SnapPropertyTalentPage(!_currentCanUnlockNextTalent, true);
+  if (HasTalentPages())
+    PropertyTalentPagesSvPropetryTalent()->SnapPropertyTalentPage(!_currentCanUnlockNextTalent, true);
 }
 
 void UpgradeCardPanel::OnHideAnimationComplete() {
@@ -112,7 +116,7 @@ void UpgradeCardPanel::OnHideAnimationComplete() {
 }
 
 void UpgradeCardPanel::Leave() {
-  CloseAtOnce();
+  UIFramework::CloseAtOnce(*this);
   OnHideAnimationComplete();
 }
 
@@ -284,7 +288,7 @@ void UpgradeCardPanel::OnButtonExtendBtnUpgradeClicked() {
   const int need = HeroCardManager::GetCardUpgradeConsumption(*_data);
   if (!UserResourcesManager::Instance().Pay(ResourcesId::OutSideCoin, requireDiamond, kScene)) {
     Leave();
-    return MetaGameManager::HideAllSecondaryPanelsExceptMetaSwitch();
+    return GameModule::HideAllSecondaryPanelsExceptMetaSwitch();
   }
   // All that changes is saved together, before anybody hears of it.
   _data->AddCardLevel();
@@ -299,7 +303,8 @@ void UpgradeCardPanel::OnButtonExtendBtnUpgradeClicked() {
   Celebrate(before);
   FlyRuneStones(stones);
   auto& reports = SDKModule::ReportEventsManager::Instance();
-  reports.ShardsItemTransaction(false, engine::EnumName(kScene), need, engine::EnumName(GameModule::CurrencyType::none));
+  reports.ShardsItemTransaction(false, engine::EnumName(kScene), need,
+                                engine::EnumName(GameModule::CurrencyType::none));
   if (auto& redDot = HeroCardManager::Instance().redDotThrottleTrigger) redDot->RegisterOneTrigger();
   EventManager::Instance().TriggerEvent(Events::LoseCard);
   EventManager::Instance().TriggerEvent(Events::CardUpgrade, _data.get());
@@ -329,7 +334,7 @@ void UpgradeCardPanel::FlyRuneStones(int count) {
 
 UpgradeCardPanel::ShownNumbers UpgradeCardPanel::Numbers() const {
   ShownNumbers numbers{{LabelTxtLevel(), LabelTxtLevel()->GetText()},
-                                                              {LabelTxtCardCPNum(), LabelTxtCardCPNum()->GetText()}};
+                       {LabelTxtCardCPNum(), LabelTxtCardCPNum()->GetText()}};
   for (const auto* line : ObjectPropetryBg()->AllBelow<PropertyItem>())
     numbers.emplace_back(line->LabelTxtNumber(), line->ShownValue());
   return numbers;
@@ -339,8 +344,7 @@ UpgradeCardPanel::ShownNumbers UpgradeCardPanel::Numbers() const {
 void UpgradeCardPanel::Celebrate(const ShownNumbers& before) {
   constexpr float kLarger = 1.3f, kGrow = 0.1f, kShrink = 0.25f;
   GameModule::AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::UpgradeCard);
-  AssetsModule::EffectManager::Instance().ShowEffectOver(RareLevelManager::GetBuffPath(_data->GetRareLevel()),
-                                                         ObjectImgCardIcon());
+  AssetsModule::ShowEffectOver(RareLevelManager::GetBuffPath(_data->GetRareLevel()), ObjectImgCardIcon());
   const auto now = Numbers();
   for (std::size_t i = 0; i < std::min(before.size(), now.size()); ++i) {
     if (now[i] == before[i]) continue;
@@ -380,7 +384,7 @@ void UpgradeCardPanel::OnButtonExtendBtnGoGetClicked() {
   if (IsEnemyCustom) return;
   UpgradeCardPanelComponents::OnButtonExtendBtnGoGetClicked();
   Leave();
-  MetaGameManager::HideAllSecondaryPanelsExceptMetaSwitch();
+  GameModule::HideAllSecondaryPanelsExceptMetaSwitch();
   MetaGameManager::Instance().ShowMetaPanel(std::string(StrConstants::MetaIds::Shop), true);
 }
 

@@ -11,9 +11,10 @@
 #include "game/meta/cards/CardTalent_2Manager.h"
 #include "game/meta/cards/GoldTalentVariantResolver.h"
 #include "game/meta/cards/RareLevelManager.h"
-#include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/loop/SecondaryPanels.h"
 #include "game/meta/progression/UserResourcesManager.h"
-#include "game/presentation/EffectManager.h"
+#include "game/presentation/PanelSparks.h"
+#include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, UpgradeTalentPanel);
@@ -29,8 +30,7 @@ namespace {
 
 std::string FormatValue(const std::string& value, std::string_view valueType, std::string_view colour) {
   if (value.empty()) return {};
-  const std::string text =
-      valueType == "Percent" ? engine::FormatNumber(ToFloat(value) * 100, "0.#####") + "%" : value;
+  const std::string text = valueType == "Percent" ? engine::FormatNumber(ToFloat(value) * 100, "0.#####") + "%" : value;
   return colour.empty() ? text : ToolModule::StringExtend::AddColor(text, colour);
 }
 
@@ -141,16 +141,15 @@ void UpgradeTalentPanel::OnButtonExtendBtnUpgradeTalentClicked() {
   }
   if (!UserResourcesManager::Instance().Pay(ResourcesId::AbilityStone, *upgradeRequireNum,
                                             GameModule::CurrencyTransactionSceneType::talent_upgrade)) {
-    CloseAtOnce();
-    return GameModule::MetaGameManager::HideAllSecondaryPanelsExceptMetaSwitch();
+    UIFramework::CloseAtOnce(*this);
+    return GameModule::HideAllSecondaryPanelsExceptMetaSwitch();
   }
   GameModule::CardTalent_2Manager::Instance().UpgradeCardTalent(cardData->id, talentData->id);
   UpdateInfo({});
   const auto rarity = ToolModule::StringTool::ToEnum<RareLevel>(
       DataManager::GlobalInfo->cardTalent2InfoDic.Get(talentData->id).rareLevel);
   if (rarity == RareLevel::SSR || rarity == RareLevel::SSSR) {
-    AssetsModule::EffectManager::Instance().ShowEffectOver(GameModule::RareLevelManager::GetBuffPath(rarity),
-                                                           ObjectImgTalentUpgradeIcon());
+    AssetsModule::ShowEffectOver(GameModule::RareLevelManager::GetBuffPath(rarity), ObjectImgTalentUpgradeIcon());
   }
   EventManager::Instance().TriggerEvent(Events::Ability2Upgrade, cardData.get());
 }
