@@ -7,7 +7,6 @@
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/cards/CardTalentV3ProgressService.h"
 #include "game/meta/cards/TalentSystemRouter.h"
-#include "game/meta/loop/SecondaryPanels.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/cardupgrade/TalentV3View.h"
 #include "game/ui/framework/CloseAtOnce.h"
@@ -88,8 +87,6 @@ void UnLockV3TalentPanel::Unlock() {
   const auto context = ContextOf(_cardData);
   if (!_isLevelReached || !context) return TellLevel();
   if (!_hasEnoughAbilityStone) {
-    UIFramework::CloseAtOnce(*this);
-    GameModule::HideAllSecondaryPanelsExceptMetaSwitch();
     return EventManager::Instance().TriggerEvent(Events::JumpToPrimaryResBuy,
                                                  std::string(StrConstants::ResourcesId::AbilityStone));
   }

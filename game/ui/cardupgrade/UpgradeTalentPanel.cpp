@@ -11,10 +11,8 @@
 #include "game/meta/cards/CardTalent_2Manager.h"
 #include "game/meta/cards/GoldTalentVariantResolver.h"
 #include "game/meta/cards/RareLevelManager.h"
-#include "game/meta/loop/SecondaryPanels.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/PanelSparks.h"
-#include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, UpgradeTalentPanel);
@@ -140,10 +138,8 @@ void UpgradeTalentPanel::OnButtonExtendBtnUpgradeTalentClicked() {
     return TipManager::ShowTip(GetLocalization("AbilitySystem2_UpgradeLevelToUpgrade", slot.unlockLevel));
   }
   if (!UserResourcesManager::Instance().Pay(ResourcesId::AbilityStone, *upgradeRequireNum,
-                                            GameModule::CurrencyTransactionSceneType::talent_upgrade)) {
-    UIFramework::CloseAtOnce(*this);
-    return GameModule::HideAllSecondaryPanelsExceptMetaSwitch();
-  }
+                                            GameModule::CurrencyTransactionSceneType::talent_upgrade))
+    return;
   GameModule::CardTalent_2Manager::Instance().UpgradeCardTalent(cardData->id, talentData->id);
   UpdateInfo({});
   const auto rarity = ToolModule::StringTool::ToEnum<RareLevel>(
