@@ -87,6 +87,7 @@ void UnLockV3TalentPanel::Unlock() {
   const auto context = ContextOf(_cardData);
   if (!_isLevelReached || !context) return TellLevel();
   if (!_hasEnoughAbilityStone) {
+    UIFramework::CloseAtOnce(*this);
     return EventManager::Instance().TriggerEvent(Events::JumpToPrimaryResBuy,
                                                  std::string(StrConstants::ResourcesId::AbilityStone));
   }

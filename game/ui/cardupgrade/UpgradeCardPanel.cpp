@@ -286,7 +286,7 @@ void UpgradeCardPanel::OnButtonExtendBtnUpgradeClicked() {
   if (!CanUpgradeCurrentCard()) return;
   constexpr auto kScene = CurrencyTransactionSceneType::card_upgrade;
   const int need = HeroCardManager::GetCardUpgradeConsumption(*_data);
-  if (!UserResourcesManager::Instance().Pay(ResourcesId::OutSideCoin, requireDiamond, kScene)) return;
+  if (!UserResourcesManager::Instance().Pay(ResourcesId::OutSideCoin, requireDiamond, kScene)) return Leave();
   // All that changes is saved together, before anybody hears of it.
   _data->AddCardLevel();
   _data->ChangeCardCount(-need);

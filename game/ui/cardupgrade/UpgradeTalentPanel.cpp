@@ -13,6 +13,7 @@
 #include "game/meta/cards/RareLevelManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/PanelSparks.h"
+#include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, UpgradeTalentPanel);
@@ -139,7 +140,7 @@ void UpgradeTalentPanel::OnButtonExtendBtnUpgradeTalentClicked() {
   }
   if (!UserResourcesManager::Instance().Pay(ResourcesId::AbilityStone, *upgradeRequireNum,
                                             GameModule::CurrencyTransactionSceneType::talent_upgrade))
-    return;
+    return UIFramework::CloseAtOnce(*this);
   GameModule::CardTalent_2Manager::Instance().UpgradeCardTalent(cardData->id, talentData->id);
   UpdateInfo({});
   const auto rarity = ToolModule::StringTool::ToEnum<RareLevel>(
