@@ -26,6 +26,7 @@
 #include "game/meta/cards/CardTalent_2Manager.h"
 #include "game/meta/cards/TalentSystemRouter.h"
 #include "game/meta/loop/GameManager.h"
+#include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/progression/ApplyRewardBase.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/publisher/ReportEventsManager.h"
@@ -83,6 +84,11 @@ void HandleDanGetData() {
 engine::Task<> HeroCardManager::Init() {
   HandleDanGetData();
   GameManager::Instance().RegisterOnGameManagerInitComplete(this, &HeroCardManager::OnGameStarted);
+  EventManager& events = EventManager::Instance();
+  events.StartListening(Events::ShowHeroPanel, this,
+                        [] { MetaGameManager::Instance().ShowCurrentMetaChildPanel(Events::ShowHeroPanel, {}); });
+  events.StartListening(Events::HideHeroPanel, this,
+                        [] { MetaGameManager::Instance().HideCurrentMetaChildPanel(Events::HideHeroPanel); });
   co_return;
 }
 
@@ -118,6 +124,10 @@ RareLevel HeroCardManager::GetCardRare(std::string_view cardId) {
 bool HeroCardManager::GetCardIsSSSR(std::string_view cardId) {
   const auto* card = DataManager::GlobalInfo->heroCardInfos.Find(cardId);
   return card && card->rareLevel == "SSSR";
+}
+
+std::string HeroCardManager::GetFeaturedCardId() {
+  return {};
 }
 
 bool HeroCardManager::PlayerCardIsExceedTenLevel(std::string_view id) const {
