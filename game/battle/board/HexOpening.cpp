@@ -63,22 +63,6 @@ engine::Task<Template> LoadTemplate(std::string path) {
   return AssetsModule::AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>(std::move(path));
 }
 
-int CardLevel(bool isEnemy, const std::string& cardId) {
-  if (isEnemy) return AIBehaviourManager::Instance().CardLevel(cardId);
-  const auto& cards = DataModule::DataManager::newUserData->playerCardData->userHeroCardDataDic;
-  const auto* card = cards.Find(cardId);
-  return card && *card ? (*card)->level : 0;
-}
-
-// Gold mines grow with their card, as far as they have more than one look.
-std::string BuildingPath(const DataModule::GlobalArchitectureInfo& info, bool isEnemy, const std::string& cardId) {
-  const int looks = cardId == BattleDeck::GoldMineId ? std::clamp(CardLevel(isEnemy, cardId), 1, 3) : 1;
-  for (int look = looks - 1; look > 0; --look) {
-    if (std::string path = info.GetPath(!isEnemy, look); !path.empty()) return path;
-  }
-  return info.GetPath(!isEnemy, 0);
-}
-
 std::string MainTowerPath(bool isEnemy) {
   constexpr const char* kTowers = "04MetaGameBundle/Prefabs/NewMainCity_Building/NewMainCity_Building_MainCity_Lv";
   if (!isEnemy) {
@@ -93,6 +77,24 @@ std::string MainTowerPath(bool isEnemy) {
 
 }  // namespace
 
+// --- What a card builds
+
+int HexBehaviour::CardLevel(bool isEnemy, const std::string& cardId) {
+  if (isEnemy) return AIBehaviourManager::Instance().CardLevel(cardId);
+  const auto& cards = DataModule::DataManager::newUserData->playerCardData->userHeroCardDataDic;
+  const auto* card = cards.Find(cardId);
+  return card && *card ? (*card)->level : 0;
+}
+
+std::string HexBehaviour::BuildingPath(const DataModule::GlobalArchitectureInfo& info, bool isEnemy,
+                                       const std::string& cardId) {
+  const int looks = cardId == BattleDeck::GoldMineId ? std::clamp(CardLevel(isEnemy, cardId), 1, 3) : 1;
+  for (int look = looks - 1; look > 0; --look) {
+    if (std::string path = info.GetPath(!isEnemy, look); !path.empty()) return path;
+  }
+  return info.GetPath(!isEnemy, 0);
+}
+
 // --- Opening
 
 void HexBehaviour::HexOpen() {
@@ -103,11 +105,12 @@ void HexBehaviour::HexOpen() {
 }
 
 void HexBehaviour::OnTutorialClick() {
+  if (isGoldMineRevampNode) return;
   BattleOrders::Give({.what = "OpenTaughtHex", .place = Center(), .isEnemy = isEnemyHex});
 }
 
 void HexBehaviour::OpenHex(bool isEnemy) {
-  if (isBridge || isOpened || !CoreGameManager::Gaming) return;
+  if (isBridge || isOpened || isGoldMineRevampNode || !CoreGameManager::Gaming) return;
   if (IsGoldMine()) BattleGameSceneManager::Instance().RecordUseGoldMine(isEnemyHex);
   HexOpen();
   if (!isEnemy) engine::Desktop::Shared().playHaptic(engine::Haptic::MediumImpact);
@@ -138,7 +141,8 @@ engine::Task<> HexBehaviour::TurnToWinner(bool isEnemy) {
   engine::MoveLocalYTo(&Object(), 1, 0.1f).SetEase(engine::Ease::OutSine);
   co_await engine::TurnLocalTo(&Object(), {0, 0, 180}, 0.2f);
   engine::MoveLocalYTo(&Object(), -1, 0.1f);
-  ApplyHexSharedMaterial(AssetsModule::MaterialsManager::Instance().GetHexMaterialByKey(isEnemy, key));
+  ApplyHexSharedMaterial(AssetsModule::MaterialsManager::Instance().GetHexMaterialByKey(
+      isEnemy, key, BattleGameSceneManager::Instance().isSeasonPVP_BTest));
 }
 
 void HexBehaviour::RollEarlyTileAgain() {

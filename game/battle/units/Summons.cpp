@@ -7,6 +7,7 @@
 #include "game/battle/flow/PerBattle.h"
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/battle/units/UnitSpawner.h"
+#include "game/data/tables/GlobalRoleInfo.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/EffectManager.h"
 

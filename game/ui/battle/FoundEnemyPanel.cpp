@@ -10,6 +10,7 @@
 #include "engine/ui/ScrollRect.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/board/SeasonIntroAnimation.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/GamePanelManager.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
@@ -210,7 +211,7 @@ void FoundEnemyPanel::PlayerUpdateUI() {
 
 void FoundEnemyPanel::SetBetUI() {
   const std::string arena = CoreGameManager::ArenaId();
-  const bool stakes = !SDKModule::ABTestManager::NoBetIsBTest() && arena != "1001";
+  const bool stakes = GameModule::BattleModes::Stakes && arena != "1001";
   ObjectEnemyBet()->SetActive(stakes);
   ObjectPlayerBet()->SetActive(stakes);
   if (!stakes) return;
@@ -396,7 +397,7 @@ engine::Task<> FoundEnemyPanel::PullInAnimation() {
 }
 
 bool FoundEnemyPanel::HasSeasonIntro() const {
-  return gameType == GameType::SeasonPVP && SDKModule::ABTestManager::WeeklyClashImprove02IsBTest();
+  return gameType == GameType::SeasonPVP && GameModule::BattleModes::SeasonLook;
 }
 
 engine::Task<bool> FoundEnemyPanel::PlaySeasonBTestIntroAnimation() {

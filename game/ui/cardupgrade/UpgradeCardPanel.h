@@ -4,6 +4,7 @@
 
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/ui/bindings/UpgradeCardPanelComponents.h"
+#include "game/ui/framework/PanelInterfaces.h"
 
 namespace engine {
 class EventArgument;
@@ -17,13 +18,12 @@ namespace UIModule {
 // Opened with the collection's own record of a card and whether the player has it. For an opponent's card there are two
 // more: the ids of its older talents, and the profiles of its newer ones by card. Any of them, even an empty one, makes
 // the page one to look at only.
-class UpgradeCardPanel : public UpgradeCardPanelComponents {
+class UpgradeCardPanel : public UpgradeCardPanelComponents, public UIFramework::ICardPage {
  public:
   using Card = std::shared_ptr<DataModule::UserHeroCardData>;
   using TalentProfiles = GameModule::HeroCardManager::TalentProfiles;
 
-  // Empty before the first card.
-  std::string NowPageCardId() const { return _data ? _data->id : std::string(); }
+  std::string NowPageCardId() const override { return _data ? _data->id : std::string(); }
 
   void OnCreated() override;
   void OnTick() override;

@@ -75,9 +75,10 @@ class CardPage : public kit::Panels {
 TEST_F(CardPage, TellsWhatTheNextLevelBrings) {
   BeginNew();
   UpgradeCardPanel& page = Open({Card("1002", 1, 5), true});
-  EXPECT_THAT(Figures(page), ElementsAre("Attack 16<color=#56FF1B>          +1</color>",
-                                         "Health 160<color=#56FF1B>          +16</color>", "Speed 1.6", "Range 0.95",
-                                         HasSubstr(" 4.5"), "Building health 1000<color=#56FF1B>          +100</color>"));
+  EXPECT_THAT(Figures(page),
+              ElementsAre("Attack 16<color=#56FF1B>          +1</color>",
+                          "Health 160<color=#56FF1B>          +16</color>", "Speed 1.6", "Range 0.95",
+                          HasSubstr(" 4.5"), "Building health 1000<color=#56FF1B>          +100</color>"));
   EXPECT_EQ(page.LabelTxtCardCount()->GetText(), "5/5");
   EXPECT_EQ(page.LabelTxtCoinNum()->GetText(), "100");
   // A mine has fewer, one of its own, and neither power nor synergies.
@@ -205,8 +206,9 @@ TEST_F(CardPage, TheOlderTalentsRiseInThreeSteps) {
   EXPECT_FALSE(Shows("BtnUpgradeTalent"));
   EXPECT_EQ(engine::PanelProbe::Text("TxtUnLockTip"), "Opens at card level 3");
   Card("1002", 3, 0);
-  Manager().ShowPanel(StrConstants::PanelPaths::UpgradeTalentPanelNewUI,
-                      {DataModule::DataManager::newUserData->playerCardData->UserHeroCardTalent2Data.Get("1002")[1], card})
+  Manager()
+      .ShowPanel(StrConstants::PanelPaths::UpgradeTalentPanelNewUI,
+                 {DataModule::DataManager::newUserData->playerCardData->UserHeroCardTalent2Data.Get("1002")[1], card})
       .Forget();
   Tap("BtnUpgradeTalent");
   EXPECT_EQ(Has("20018"), 10);
