@@ -29,6 +29,7 @@
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/progression/ApplyRewardBase.h"
 #include "game/meta/progression/RewardManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "game/publisher/ReportEventsManager.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
@@ -96,6 +97,9 @@ void HeroCardManager::OnGameStarted() {
   constexpr float kSeconds = 0.2f;
   redDotThrottleTrigger = std::make_unique<Pipwork::ThrottleTrigger>(kSeconds, [this] { CheckRedDot(); });
   redDotThrottleTrigger->RegisterOneTrigger();
+  // They pay for talents.
+  UserResourcesManager::Instance().RegisterResourceChangeAction(
+      ResourcesId::AbilityStone, this, [this] { redDotThrottleTrigger->RegisterOneTrigger(); });
 }
 
 // --- Cards

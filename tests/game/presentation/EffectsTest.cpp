@@ -1,3 +1,4 @@
+#include "engine/render/DrawList.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Panels.h"
 #include "game/presentation/AssetsManager.h"
