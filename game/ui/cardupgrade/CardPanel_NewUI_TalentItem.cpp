@@ -50,9 +50,8 @@ void CardPanel_NewUI_TalentItem::ShowLock(bool opens) {
 }
 
 void CardPanel_NewUI_TalentItem::ShowGround() {
-  const char* const locked = Here("SpritesBundleNew/Dynamic/UpgradeCardPanel/bmp_BF_kpsc_34.png",
-                                  "SpritesBundle/Dynamic/UpgradeCardPanel/bmp_BF_sxtf_21.png");
-  ShowPicture(ImageCardPanel_NewUI_TalentItem(), _isUnlocked || _isLevelReached ? "sheet/talent" : locked).Forget();
+  ImageCardPanel_NewUI_TalentItem()->SetPicture(_isUnlocked || _isLevelReached ? "sheet/talent"
+                                                                               : "sheet/talent/locked");
 }
 
 void CardPanel_NewUI_TalentItem::SetRedDotVisible(bool visible) {

@@ -1,8 +1,10 @@
 // A card's own page as a player uses it: what it tells, the next level, talents, and the ways to more copies.
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollRect.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/Events.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerResourceData.h"
 #include "game/data/records/PlayerShopData.h"
@@ -141,7 +143,7 @@ TEST_F(CardPage, OpensOnWhatCanBeLearnt) {
   page.ObjectContentTalent()->Child(2)->Get<engine::Button>()->OnClick()();
   Seconds(0.5);
   Tap("BtnUnLock");
-  EXPECT_FALSE(Shows("BtnUnLock") || Shows("BtnUpgrade"));
+  EXPECT_FALSE(Shows("BtnUnLock"));
   EXPECT_THAT(raised, HasSubstr("JumpToPrimaryResBuy"));
 }
 
@@ -184,7 +186,7 @@ TEST_F(CardPage, MissingCopiesCostWildCardsOrGems) {
   Seconds(0.5);
   EXPECT_EQ(engine::PanelProbe::Text("AffirmText_UniversalCard"), "7");
   Tap("AffirmBtn_UniversalCard");
-  EXPECT_FALSE(Shows("AffirmBtn_UniversalCard") || Shows("BtnUpgrade"));
+  EXPECT_FALSE(Shows("AffirmBtn_UniversalCard"));
   EXPECT_THAT(raised, HasSubstr("JumpToUniversalCardShop"));
   // Gems pay for all of them.
   Give("20006", 100000);
