@@ -23,9 +23,10 @@
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/maincity/MainCityTileBehaviour.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/presentation/AudioManager.h"
 #include "game/presentation/PanelSparks.h"
-#include "game/publisher/ReportEventsManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/cards/Synergies.h"
 #include "game/ui/cardupgrade/PropertyItem.h"
@@ -300,8 +301,8 @@ void UpgradeCardPanel::OnButtonExtendBtnUpgradeClicked() {
   Celebrate(before);
   FlyRuneStones(stones);
   auto& reports = SDKModule::ReportEventsManager::Instance();
-  reports.ShardsItemTransaction(false, engine::EnumName(kScene), need,
-                                engine::EnumName(GameModule::CurrencyType::none));
+  reports.ShardsItemTransaction(false, kScene, need, GameModule::CurrencyType::none);
+  reports.UpgradeCardRbi(_data->id);
   if (auto& redDot = HeroCardManager::Instance().redDotThrottleTrigger) redDot->RegisterOneTrigger();
   EventManager::Instance().TriggerEvent(Events::LoseCard);
   EventManager::Instance().TriggerEvent(Events::CardUpgrade, _data.get());
@@ -377,12 +378,23 @@ void UpgradeCardPanel::OnButtonExtendGeneralCardBtnClicked() {
   UIManager::Instance().ShowPanel(PanelPaths::GeneralCardExchangePanel, {_data}).Forget();
 }
 
+// This week's hero comes with its activity, every other card from the shop.
 void UpgradeCardPanel::OnButtonExtendBtnGoGetClicked() {
   if (IsEnemyCustom) return;
   UpgradeCardPanelComponents::OnButtonExtendBtnGoGetClicked();
+  constexpr std::string_view kPlacement = "main_menu";
+  auto& activity = GameModule::WeeklyCardActivityManager::Instance();
+  const bool isHero = activity.IsCycleCardId(_data->id);
+  if (isHero && (!activity.ShouldShowEntryButton() || activity.GetNowCycleCardID() != _data->id)) {
+    return TipManager::ShowTip(GetLocalization("UpgradeCardPanel_NoGetNow"));
+  }
   Leave();
   GameModule::HideAllSecondaryPanelsExceptMetaSwitch();
-  MetaGameManager::Instance().ShowMetaPanel(std::string(StrConstants::MetaIds::Shop), true);
+  MetaGameManager::Instance().ShowMetaPanel(
+      std::string(isHero ? StrConstants::MetaIds::Battle : StrConstants::MetaIds::Shop), true);
+  if (!isHero) return;
+  activity.ShowWeeklyCardActivityPanel(kPlacement);
+  activity.ShowGoldCardWeekGiftPackPanel(false, kPlacement);
 }
 
 }  // namespace UIModule
