@@ -18,6 +18,7 @@
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerResourceData.h"
+#include "game/data/records/UserWeeklyActivityData.h"
 #include "game/data/tables/GlobalFormulaInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalUpgradeTalentPriceInfo.h"
@@ -31,6 +32,7 @@
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/reports/ReportEventsManager.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
 
@@ -131,7 +133,8 @@ bool HeroCardManager::GetCardIsSSSR(std::string_view cardId) {
 }
 
 std::string HeroCardManager::GetFeaturedCardId() {
-  return {};
+  const auto& activity = DataManager::newUserData->playerCoreData->userWeeklyActivityData;
+  return activity && activity->unLockActivity ? WeeklyCardActivityManager::Instance().GetNowCycleCardID() : "";
 }
 
 bool HeroCardManager::PlayerCardIsExceedTenLevel(std::string_view id) const {

@@ -14,9 +14,9 @@
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/cards/RareLevelManager.h"
 #include "game/meta/cards/TalentSystemRouter.h"
+#include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/UIEffectTools.h"
-#include "game/ui/lobby/OpenScreen.h"
 
 PANEL_CLASS(UIModule, CardItem);
 

@@ -14,8 +14,8 @@
 #include "game/ui/cards/CardItem.h"
 #include "game/ui/cards/FetterIntroView.h"
 #include "game/ui/cards/Synergies.h"
+#include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
-#include "game/ui/lobby/OpenScreen.h"
 
 PANEL_CLASS(UIModule, HeroCardView);
 
