@@ -3,6 +3,7 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/records/UserWeeklyActivityData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/data/tables/GlobalTutorialInfo.h"
@@ -72,6 +73,9 @@ engine::Result<> ExamplePlayer::Load() {
   }
   player.playerCoreData->PlayerGameCount = 64;
   player.playerCoreData->WonGameCount = 39;
+  auto& week = player.playerCoreData->userWeeklyActivityData;
+  if (!week) week = std::make_shared<DataModule::UserWeeklyActivityData>();
+  week->unLockActivity = true;
   OpenArenas(*player.playerArenaData);
   FillChestPlaces(*player.playerChestData);
   GiveCards(*player.playerCardData);

@@ -104,6 +104,13 @@ void BtnBuyCardItem::UpdateUI() {
   LabelTxtPrice()->SetText(std::to_string(data->price));
   ObjectImgBuyEd()->SetActive(!open);
   if (IsFree()) AdButtonExtendBtnAd()->SetVideoBtnInter(open);
+  ShowTimeLeft();
+}
+
+void BtnBuyCardItem::ShowTimeLeft() {
+  if (!data || data->isBuy || IsFree()) return;
+  UIFramework::ShowPayable(ObjectFoot(), LabelTxtPrice(),
+                           GameModule::UserResourcesManager::Instance().CanPay(shopInfo->priceResourceId, data->price));
 }
 
 void BtnBuyCardItem::OnButtonExtendBtnBuyCardItemClicked() {
