@@ -12,6 +12,7 @@
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/Keys.h"
 #include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalInfo.h"
@@ -37,7 +38,9 @@ engine::Result<> ExampleGame::Begin() {
   UIManager::Instance().Init().Forget();
   auto& time = TimeModule::TimeManager::Instance();
   time.IsNetworkConnected = true;
-  time.Init().Forget();
+  // It is a Friday before noon.
+  time.CreateTimer(StrConstants::TimerKeys::TimeToZeroKey, engine::TimeSpan::Hours(12.4), true, false);
+  time.CreateTimer(StrConstants::TimerKeys::TimeToWeekKey, engine::TimeSpan::Hours(60.4), true, false);
   GameManager::Instance().Init().Forget();
   Pass(1);
   // The lobby runs on, but is not seen behind what is shown.
