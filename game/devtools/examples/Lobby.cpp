@@ -1,9 +1,9 @@
 // How the lobby's panels look in play.
 #include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Events.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/devtools/Examples.h"
-#include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/ui/lobby/ArenaUIBGItem.h"
 #include "game/ui/lobby/BoxItem.h"
@@ -21,8 +21,10 @@ static const Examples::Entry kArena("ArenaUIBGItem", [](UIModule::ArenaUIBGItem&
   cell.InitInfo(DataModule::DataManager::newUserData->playerArenaData->userArenaDataList[1]);
 });
 
-static const Examples::Entry kLobby("MetaSwitchPanel", [](UIModule::MetaSwitchPanel&) {
-  MetaGameManager::Instance().ShowMetaPanel(StrConstants::MetaIds::Battle, false);
+static const Examples::Entry kLobby("MetaSwitchPanel", [](UIModule::MetaSwitchPanel& lobby) {
+  lobby.JumpToPage(StrConstants::MetaIds::Battle, false);
+  lobby.ShowChildPanel(StrConstants::Events::ShowMainPanel, {});
+  lobby.UpdateInfo({StrConstants::MetaIds::Battle});
 });
 static const Examples::Entry kChest("BoxItem", [](UIModule::BoxItem& cell) {
   // In its place it fills that.
