@@ -3,6 +3,7 @@
 #include "engine/task/Waits.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/battle/flow/PanelPopHandleManager.h"
+#include "game/battle/flow/TrainingGroundManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
@@ -113,6 +114,10 @@ engine::Task<> TutorialEventManager::CheckTutorialOnArenaUnlock() {
 
 engine::Task<> TutorialEventManager::CheckTutorial() {
   GiftPackageManager::Instance().GiftDisplayComplete();
+  auto& training = GameModule::TrainingGroundManager::Instance();
+  training.TriggerOldCardUpgradeTutor();
+  training.TriggerOldFetterTutor();
+  training.TriggerUniversalCardTutor();
   const bool newer = Rules().NewArtifactsPlayIsBTest();
   CheckOldPlayerFeatureGuideEntranceTutorial(false) ||
       Offer(newer ? TutorialIds::TutorialArtifact_B1 : TutorialIds::TutorialArtifact, ShowsArtifacts()) ||

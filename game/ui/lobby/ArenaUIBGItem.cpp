@@ -19,6 +19,7 @@
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/publisher/BFSDKManager.h"
@@ -200,6 +201,11 @@ void ArenaUIBGItem::OnButtonExtendStartBtnClicked() {
 }
 
 void ArenaUIBGItem::OpenTrophyRoad() {
+  using GameModule::ArenaProgressManager;
+  if (ArenaProgressManager::arenaRoad) {
+    OpenScreen(PanelPaths::ArenaProgressPanel, {DataManager::newUserData->playerArenaData->userArenaDataList});
+    return ArenaProgressManager::Instance().ShowArenaProgressPanel();
+  }
   OpenScreen(PathInArt(PanelPaths::TrophyProgressPanel, PanelPaths::NewTrophyProgressPanel));
 }
 

@@ -94,7 +94,7 @@ void MainReadyPanel::OnCreated() {
   events.StartListening(Events::GetNewCardPanelEnd, this, &MainReadyPanel::GetNewCardPanelEnd);
   events.StartListening(Events::RewardAnimationBegin, this, [this] { isAnimationIng = true; });
   events.StartListening(Events::RewardAnimationEnd, this, [this] { isAnimationIng = !stayUnLoadArenaID.empty(); });
-  events.StartListening(Events::HasArenaStayUnLock, this, [this](const std::string& id) { stayUnLoadArenaID = id; });
+  events.StartListening(Events::HasArenaStayUnLock, this, &MainReadyPanel::ArenaStays);
   events.StartListening(Events::BeginBanClick, this, [this] { banClick = true; });
   events.StartListening(Events::EndBanClick, this, [this] { banClick = false; });
   for (std::string_view changed :
@@ -341,13 +341,19 @@ void MainReadyPanel::EndAnimation() {
   CelebrateArena();
 }
 
+void MainReadyPanel::ArenaStays(const std::string& id) {
+  stayUnLoadArenaID = id;
+  if (!id.empty() || GameReadyManager::Instance().isAnimation) return;
+  // Somebody else tells of it.
+  isAnimationIng = false;
+  UpdateArenaInfo();
+}
+
 // The new arena springs up where the old one stood.
 void MainReadyPanel::CelebrateArena() {
   constexpr float kSmall = 0.6f, kSeconds = 0.4f;
   card_->Object().SetLocalScale(kSmall);
   engine::ScaleTo(&card_->Object(), 1, kSeconds).SetEase(engine::Ease::OutBack);
-  const int arena = ArenaManager::Instance().GetUnLockArenaCount();
-  TipManager::ShowTip(GetLocalization("MainReadyPanel_NewArena", std::to_string(arena)));
 }
 
 void MainReadyPanel::GetNewCardPanelEnd() {
