@@ -105,7 +105,6 @@ TEST_F(Roads, AVictoryIntoANewArenaEndsInAFeast) {
   EXPECT_TRUE(run.Shows("NewTrophyProgressPanel")) << "nobody leaves the feast";
   run.Until([this] { return run.Shows("BtnClaim"); }, 10, "the new arena");
   run.Seconds(1.2);
-  run.SavePicture("/tmp/f1.png");
   const int coins = Balance(ResourcesId::OutSideCoin), gems = Balance(ResourcesId::Diamond);
   const auto step = TrophyProgressManager::Instance().GetRewardDataByArenaId("1002");
   EXPECT_EQ(Count(
@@ -118,7 +117,6 @@ TEST_F(Roads, AVictoryIntoANewArenaEndsInAFeast) {
                 },
                 Events::ArenaUnLockAnimationEnd),
             0);
-  run.SavePicture("/tmp/f2.png");
   EXPECT_GE(Balance(ResourcesId::OutSideCoin), coins + 500);
   EXPECT_LT(Balance(ResourcesId::OutSideCoin), coins + 1000);
   EXPECT_GE(Balance(ResourcesId::Diamond), gems + 25);
@@ -179,9 +177,7 @@ TEST_F(Roads, TheClimbLandsWhereThePlayerIs) {
   Play();
   UIFramework::UIManager::Instance().ShowPanel(std::string(StrConstants::PanelPaths::ClimbRankPanel), {40, 20, false}).Forget();
   run.Seconds(0.5);
-  run.SavePicture("/tmp/f3.png");
   run.Seconds(1.5);
-  run.SavePicture("/tmp/f4.png");
   EXPECT_EQ(run.Text("ClimbRankPanel/Player/TxtRankNum"), "#21");
   run.Tap("ClimbRankPanel/BtnClose");
   run.Seconds(0.2);
@@ -194,7 +190,6 @@ TEST_F(Roads, OnTheOlderRoadArenasPayForThemselves) {
   WinIntoTheSecondArena();
   run.Until([this] { return run.Shows("ArenaProgressPanel"); }, 20, "the road");
   run.Seconds(1);
-  run.SavePicture("/tmp/f5.png");
   run.Until([this] { return run.Shows("BtnClaim"); }, 10, "the new arena");
   run.Seconds(1.2);
   const int coins = Balance(ResourcesId::OutSideCoin);
@@ -209,7 +204,6 @@ TEST_F(Roads, OnTheOlderRoadArenasPayForThemselves) {
   // The trophy road shows it as claimed.
   const auto step = TrophyProgressManager::Instance().GetRewardDataByArenaId("1002");
   EXPECT_TRUE(step->IsNormalRewardClaimed && step->IsCardRewardClaimed());
-  run.SavePicture("/tmp/f6.png");
   ArenaProgressManager::arenaRoad = false;
 }
 
