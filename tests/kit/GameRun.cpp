@@ -21,6 +21,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalTutorialInfo.h"
+#include "game/meta/loop/TutorialManager.h"
 #include "game/startup/StartScene.h"
 #include "server/GameServer.h"
 
@@ -192,22 +193,25 @@ void GameRun::Tap(std::string_view path) {
   if (const std::string failure = TryTap(path); !failure.empty()) ADD_FAILURE() << failure;
 }
 
-void GameRun::ReachLobby(double gameSeconds) {
+bool GameRun::ReachLobby(double gameSeconds) {
   constexpr std::string_view kStart = "StartBtn";
   for (double waited = 0; waited < gameSeconds; ++waited) {
-    for (const std::string_view button : {"Page/ClaimBtn", "RewardPanel/ConfirmBtn", "UpgradeRewardsPreviewPanel/Contents/Close"}) {
+    for (const std::string_view button :
+         {"Page/ClaimBtn", "RewardPanel/ConfirmBtn", "UpgradeRewardsPreviewPanel/Contents/Close"}) {
       for (const std::string& path : {"New" + std::string(button), std::string(button)}) {
         if (Shows(path)) TryTap(path);
       }
     }
     Seconds(1);
+    if (Wayfinch::TutorialManager::Instance().tutorialing) return false;
     SceneObject* start = FindShown(Scene::Roots(), kStart);
     if (!start) continue;
     Panels::Layout();
     const auto hits = Panels::HitsAt(Panels::WorldToPixel(start->Position()));
-    if (!hits.empty() && (hits.front().element == start || hits.front().element->IsBelow(*start))) return;
+    if (!hits.empty() && (hits.front().element == start || hits.front().element->IsBelow(*start))) return true;
   }
   ADD_FAILURE() << "something stays over the lobby";
+  return false;
 }
 
 std::string GameRun::TryTap(std::string_view path) {

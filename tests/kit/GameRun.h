@@ -46,7 +46,8 @@ class GameRun {
   bool UntilEvent(std::string_view event, double gameSeconds = 60);
 
   // Back from a battle: takes and closes all that opens by itself, until the button for the next one can be tapped.
-  void ReachLobby(double gameSeconds = 40);
+  // False when a lesson begins instead.
+  bool ReachLobby(double gameSeconds = 40);
 
   // An element by its path or the end of it, "ShopPanel/BuyBtn"; it must be shown.
   engine::SceneObject* Element(std::string_view path);

@@ -65,7 +65,8 @@ static engine::Task<> ShowTrophyRoad(std::string path) {
     EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::HasArenaStayUnLock, "");
   }
   if (ArenaProgressManager::arenaRoad) {
-    co_await GiftPackageManager::Panel(path, {DataModule::DataManager::newUserData->playerArenaData->userArenaDataList})();
+    co_await GiftPackageManager::Panel(path,
+                                       {DataModule::DataManager::newUserData->playerArenaData->userArenaDataList})();
   } else {
     co_await GiftPackageManager::Panel(path)();
   }

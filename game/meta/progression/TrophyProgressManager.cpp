@@ -41,7 +41,9 @@ auto& Steps() {
 }
 
 auto IsClaimable() {
-  return [trophies = TrophyProgressManager::ReachedTrophies()](const auto& step) { return step->HasAnyClaimableReward(trophies); };
+  return [trophies = TrophyProgressManager::ReachedTrophies()](const auto& step) {
+    return step->HasAnyClaimableReward(trophies);
+  };
 }
 
 const GlobalTrophyProgressInfo* TrainingRow() {
@@ -53,7 +55,8 @@ const GlobalTrophyProgressInfo* TrainingRow() {
 }  // namespace
 
 int TrophyProgressManager::ReachedTrophies() {
-  if (!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest()) return UserResourcesManager::Instance().Trophy().ToInt();
+  if (!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest())
+    return UserResourcesManager::Instance().Trophy().ToInt();
   return DataManager::newUserData->playerCoreData->TheHighestTrophy.ToInt();
 }
 

@@ -45,10 +45,9 @@ class TrophyProgressManager : public ToolModule::ManagerBase<TrophyProgressManag
   Step GetRewardDataByArenaId(std::string_view arenaId) const;
   int GetRewardIndexByArenaId(std::string_view arenaId) const;
 
-  // --- Claims. Each gives once, and all that belongs together is saved together; whether the step was reached the caller
-  // has looked at.
-  // Coins, gems and what is in the chest. They fly from these places, then the chest opens; over when it is closed and
-  // everybody has heard of the claim.
+  // --- Claims. Each gives once, and all that belongs together is saved together; whether the step was reached the
+  // caller has looked at. Coins, gems and what is in the chest. They fly from these places, then the chest opens; over
+  // when it is closed and everybody has heard of the claim.
   static engine::Task<> ClaimNormalReward(Step step, engine::Vec3 coins, engine::Vec3 gems);
   // Emotes.
   void ClaimExpressionReward(const Step& step);

@@ -4,8 +4,8 @@
 
 namespace UIModule {
 
-// The player takes one of up to three gifts: of a step of the trophy road, or of an arena. Opened with the id, the gifts
-// as a reward text, the one that is marked, and true for the trophy road.
+// The player takes one of up to three gifts: of a step of the trophy road, or of an arena. Opened with the id, the
+// gifts as a reward text, the one that is marked, and true for the trophy road.
 class ChooseArenaProgressRewardPanel : public ChooseArenaProgressRewardPanelComponents {
  public:
   void OnCreated() override { SetTweenRoot(ObjectImgBg()); }

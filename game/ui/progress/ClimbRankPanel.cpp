@@ -48,8 +48,8 @@ engine::Task<> ClimbRankPanel::Show(PanelArgs args) {
   _canClose = false;
   if (Ranks().empty()) co_return;
   const int last = static_cast<int>(Ranks().size()) - 1;
-  const Climb climb = WindowOf(std::clamp(args.Get<int>(0), 0, last), std::clamp(args.Get<int>(1), 0, last),
-                               args.Get<bool>(2));
+  const Climb climb =
+      WindowOf(std::clamp(args.Get<int>(0), 0, last), std::clamp(args.Get<int>(1), 0, last), args.Get<bool>(2));
   ShowRanks(climb);
   if (climb.danChange) co_await ShowDanChange(climb);
   co_await Move(climb);
@@ -59,7 +59,8 @@ engine::Task<> ClimbRankPanel::Show(PanelArgs args) {
 void ClimbRankPanel::ShowRanks(const Climb& climb) {
   const int dan = DataManager::newUserData->playerArenaData->DanNum;
   const auto& ranks = DataManager::GlobalInfo->danInfos;
-  LabelTxtDanDes()->SetTerm(ranks[static_cast<std::size_t>(std::clamp(dan, 1, static_cast<int>(ranks.size())) - 1)].danName);
+  LabelTxtDanDes()->SetTerm(
+      ranks[static_cast<std::size_t>(std::clamp(dan, 1, static_cast<int>(ranks.size())) - 1)].danName);
   ShowPicture(ImageImgDanIcon(), IconOf(dan)).Forget();
   const auto& own = Ranks()[static_cast<std::size_t>(climb.now)];
   RankItemPlayer()->InitInfo(&own, climb.now + 1);
@@ -69,7 +70,8 @@ void ClimbRankPanel::ShowRanks(const Climb& climb) {
     engine::SceneObject* item = LoopListMid()->New("RankItem");
     const int place = climb.begin + index;
     // The player's own is still to land there.
-    item->Get<RankItem>()->InitInfo(place == climb.now ? nullptr : &Ranks()[static_cast<std::size_t>(place)], place + 1);
+    item->Get<RankItem>()->InitInfo(place == climb.now ? nullptr : &Ranks()[static_cast<std::size_t>(place)],
+                                    place + 1);
     return item;
   });
 }
@@ -111,7 +113,8 @@ engine::Task<> ClimbRankPanel::PlayerItemSmashAni(int index) {
   constexpr float kFall = 0.2f, kRest = 0.1f;
   co_await engine::NextFrame();
   if (const engine::SceneObject* place = LoopListMid()->Shown(index)) {
-    engine::MoveTo(ObjectPlayer(), place->ToWorld({place->LocalRect().Centre().x, place->LocalRect().Centre().y, 0}), kFall);
+    engine::MoveTo(ObjectPlayer(), place->ToWorld({place->LocalRect().Centre().x, place->LocalRect().Centre().y, 0}),
+                   kFall);
   }
   engine::ScaleTo(ObjectPlayer(), 1, kFall).SetEase(Ease::InOutBounce);
   co_await engine::Seconds(kFall + kRest);

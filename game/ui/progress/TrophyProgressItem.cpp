@@ -241,9 +241,8 @@ void TrophyProgressItem::UpdateExpressionReward() {
     SceneObject *place, *frame, *tick, *dot;
     engine::Skeletal* view;
   };
-  const Slot slots[] = {
-      {ObjectSpineIcon_1(), ObjectSpineIconBg_1(), ObjectTick_1(), ObjectRed_1(), SkeletalSpine_1()},
-      {ObjectSpineIcon_2(), ObjectSpineIconBg_2(), ObjectTick_2(), ObjectRed_2(), SkeletalSpine_2()}};
+  const Slot slots[] = {{ObjectSpineIcon_1(), ObjectSpineIconBg_1(), ObjectTick_1(), ObjectRed_1(), SkeletalSpine_1()},
+                        {ObjectSpineIcon_2(), ObjectSpineIconBg_2(), ObjectTick_2(), ObjectRed_2(), SkeletalSpine_2()}};
   for (std::size_t i = 0; i < std::size(slots); ++i) {
     const Slot& slot = slots[i];
     const bool shown = i < entries.size() && !entries[i].empty();

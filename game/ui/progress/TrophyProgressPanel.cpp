@@ -92,7 +92,8 @@ int TrophyProgressPanel::GetScrollIndex() const {
       !lessons.IsStepComplete(TutorialIds::TutorialClaimUniversalCard)) {
     return 0;
   }
-  if (const int claimable = TrophyProgressManager::Instance().GetFirstClaimableIndex(); claimable >= 0) return claimable;
+  if (const int claimable = TrophyProgressManager::Instance().GetFirstClaimableIndex(); claimable >= 0)
+    return claimable;
   const int trophies = TrophyProgressManager::ReachedTrophies();
   const auto ahead = std::ranges::find_if(
       Steps(), [trophies](const auto& step) { return TrophyRoadRules::GetTrophyRequire(step.get()) > trophies; });

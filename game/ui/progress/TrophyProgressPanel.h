@@ -4,8 +4,8 @@
 
 namespace UIModule {
 
-// The trophy road, climbed from the bottom: it opens where something can be claimed, else where the player stands. Right
-// after a new arena was reached it first shows how the bar fills up to that, and the feast begins.
+// The trophy road, climbed from the bottom: it opens where something can be claimed, else where the player stands.
+// Right after a new arena was reached it first shows how the bar fills up to that, and the feast begins.
 class TrophyProgressPanel : public TrophyProgressPanelComponents {
  public:
   void OnCreated() override;

@@ -1,5 +1,5 @@
-// What each step of the trophy road shows of the player's place on it. Several steps may take the same trophies: then one
-// of them shows where the player stands, and the bars before it are full, so that the road has no gap.
+// What each step of the trophy road shows of the player's place on it. Several steps may take the same trophies: then
+// one of them shows where the player stands, and the bars before it are full, so that the road has no gap.
 #pragma once
 
 namespace DataModule {

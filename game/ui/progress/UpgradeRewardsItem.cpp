@@ -39,8 +39,7 @@ const DataModule::IGlobalAssetsInfo* UpgradeRewardsItem::Reward() const {
 
 void UpgradeRewardsItem::Refresh(const DataModule::GlobaUpgradeReward& data, bool isUpgrad) {
   _data = &data;
-  isUnlock = IsStart() ||
-             (!isUpgrad && GameModule::UserResourcesManager::Instance().ExpLevel() >= ToInt(data.id));
+  isUnlock = IsStart() || (!isUpgrad && GameModule::UserResourcesManager::Instance().ExpLevel() >= ToInt(data.id));
   isGetReward = IsStart() || UpgradeRewardManager::Instance().IsGetLevelReward(data.id);
   LabelLevel()->SetText(data.id);
   ObjectUnlock()->SetActive(isUnlock);

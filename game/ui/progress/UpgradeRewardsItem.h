@@ -10,8 +10,8 @@ class IGlobalAssetsInfo;
 
 namespace UIModule {
 
-// A player level with its gift: locked, ready, or claimed. A tap claims what is ready, and tells of all others what they
-// are.
+// A player level with its gift: locked, ready, or claimed. A tap claims what is ready, and tells of all others what
+// they are.
 class UpgradeRewardsItem : public UpgradeRewardsItemComponents {
  public:
   // `isUpgrad`: it was just reached, and is still shown locked.

@@ -37,7 +37,9 @@ class Roads : public testing::Test {
     run.Seconds(1);
   }
   static DataModule::PlayerArenaData& Arenas() { return *DataManager::newUserData->playerArenaData; }
-  static int Balance(std::string_view id) { return DataManager::newUserData->playerResourcesData->GetResourceCount(id).ToInt(); }
+  static int Balance(std::string_view id) {
+    return DataManager::newUserData->playerResourcesData->GetResourceCount(id).ToInt();
+  }
   static void Give(std::string_view id, int count) {
     UserResourcesManager::Instance().AddResourceCount(id, count, false, CurrencyTransactionSceneType::none);
   }
@@ -175,7 +177,9 @@ TEST_F(Roads, WhatIsReachedDependsOnTheArt) {
 
 TEST_F(Roads, TheClimbLandsWhereThePlayerIs) {
   Play();
-  UIFramework::UIManager::Instance().ShowPanel(std::string(StrConstants::PanelPaths::ClimbRankPanel), {40, 20, false}).Forget();
+  UIFramework::UIManager::Instance()
+      .ShowPanel(std::string(StrConstants::PanelPaths::ClimbRankPanel), {40, 20, false})
+      .Forget();
   run.Seconds(0.5);
   run.Seconds(1.5);
   EXPECT_EQ(run.Text("ClimbRankPanel/Player/TxtRankNum"), "#21");
