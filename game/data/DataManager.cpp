@@ -23,9 +23,9 @@
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/RankManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/ShopManager.h"
 #include "game/publisher/BFSDKManager.h"
-#include "game/publisher/ReportEventsManager.h"
 
 namespace DataModule {
 

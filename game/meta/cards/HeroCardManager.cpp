@@ -27,7 +27,7 @@
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/progression/ApplyRewardBase.h"
 #include "game/meta/progression/RewardManager.h"
-#include "game/publisher/ReportEventsManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
 
@@ -146,8 +146,7 @@ void HeroCardManager::GetCardReward(const std::vector<Card>& cardList, CurrencyT
       EventManager::Instance().TriggerEvent(Events::GetNewCard);
       reports.GetNewCardRbi(card->id);
     }
-    reports.ShardsItemTransaction(true, placementOverride.empty() ? engine::EnumName(type) : placementOverride, copies,
-                                  engine::EnumName(currencyUsedType));
+    reports.ShardsItemTransaction(true, type, copies, currencyUsedType, placementOverride);
   }
   EventManager::Instance().TriggerEvent(Events::GetCard);
   Save();
