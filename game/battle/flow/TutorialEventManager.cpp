@@ -76,7 +76,7 @@ bool HasClash() {
 
 // Offers the step unless it has been done. Whether it was offered. It may be offered once more while it runs.
 bool Offer(const std::string& id, bool due) {
-  if (!due || IsComplete(id)) return false;
+  if (!due || IsComplete(id) || !TutorialManager::Instance().HasScreens(id)) return false;
   TutorialManager::Instance().RegisterTutorialCheck(id, [id] {
     return !IsComplete(id) && GameModule::MetaGameManager::Instance().CurrentId() == StrConstants::MetaIds::Battle;
   });

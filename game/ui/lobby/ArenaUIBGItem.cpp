@@ -117,10 +117,11 @@ void ArenaUIBGItem::ShowTrophies(int trophies) {
   }
 }
 
-void ArenaUIBGItem::PulseReward() {
+void ArenaUIBGItem::PulseReward(bool gems) {
   constexpr float kSize = 1.1f, kSeconds = 0.1f;
-  engine::SceneObject* reward = ObjectRewardCoinBG();
-  if (reward) engine::ScaleTo(reward, kSize, kSeconds).SetLoops(2, engine::TweenLoop::Yoyo);
+  for (engine::SceneObject* reward : {ObjectRewardCoinBG(), gems ? ObjectRewardDiamondBG() : nullptr}) {
+    if (reward) engine::ScaleTo(reward, kSize, kSeconds).SetLoops(2, engine::TweenLoop::Yoyo);
+  }
 }
 
 void ArenaUIBGItem::TrophyProcessDoAni() {

@@ -300,7 +300,7 @@ engine::Task<> MainReadyPanel::PlayRewards(const GameModule::RewardConfig& rewar
 void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
   constexpr int kPoints = 5;
   CollectTweenManager& flights = CollectTweenManager::Instance();
-  card_->PulseReward();
+  card_->PulseReward(CountOf(rewards, ResourcesId::Diamond) > 0);
   const auto fly = [&](std::string_view id, int count) {
     if (count > 0) flights.ShowCollectTween(id, card_->Object().Position(), count);
   };
