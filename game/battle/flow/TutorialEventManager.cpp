@@ -70,8 +70,8 @@ bool ShowsArtifacts() {
   if (!IsOpen(FeatureId::Artifacts)) return false;
   if (Rules().NewArtifactsPlayIsBTest()) return true;
   // It ends on their page, so that must be there.
-  return !HasSummoned() && UIManager::CanShow(StrConstants::PathInArt(PanelPaths::ArtifactView,
-                                                                      PanelPaths::NewLegacyArtifactView));
+  return !HasSummoned() &&
+         UIManager::CanShow(StrConstants::PathInArt(PanelPaths::ArtifactView, PanelPaths::NewLegacyArtifactView));
 }
 // The card whose page is open; empty without one.
 std::string CardOfOpenPage() {
