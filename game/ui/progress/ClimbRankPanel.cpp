@@ -45,8 +45,8 @@ ClimbRankPanel::Climb ClimbRankPanel::WindowOf(int before, int now, bool danChan
 
 engine::Task<> ClimbRankPanel::Show(PanelArgs args) {
   co_await ClimbRankPanelComponents::Show(args);
-  _canClose = false;
-  if (Ranks().empty()) co_return;
+  _canClose = Ranks().empty();
+  if (_canClose) co_return;
   const int last = static_cast<int>(Ranks().size()) - 1;
   const Climb climb =
       WindowOf(std::clamp(args.Get<int>(0), 0, last), std::clamp(args.Get<int>(1), 0, last), args.Get<bool>(2));
