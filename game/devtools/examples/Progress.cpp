@@ -7,6 +7,7 @@
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalTrophyProgressInfo.h"
 #include "game/devtools/Examples.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/progress/ArenaProgressItem_Line.h"
 #include "game/ui/progress/RankItem.h"
 #include "game/ui/progress/TrophyProgressItem.h"
@@ -27,18 +28,26 @@ static void ShowStep(UIModule::TrophyProgressItem& cell, std::string_view kind) 
   if (step != steps.end()) cell.Show(*step, static_cast<int>(step - steps.begin()));
 }
 
-static const Examples::Entry kArenaStep("TrophyProgressItem_Arena", [](UIModule::TrophyProgressItem& cell) {
-  ShowStep(cell, "Arena");
+// All is claimed but what the last victories brought.
+static const Examples::Entry kRoad("TrophyProgressPanel", [] {
+  constexpr int kLately = 100;
+  const int trophies = UserResourcesManager::Instance().Trophy().ToInt();
+  for (const auto& step : DataManager::newUserData->playerArenaData->trophyProgressRewardDataList) {
+    const auto* row = step->GetConfig();
+    if (!row || row->TrophyRequire + kLately > trophies) continue;
+    step->IsNormalRewardClaimed = step->IsExpressionRewardClaimed = true;
+    if (!row->Card.empty()) step->ClaimedCardId = row->Card.substr(0, row->Card.find(':'));
+  }
+  return PanelArgs();
 });
-static const Examples::Entry kStep("TrophyProgressItem_Default", [](UIModule::TrophyProgressItem& cell) {
-  ShowStep(cell, "Default");
-});
-static const Examples::Entry kEmotes("TrophyProgressItem_Expression", [](UIModule::TrophyProgressItem& cell) {
-  ShowStep(cell, "Expression");
-});
-static const Examples::Entry kTraining("TrophyProgressItem_Training", [](UIModule::TrophyProgressItem& cell) {
-  ShowStep(cell, "Training");
-});
+static const Examples::Entry kArenaStep("TrophyProgressItem_Arena",
+                                        [](UIModule::TrophyProgressItem& cell) { ShowStep(cell, "Arena"); });
+static const Examples::Entry kStep("TrophyProgressItem_Default",
+                                   [](UIModule::TrophyProgressItem& cell) { ShowStep(cell, "Default"); });
+static const Examples::Entry kEmotes("TrophyProgressItem_Expression",
+                                     [](UIModule::TrophyProgressItem& cell) { ShowStep(cell, "Expression"); });
+static const Examples::Entry kTraining("TrophyProgressItem_Training",
+                                       [](UIModule::TrophyProgressItem& cell) { ShowStep(cell, "Training"); });
 static const Examples::Entry kLevel("UpgradeRewardsItem", [](UIModule::UpgradeRewardsItem& cell) {
   cell.Refresh(DataManager::GlobalInfo->globaUpgradeRewards[2], false);
 });

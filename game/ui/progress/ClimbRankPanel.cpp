@@ -125,7 +125,6 @@ void ClimbRankPanel::OnButtonExtendBtnCloseClicked() {
 }
 
 void ClimbRankPanel::Hide() {
-  if (!_canClose) return;
   ClimbRankPanelComponents::Hide();
   auto& lessons = Wayfinch::TutorialManager::Instance();
   if (lessons.IsStepComplete("1008") && !lessons.IsStepComplete(StrConstants::TutorialIds::YinDaoStep9) &&
