@@ -466,7 +466,9 @@ void Text::MakePieces(float scale) const {
   paintedScale_ = scale;
   paintedGeneration_ = generation;
   pieces_.clear();
-  const float size = shownSize_ * scale, outline = style_.outline * scale;
+  // A text that was made smaller to fit has a thinner rim.
+  const float size = shownSize_ * scale, shrunk = style_.size > 0 ? size / style_.size : scale;
+  const float outline = style_.outline * shrunk;
   const auto layer = [&](int number, float grown, Vec2 shift) {
     for (std::size_t i = 0; i < placed_.size(); ++i) {
       const Glyph& glyph = glyphs_[placed_[i].glyph];
@@ -483,7 +485,7 @@ void Text::MakePieces(float scale) const {
                          number});
     }
   };
-  if (style_.shadowColour.a > 0) layer(0, outline, style_.shadow * scale);
+  if (style_.shadowColour.a > 0) layer(0, outline, style_.shadow * shrunk);
   if (outline > 0) layer(1, outline, {});
   layer(2, 0, {});
 }

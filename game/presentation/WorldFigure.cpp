@@ -71,7 +71,9 @@ const engine::Sprite& WorldFigure::Sprite() const {
 
 engine::Pose WorldFigure::Stance() const {
   const engine::Affine& place = Object().World();
-  engine::Pose stance{.alpha = engine::Clamp01(1 + place.t.y)};
+  // Whoever sinks into the ground fades; a hair below it is still on it.
+  constexpr float kHair = 0.01f;
+  engine::Pose stance{.alpha = place.t.y > -kHair ? 1 : engine::Clamp01(1 + place.t.y)};
   // Whoever looks straight up or down is not rolled.
   constexpr float kUpright = 0.1f;
   if (place.x.y != 0 && std::hypot(place.x.y, place.y.y) > kUpright * place.x.Length()) {
@@ -112,6 +114,7 @@ void WorldFigure::Enter(engine::Stage& stage) {
   animated_ = Clock::GameTime();
   const engine::Affine& place = Object().World();
   stage.Add(Sprite(), {.position = place.t,
+                       .density = look_->density,
                        .scale = place.x.Length(),
                        .facing = engine::Vec2{place.z.x, place.z.z}.Normalised(),
                        .pose = pose,

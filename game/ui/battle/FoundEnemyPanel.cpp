@@ -63,6 +63,8 @@ namespace {
 
 // Off the screen to either side.
 constexpr float kAside = 1800, kCloudsAside = 1000;
+// Seconds from one light over the banner to the next.
+constexpr float kSweep = 1.2f;
 
 bool IsFirstGame() {
   return DataManager::newUserData->playerGuideData->isFirstThroghGame;
@@ -148,6 +150,8 @@ engine::Task<> FoundEnemyPanel::Show(PanelArgs args) {
   ShowSearching(true);
   matching_ = gameType != GameType::PVE && !IsFirstGame();
   ObjectPage1()->SetActive(matching_);
+  // Where nobody is sought, only that somebody was found is said.
+  ObjectTxtDes()->SetActive(matching_);
   ObjectOtherParnet()->SetActive(matching_);
   if (gameType == GameType::PVP && IsGuided()) {
     auto guide = std::make_shared<DataModule::RankItemData>();
@@ -168,6 +172,11 @@ void FoundEnemyPanel::Hide() {
   BeginNextLife();
   FoundEnemyPanelComponents::Hide();
   matching_ = cloudAniIng = false;
+  ObjectTxtDes()->SetActive(false);
+  // The next search begins anew.
+  dotTimer_ = tipTimer_ = 0;
+  stripeTimer_ = kSweep;
+  dots_ = 0;
   ClearTips();
 }
 
@@ -247,7 +256,7 @@ void FoundEnemyPanel::MatchSuccess() {
 }
 
 void FoundEnemyPanel::OnTick() {
-  constexpr float kRadius = 50, kTurn = 5, kDot = 0.5f, kTip = 1.5f, kSweep = 1.2f;
+  constexpr float kRadius = 50, kTurn = 5, kDot = 0.5f, kTip = 1.5f;
   constexpr int kMostDots = 6;
   const float step = engine::Clock::DeltaTime();
   if (matched_) {
@@ -288,6 +297,7 @@ engine::Task<> FoundEnemyPanel::Reveal() {
   constexpr float kSlide = 0.5f;
   matching_ = false;
   ShowSearching(false);
+  ObjectTxtDes()->SetActive(true);
   engine::SceneObject* info = ObjectTopInfoRoot();
   info->SetRectPosition({kAside, 0});
   const bool isNewArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
@@ -333,6 +343,7 @@ engine::Task<> FoundEnemyPanel::CountDownAndClosePanel() {
     co_await engine::WhenAll(CloseBattleBanner(), CloudsAnima());
   } else {
     ObjectPage1()->SetActive(false);
+    ObjectTxtDes()->SetActive(false);
     co_await CloudsAnima();
     if (!IsFirstGame()) co_await PullInAnimation();
   }
