@@ -11,6 +11,7 @@
 #include "game/presentation/MainCamera.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/startup/GameLauncher.h"
+#include "game/startup/SceneParts.h"
 #include "game/ui/framework/NoticePanel.h"
 
 namespace CoreModule {
@@ -49,6 +50,7 @@ void BuildStartScene() {
   UIModule::NoticePanel::Ensure();
   engine::Layouts::Make("LoadingPanel", nullptr, false);
   SceneObject::Create("GameLauncher")->Add<GameLauncher>();
+  for (const auto& [name, make] : SceneParts::All()) make();
 }
 
 }  // namespace CoreModule

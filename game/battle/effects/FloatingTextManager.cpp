@@ -82,6 +82,7 @@ void FloatingTextManager::Add(const EntityBase& target, std::string_view text, C
 }
 
 void FloatingTextManager::ShowDamageText(const EntityBase& target, int damage) {
+  if (CheatManager::hideDamageText) return;
   char digits[12];
   const char* end = std::to_chars(digits, std::end(digits), damage).ptr;
   Add(target, {digits, end}, GetDamageTextColor(target.isEnemy, false), false);

@@ -198,7 +198,7 @@ Task<bool> NakamaManager::Link(std::shared_ptr<Account::NakamaAccountMergeHandle
       linked = co_await server.LinkProvider<EmailPasswordAuthProvider>(mergeHandler);
       break;
   }
-  if (linked) Log::Info("event custom log_in");
+  if (linked && onLogIn) onLogIn();
   co_return linked;
 }
 
