@@ -35,7 +35,8 @@ PerBattle<Orders> orders;
 std::optional<engine::Dice::State> nextDice;
 
 void KeepRecord() {
-  if (!BattleRecord::file.empty() && !orders->isBent) engine::Files::WriteSoon(BattleRecord::file, engine::WriteJson(orders->record));
+  if (!BattleRecord::file.empty() && !orders->isBent)
+    engine::Files::WriteSoon(BattleRecord::file, engine::WriteJson(orders->record));
 }
 
 void CarryOut(BattleOrder order) {

@@ -17,10 +17,21 @@ using GameModule::CheatManager;
 using GameModule::DeveloperTools;
 
 void CheatPanel::OnCreated() {
-  constexpr const char* kRes[] = {
-      "GetBox",       "GetCrystal +1000",  "GetCoin +20000", "GetAbilityStone +20000", "GetDiamond +2000",
-      "GetWood +2000", "GetTrophy +20",     "GetTrophy +50",  "GetTrophy +500",         "GetExp +20",
-      "AddPlayerWonCount +5", "WeeClashPVPNum +50", "WeeClashPrePVPNum +50", "WeeklyCScore +30", "GetHalfExpression"};
+  constexpr const char* kRes[] = {"GetBox",
+                                  "GetCrystal +1000",
+                                  "GetCoin +20000",
+                                  "GetAbilityStone +20000",
+                                  "GetDiamond +2000",
+                                  "GetWood +2000",
+                                  "GetTrophy +20",
+                                  "GetTrophy +50",
+                                  "GetTrophy +500",
+                                  "GetExp +20",
+                                  "AddPlayerWonCount +5",
+                                  "WeeClashPVPNum +50",
+                                  "WeeClashPrePVPNum +50",
+                                  "WeeklyCScore +30",
+                                  "GetHalfExpression"};
   constexpr const char* kTools[] = {"GameSpeed+1",
                                     "GoldCardTest",
                                     "GameSpeed-1",
@@ -54,9 +65,7 @@ void CheatPanel::OnCreated() {
                                     "Test AppOpen Event"};
   static const Toggle kToggles[] = {
       {"ShowCheatBtn", "ShowCheatBtn", [] { return true; },
-       [](bool on) {
-         EventManager::Instance().TriggerEvent("OnCouncilCheatPanelTogShowCheatValueChanged", on);
-       }},
+       [](bool on) { EventManager::Instance().TriggerEvent("OnCouncilCheatPanelTogShowCheatValueChanged", on); }},
       {"Log", "Log", DeveloperTools::ShowDebuging,
        [](bool on) { on ? DeveloperTools::OpenDebug() : DeveloperTools::CloseDebug(); }},
       {"EnemyArtifact On", "EnemyArtifact Off", [] { return CheatManager::Instance().ShowEnemyArtifact(); },

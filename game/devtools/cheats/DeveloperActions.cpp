@@ -97,8 +97,8 @@ void ForAllArtifacts(Change change) {
 
 void ResetZeroTime() {
   TimeManager& time = TimeManager::Instance();
-  for (const auto& [key, left] : {std::pair("TimeToZeroKey", time.GetTimeSpanToZero()),
-                                  std::pair("TimeToWeekKey", time.GetTimeSpanToWeek())}) {
+  for (const auto& [key, left] :
+       {std::pair("TimeToZeroKey", time.GetTimeSpanToZero()), std::pair("TimeToWeekKey", time.GetTimeSpanToWeek())}) {
     if (const auto timer = time.GetTimer(key)) timer->Restart(left, true);
   }
   Save<DataModule::PlayerTimeData>();

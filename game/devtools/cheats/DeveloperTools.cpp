@@ -31,9 +31,8 @@ namespace {
 constexpr const char *kWindow = "Prefabs/UI/Panels/DebugWindow.prefab", *kLogLine = "Prefabs/UI/Panels/LogLine.prefab";
 constexpr const char* kOpenDebug = "OpenDebug";
 
-const CoreModule::SceneParts::Entry tools("DeveloperTools", [] {
-  engine::SceneObject::Create("DeveloperTools")->Add<DeveloperTools>();
-});
+const CoreModule::SceneParts::Entry tools("DeveloperTools",
+                                          [] { engine::SceneObject::Create("DeveloperTools")->Add<DeveloperTools>(); });
 
 // Lines come from all threads.
 struct Lines {

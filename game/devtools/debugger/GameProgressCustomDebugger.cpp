@@ -139,20 +139,22 @@ void Build(DebugPage& page) {
   page.Input("Set Game Speed", "New Game Speed", SetNewGameSpeed,
              [] { return engine::FormatNumber(engine::Clock::TimeScale(), "F2"); });
   AddActions(page, {"GoldCardTest", "NoWatchAd"});
-  page.Toggle("ShowCheatBtn", [] { return engine::Settings::Shared().GetInt("ShowCheatsButton") == 1; },
-              [](bool on) {
-                engine::Settings::Shared().SetInt("ShowCheatsButton", on ? 1 : 0);
-                engine::Settings::Shared().Flush();
-                EventModule::EventManager::Instance().TriggerEvent("OnCouncilCheatPanelTogShowCheatValueChanged", on);
-              });
+  page.Toggle(
+      "ShowCheatBtn", [] { return engine::Settings::Shared().GetInt("ShowCheatsButton") == 1; },
+      [](bool on) {
+        engine::Settings::Shared().SetInt("ShowCheatsButton", on ? 1 : 0);
+        engine::Settings::Shared().Flush();
+        EventModule::EventManager::Instance().TriggerEvent("OnCouncilCheatPanelTogShowCheatValueChanged", on);
+      });
   page.Toggle("Log", DeveloperTools::ShowDebuging,
               [](bool on) { on ? DeveloperTools::OpenDebug() : DeveloperTools::CloseDebug(); });
   page.Toggle("High-Pressure-Scene", CheatManager::HighPressureSceneEnabled,
               [](bool on) { CheatManager::Instance().SetHighPressureScene(on); });
   page.Toggle("Configured-Cards-Test-Scene", CheatManager::ConfiguredCardsTestSceneEnabled,
               [](bool on) { CheatManager::Instance().SetConfiguredCardsTestScene(on); });
-  page.Toggle("HideDamageText", [] { return CheatManager::hideDamageText; },
-              [](bool on) { CheatManager::hideDamageText = on; });
+  page.Toggle(
+      "HideDamageText", [] { return CheatManager::hideDamageText; },
+      [](bool on) { CheatManager::hideDamageText = on; });
 
   const struct {
     const char* title;
@@ -180,27 +182,28 @@ void Build(DebugPage& page) {
 const DebugPages::Entry progress("Game Progress", {0, Build});
 
 // The game server's clock.
-const DebugPages::Entry trustedTime(
-    "TrustedTime", {2, [](DebugPage& page) {
-                      using Zandor::Utils::TrustedTime;
-                      page.Button("ResetToNow", [] { TrustedTime::DEBUG_resetTime(); });
-                      page.Button("AddOneDay", [] { TrustedTime::DEBUG_addHours(24); });
-                      page.Button("AddOneHour", [] { TrustedTime::DEBUG_addTime(engine::TimeSpan::Hours(1)); });
-                      page.Button("MinusOneHour", [] { TrustedTime::DEBUG_addHours(-1); });
-                    }});
+const DebugPages::Entry trustedTime("TrustedTime",
+                                    {2, [](DebugPage& page) {
+                                       using Zandor::Utils::TrustedTime;
+                                       page.Button("ResetToNow", [] { TrustedTime::DEBUG_resetTime(); });
+                                       page.Button("AddOneDay", [] { TrustedTime::DEBUG_addHours(24); });
+                                       page.Button("AddOneHour",
+                                                   [] { TrustedTime::DEBUG_addTime(engine::TimeSpan::Hours(1)); });
+                                       page.Button("MinusOneHour", [] { TrustedTime::DEBUG_addHours(-1); });
+                                     }});
 
 const DebugPages::Entry log("Log", {3, [](DebugPage& page) {
-                              constexpr std::size_t kShown = 60;
-                              page.Label("", [] {
-                                std::string text;
-                                const auto lines = DeveloperTools::LogLines();
-                                for (std::size_t i = lines.size() > kShown ? lines.size() - kShown : 0;
-                                     i < lines.size(); ++i) {
-                                  text += lines[i] + "\n";
-                                }
-                                return text;
-                              });
-                            }});
+                                      constexpr std::size_t kShown = 60;
+                                      page.Label("", [] {
+                                        std::string text;
+                                        const auto lines = DeveloperTools::LogLines();
+                                        for (std::size_t i = lines.size() > kShown ? lines.size() - kShown : 0;
+                                             i < lines.size(); ++i) {
+                                          text += lines[i] + "\n";
+                                        }
+                                        return text;
+                                      });
+                                    }});
 
 }  // namespace
 }  // namespace GameModule

@@ -61,9 +61,7 @@ struct State {
   std::vector<OxaAd> first;
   JsonValue previous = JsonValue::List();
 
-  Format* Of(std::string_view placement) {
-    return placement == fs.name ? &fs : placement == rv.name ? &rv : nullptr;
-  }
+  Format* Of(std::string_view placement) { return placement == fs.name ? &fs : placement == rv.name ? &rv : nullptr; }
 };
 
 // Adverts may be told of from any thread.
@@ -231,8 +229,7 @@ JsonValue::Object Signals(const OxaPublisherSignals::Facts& facts) {
        {"mmp_id", Value(facts.attributionUserId)},
        {"game_count_since_install", facts.games},
        {"game_count", facts.games - state.gamesAtStart},
-       {"perf_metrics",
-        JsonValue::Object{{"bad_frames", state.badFrames}, {"terrible_frames", state.terribleFrames}}},
+       {"perf_metrics", JsonValue::Object{{"bad_frames", state.badFrames}, {"terrible_frames", state.terribleFrames}}},
        {"game_count_success", state.won},
        {"play_time", state.playTime},
        {"total_time", static_cast<int>((engine::DateTime::UtcNow() - state.start).TotalSeconds())},

@@ -63,8 +63,8 @@ void OxaEventExecutor::RunQueued() {
     try {
       action();
     } catch (const std::exception&) {
-      engine::Log::Error(Format("[{0}] Exception during event execution: {1}", "OxaEventExecutor",
-                                engine::Log::CurrentException()));
+      engine::Log::Error(
+          Format("[{0}] Exception during event execution: {1}", "OxaEventExecutor", engine::Log::CurrentException()));
     }
   }
 }
@@ -94,11 +94,10 @@ bool ForwardAd(OxaSdkCallbacks::Ads& ads, std::string_view what, const std::stri
     Raise(ads.OnAdLoadFailed, name, false, error);
     return true;
   }
-  for (const auto& [end, event] : {std::pair("LoadedEvent", &ads.OnAdLoaded),
-                                   std::pair("DisplayedEvent", &ads.OnAdDisplayed),
-                                   std::pair("ClickedEvent", &ads.OnAdClicked),
-                                   std::pair("ImpressionEvent", &ads.OnAdImpression),
-                                   std::pair("HiddenEvent", &ads.OnAdHidden)}) {
+  for (const auto& [end, event] :
+       {std::pair("LoadedEvent", &ads.OnAdLoaded), std::pair("DisplayedEvent", &ads.OnAdDisplayed),
+        std::pair("ClickedEvent", &ads.OnAdClicked), std::pair("ImpressionEvent", &ads.OnAdImpression),
+        std::pair("HiddenEvent", &ads.OnAdHidden)}) {
     if (what != end) continue;
     Raise(*event, name, event == &ads.OnAdImpression, info);
     return true;

@@ -150,7 +150,7 @@ void MainReadyPanel::PanelOnOnSecondClickInit() {
   EventManager::Instance().StartListening(Events::MainOnSecondClick, this, &MainReadyPanel::OnSecondClick);
 }
 
-void MainReadyPanel::OnSecondClick() {
+void MainReadyPanel::OnSecondClick(int step) {
   if (!IsInTraining()) ArenaUIBGItem::OpenTrophyRoad();
 }
 

@@ -92,9 +92,8 @@ TEST_F(Adverts, AreRememberedFromTheirLoadingToTheirEnd) {
 
 TEST_F(Adverts, EventsOfTheLibraryReachTheMainThread) {
   std::vector<std::string> heard;
-  OxaSdkCallbacks::Rewarded.OnAdHidden += [&](bool earned, const OxaAdInfo& ad) {
-    heard.push_back(ad.Id + (earned ? " earned" : " left"));
-  };
+  OxaSdkCallbacks::Rewarded.OnAdHidden +=
+      [&](bool earned, const OxaAdInfo& ad) { heard.push_back(ad.Id + (earned ? " earned" : " left")); };
   OxaSdkCallbacks::Interstitial.OnAdLoadFailed += [&](const OxaErrorInfo& error) { heard.push_back(error.ToString()); };
   OxaSdkCallbacks::ForwardEvent(R"({"name":"OnRewardedAdHiddenEvent","id":"a"})");
   OxaSdkCallbacks::ForwardEvent(R"({"name":"OnInterstitialLoadFailedEvent","errorCode":"12"})");
