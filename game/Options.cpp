@@ -48,6 +48,8 @@ const Switch kSwitches[] = {
        options.modes.push_back(name);
        return !name.empty();
      }},
+    {"--tool", "NAME", "start one of the developers' tools instead of the game, with data of its own",
+     Text<&Options::tool>},
     {"--view", "KEY",
      "draw a panel, unit, building or effect, or the scene Battle, Lobby, City, March, SeasonIntro or Widgets (needs "
      "--picture)",

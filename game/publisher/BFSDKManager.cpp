@@ -21,6 +21,7 @@
 namespace SDKModule {
 
 using engine::JsonValue;
+using Zandor::Nakama::Managers::NakamaManager;
 
 static constexpr const char* kLaunches = "app_open_count";
 

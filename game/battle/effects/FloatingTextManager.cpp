@@ -9,6 +9,7 @@
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/effects/FloatingTextLayer.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
 

@@ -82,7 +82,7 @@ void BattleOrders::Begin() {
 void BattleOrders::Bend() {
   if (std::exchange(orders->isBent, true) || BattleRecord::file.empty()) return;
   engine::Files::Finish();
-  engine::Files::Delete(BattleRecord::file);
+  (void)engine::Files::Delete(BattleRecord::file);
 }
 
 void BattleOrders::BeginWith(const engine::Dice::State& dice) {

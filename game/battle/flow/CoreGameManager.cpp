@@ -124,7 +124,6 @@ engine::Task<> CoreGameManager::Init() {
 void CoreGameManager::OnDestroyed() {
   Gaming = ShowHexDesPanel = false;
   BattleMemory::ForgetAll();
-  SpawnLimits::ignored = CheatManager::ShouldIgnoreSpawnLimits();
 }
 
 // --- The start
@@ -176,6 +175,7 @@ engine::Task<> CoreGameManager::Begin(BattleContext battleContext) {
   auto& battle = BattleGameManager::Instance();
   auto& scene = BattleGameSceneManager::Instance();
   BattleMemory::ForgetAll();
+  SpawnLimits::ignored = CheatManager::ShouldIgnoreSpawnLimits();
   const double seeking = ChooseVariant(battleContext);
   battle.Expect(battleContext);
   if (!IsFirstGame()) {

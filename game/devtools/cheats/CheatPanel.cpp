@@ -140,10 +140,10 @@ void CheatPanel::OnTick() {
   refreshTimer_ += engine::Clock::DeltaTime();
   if (refreshTimer_ <= kInterval) return;
   refreshTimer_ = 0;
-  UpdateInfo();
+  ShowState();
 }
 
-void CheatPanel::UpdateInfo() {
+void CheatPanel::ShowState() {
   const auto flag = [](bool on) { return on ? "True" : "False"; };
   const auto& time = TimeModule::TimeManager::Instance();
   const auto& account = SDKModule::CloudSaveManager::Instance();

@@ -28,7 +28,7 @@ class CheatPanel : public CheatPanelComponents {
   CheatPanel_ButtonsComponents& Group(const std::string& key);
   void NewCheatButton(const std::string& group, std::string_view caption);
   void NewCheatToggle(const std::string& group, const Toggle& toggle);
-  void UpdateInfo();
+  void ShowState();
 
   std::map<std::string, CheatPanel_ButtonsComponents*> btns_;
   float refreshTimer_ = 0;

@@ -37,6 +37,7 @@
 #include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/publisher/UserLableManager.h"
+#include "game/ui/framework/UIPanel.h"
 
 namespace GameModule {
 

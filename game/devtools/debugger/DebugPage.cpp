@@ -1,5 +1,6 @@
 #include "game/devtools/debugger/DebugPage.h"
 
+#include "engine/base/Clock.h"
 #include "game/ui/framework/PanelCode.h"
 
 namespace GameModule {
@@ -69,6 +70,18 @@ void DebugPage::Toggle(const std::string& text, std::function<bool()> state, std
 
 void DebugPage::Refresh() const {
   for (const auto& refresh : refreshers_) refresh();
+}
+
+void DebugPage::Tick() {
+  constexpr float kInterval = 0.5f, kTimeToPress = 2;
+  if (engine::InputField::Focused()) {
+    sinceRefresh_ = -kTimeToPress;
+    return;
+  }
+  sinceRefresh_ += engine::Clock::RealDeltaTime();
+  if (sinceRefresh_ < kInterval) return;
+  sinceRefresh_ = 0;
+  Refresh();
 }
 
 }  // namespace GameModule

@@ -25,6 +25,8 @@ class DebugPage {
 
   // All values anew. Texts change only where they differ.
   void Refresh() const;
+  // Does so twice a second, but not while somebody types or is about to press the button beside it.
+  void Tick();
 
  private:
   engine::SceneObject* Add(const char* layout);
@@ -33,6 +35,7 @@ class DebugPage {
   std::vector<engine::SceneObject*>* section_ = nullptr;
   std::vector<std::unique_ptr<std::vector<engine::SceneObject*>>> sections_;
   std::vector<std::function<void()>> refreshers_;
+  float sinceRefresh_ = 0;
 };
 
 // The pages enter themselves by their titles, in the order of their numbers:

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/Clock.h"
 #include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, DebugWindow);
@@ -48,12 +47,7 @@ void DebugWindow::Open(const std::string& title) {
 }
 
 void DebugWindow::OnTick() {
-  constexpr float kInterval = 0.5f;
-  if (!page_ || engine::InputField::Focused()) return;
-  refreshTimer_ += engine::Clock::RealDeltaTime();
-  if (refreshTimer_ < kInterval) return;
-  refreshTimer_ = 0;
-  page_->Refresh();
+  if (page_) page_->Tick();
 }
 
 }  // namespace UIModule

@@ -8,8 +8,7 @@
 
 namespace UIModule {
 
-// Facts and switches on pages; F1 opens and closes it. All values are shown anew twice a second, but not while somebody
-// types.
+// Facts and switches on pages; F1 opens and closes it.
 class DebugWindow : public DebugWindowComponents {
  public:
   engine::Task<> Show(PanelArgs args) override;
@@ -19,7 +18,6 @@ class DebugWindow : public DebugWindowComponents {
 
  private:
   std::unique_ptr<GameModule::DebugPage> page_;
-  float refreshTimer_ = 0;
 };
 
 }  // namespace UIModule
