@@ -10,6 +10,7 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/meta/loop/GameReadyManager.h"
@@ -69,6 +70,10 @@ TEST_F(Lobby, IsDrawnOnceASecondWhileNobodyTouchesIt) {
   const auto chest = chests.GetOneBoxDataByArenaId("1001", 3);
   chests.GetOneBox(chest);
   chests.PutIntoSlot(*chest, 0);
+  // Its last minutes show seconds.
+  const auto timer = TimeModule::TimeManager::Instance().GetTimer(
+      DataManager::newUserData->playerChestData->userBoxData[0]->UnlockKey);
+  timer->SetTargetEndTime(timer->StartTime + engine::TimeSpan::Minutes(10));
   run.Seconds(30);
   int drawn = 0;
   for (int frame = 0; frame < 180; ++frame) {
