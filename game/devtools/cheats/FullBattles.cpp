@@ -129,8 +129,8 @@ struct ArcherHexTest : engine::Component {
     for (int i = 0; i < archersPerSecond; ++i) {
       SpawnOrder archer = Order("1004", isEnemy);
       engine::Dice& dice = engine::Dice::Shared();
-      archer.place =
-          tower->Object().Position() + Vec3{dice.Range(-2.f, 2.f), 0, dice.Range(0.f, 2.f) * (isEnemy ? -1 : 1)};
+      const Vec3 foot = tower->Object().Position();
+      archer.place = {foot.x + dice.Range(-2.f, 2.f), 0, foot.z + dice.Range(0.f, 2.f) * (isEnemy ? -1 : 1)};
       UnitSpawner::SpawnLater(archer).Forget();
       co_await engine::Seconds(0.1, alive);
     }

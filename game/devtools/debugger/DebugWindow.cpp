@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/Panels.h"
 #include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, DebugWindow);
@@ -43,7 +44,8 @@ void DebugWindow::Open(const std::string& title) {
   page_ = std::make_unique<GameModule::DebugPage>(*ObjectContent());
   maker->build(*page_);
   page_->Refresh();
-  ObjectContent()->SetRectPosition({});
+  engine::Panels::Layout();
+  ScrollRectRows()->SetPosition({0, 1});
 }
 
 void DebugWindow::OnTick() {

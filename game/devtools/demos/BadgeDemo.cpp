@@ -41,6 +41,10 @@ class BadgeDemo : public UIModule::BadgeDemoComponents {
       paths.push_back(path);
     }
     PipworkService::Initialize("Root", '/', paths);
+    for (auto* button : Object().AllBelow<BadgeButton>()) {
+      const std::string& name = button->Object().Name();
+      button->UpdateBadgeName(name.substr(0, name.find("Button")));
+    }
     for (const Node& node : nodes) {
       engine::SceneObject* cell = engine::Layouts::Make("BadgeComponent", ObjectNodes());
       cell->SetRectPosition(node.place);
@@ -62,7 +66,7 @@ class BadgeDemo : public UIModule::BadgeDemoComponents {
 
   void DrawLine(engine::Vec2 from, engine::Vec2 to) const {
     constexpr float kShare = 0.55f, kThick = 10;
-    engine::SceneObject* line = engine::Layouts::MakeElement("track", "Line", ObjectLines());
+    engine::SceneObject* line = engine::Layouts::MakeAnother(*ObjectLine(), ObjectLines());
     const engine::Vec2 way = to - from;
     line->SetRectSize({way.Length() * kShare, kThick});
     line->SetRectPosition((from + to) / 2);
@@ -70,11 +74,15 @@ class BadgeDemo : public UIModule::BadgeDemoComponents {
   }
 };
 
+}  // namespace Pipwork::Demo
+
+PANEL_CLASS(Pipwork::Demo, BadgeDemo);
+
+namespace Pipwork::Demo {
+
 static const GameModule::DeveloperScenes::Entry demo("BadgeDemo", [] {
   GameModule::DeveloperScenes::ShowLayout("BadgeDemo")->Get<BadgeDemo>()->BuildTree();
   return engine::Result<>();
 });
 
 }  // namespace Pipwork::Demo
-
-PANEL_CLASS(Pipwork::Demo, BadgeDemo);

@@ -1,6 +1,7 @@
 #include "game/devtools/tools/ToolPage.h"
 
 #include "engine/scene/Scene.h"
+#include "engine/ui/Panels.h"
 #include "game/devtools/tools/DeveloperScenes.h"
 #include "game/ui/framework/PanelCode.h"
 
@@ -16,6 +17,8 @@ void ToolPage::Open(const std::string& title, const std::function<void(GameModul
   shown->page_ = std::make_unique<GameModule::DebugPage>(*shown->ObjectContent());
   build(*shown->page_);
   shown->page_->Refresh();
+  engine::Panels::Layout();
+  shown->ScrollRectRows()->SetPosition({0, 1});
 }
 
 void ToolPage::OnTick() {

@@ -72,7 +72,8 @@ using GenerateMapEditer::MapTile;
 
 TEST(MapEditor, WritesWhatItReads) {
   std::vector<MapTile> tiles;
-  for (const engine::Vec3 place : MapSheet::Grid(1, 20, 20)) tiles.push_back({.tileKey = DataModule::ToPositionKey(place)});
+  for (const engine::Vec3 place : MapSheet::Grid(1, 20, 20))
+    tiles.push_back({.tileKey = DataModule::ToPositionKey(place)});
   ASSERT_EQ(tiles.size(), 471u);
   EXPECT_EQ(tiles[0].tileKey, "0_0_0");
   EXPECT_EQ(tiles[1].tileKey, "-1.73_0_1");
