@@ -44,20 +44,21 @@ static void ShowCard(engine::SceneObject& cell, const std::string& id, bool chos
 }
 
 void EnemyCardEditorPanel::Fill() {
-  const auto fill = [this](engine::SceneObject* parent, const std::vector<std::string>& cards, std::size_t* chosen) {
+  const auto fill = [this](engine::SceneObject* parent, const std::vector<std::string>& cards, std::size_t* chosen,
+                           std::size_t& wired) {
     const auto cells = UIFramework::ShowChildren(parent, cards.size());
     for (std::size_t i = 0; i < cards.size(); ++i) {
       ShowCard(*cells[i], cards[i], i == *chosen);
-      auto& click = cells[i]->Get<UIAnim::ButtonExtend>()->OnClick();
-      click = {};
-      click.Add(this, [this, chosen, i] {
+      if (i < wired) continue;
+      ++wired;
+      cells[i]->Get<UIAnim::ButtonExtend>()->OnClick().Add(this, [this, chosen, i] {
         *chosen = i;
         Fill();
       });
     }
   };
-  fill(ObjectEquipContent(), equipCards, &top_);
-  fill(ObjectAllCards(), others_, &bottom_);
+  fill(ObjectEquipContent(), equipCards, &top_, wiredTop_);
+  fill(ObjectAllCards(), others_, &bottom_, wiredBottom_);
 }
 
 void EnemyCardEditorPanel::OnButtonExtendBtnUnitClicked() {

@@ -27,6 +27,8 @@ class EnemyCardEditorPanel : public EnemyCardEditorPanelComponents {
 
   std::vector<std::string> others_;
   std::size_t top_ = 0, bottom_ = 0;
+  // Cells that hear taps already.
+  std::size_t wiredTop_ = 0, wiredBottom_ = 0;
 };
 
 }  // namespace UIModule
