@@ -176,7 +176,7 @@ void DataManager::DanLogoJudge() {
   const int dan = newUserData->playerArenaData->DanNum;
   if (std::exchange(newUserData->playerCoreData->ReachedDan(dan), true)) return;
   CloudSaveManager::Instance().SaveData<PlayerCoreData>();
-  if (dan == kSilver) GameModule::ShopManager::Instance().redDotThrottleTrigger.RegisterOneTrigger();
+  if (dan == kSilver) GameModule::ShopManager::Instance().AskForRedDot();
   SDKModule::ReportEventsManager::Instance().DanUpGradeRbi();
 }
 

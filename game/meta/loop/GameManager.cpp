@@ -45,6 +45,9 @@
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/FundManager.h"
+#include "game/meta/shop/GiftChainManager.h"
+#include "game/meta/shop/GiftChainManager2.h"
+#include "game/meta/shop/MultistageNewcomerPackageManager.h"
 #include "game/meta/shop/MysteriousStoreManager.h"
 #include "game/meta/shop/PacksTipManager.h"
 #include "game/meta/shop/PushedPackTimers.h"
@@ -116,6 +119,9 @@ engine::Task<> GameManager::Init() {
   Begin<FundManager>("基金管理器加载完成_");
   GiftPackageManager::Instance().Init();
   HttpServerManager::AddTimeLog("礼包管理器初始化完成_");
+  Begin<GiftChainManager>("礼包链管理器1.0初始化完成_");
+  Begin<GiftChainManager2>("礼包链管理器2.0初始化完成_");
+  Begin<MultistageNewcomerPackageManager>("多段新手礼包管理器初始化完成_");
   Begin<UpgradeRewardManager>("升级奖励管理器初始化完成_");
   Begin<MysteriousStoreManager>("神秘商店管理器初始化完成_");
   Begin<BackpackManager>("背包管理器初始化完成_");

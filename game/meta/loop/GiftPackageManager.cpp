@@ -63,18 +63,16 @@ engine::Task<> GiftPackageManager::TryShowNextGift() {
   const int shown = ++shown_;
   const Gift gift = std::move(giftQueue_.front());
   giftQueue_.erase(giftQueue_.begin());
-  const std::string_view key = StrConstants::MaskPanelKeys::GiftPackage;
-  MaskManager::Instance().ShowMask(key, false);
   bool failed = false;
   try {
+    const MaskManager::Hold mask(StrConstants::MaskPanelKeys::GiftPackage);
     if (gift.showTask) co_await gift.showTask();
   } catch (const engine::Cancelled&) {
-    throw;
+    failed = true;
   } catch (...) {
     engine::Log::Exception(engine::Log::CurrentException(), "a panel that opens by itself: " + gift.panelName);
     failed = true;
   }
-  MaskManager::Instance().HideMask(key);
   if (failed && shown == shown_) co_return GiftDisplayComplete();
   // What it brought may be shown after it.
   co_await engine::NextFrame();

@@ -19,6 +19,7 @@
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/reports/ReportEventsManager.h"
+#include "game/meta/shop/ShopManager.h"
 #include "game/presentation/AudioManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/PanelInterfaces.h"
@@ -51,6 +52,8 @@ engine::Task<> MetaGameManager::Init() {
   HttpServerManager::AddTimeLog("奖励管理器初始化完成_");
   co_await RankManager::Instance().Init();
   HttpServerManager::AddTimeLog("排行管理器初始化完成_");
+  co_await ShopManager::Instance().Init();
+  HttpServerManager::AddTimeLog("商店管理器初始化完成_");
   EventManager::Instance().StartListening(Events::OnMetaSwitchBtnClick, this,
                                           [this](const std::string& metaId) { ShowMetaPanel(metaId, true); });
 }

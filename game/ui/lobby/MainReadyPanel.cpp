@@ -276,7 +276,7 @@ engine::Task<> MainReadyPanel::DoAnimation() {
   // They fly once, whoever asks again meanwhile.
   const auto rewards = std::exchange(GameReadyManager::Instance().rewardCofig, {});
   if (!GameReadyManager::Instance().isAnimation || !rewards) co_return;
-  GameModule::MaskManager::Instance().ShowMask(StrConstants::MaskPanelKeys::BattGameEndShowMask, false);
+  const GameModule::MaskManager::Hold mask(StrConstants::MaskPanelKeys::BattGameEndShowMask);
   // Whatever happens on the way, the mask goes in the end.
   try {
     co_await PlayRewards(*rewards);

@@ -9,6 +9,7 @@
 #include "game/data/records/PlayerShopData.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/shop/FundManager.h"
+#include "game/meta/shop/MultistageNewcomerPackageManager.h"
 #include "game/meta/shop/MysteriousStoreManager.h"
 #include "game/meta/shop/UserLablePushPackManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
@@ -39,20 +40,8 @@ std::string TimeLeft(std::string_view timer) {
   return found ? found->GetFormattedRemainingTime(kTimeStyle) : std::string();
 }
 
-// The first newcomer pack that was not bought; none when all were.
-const DataModule::MultistageNewcomerPackageData* NextNewcomerPack() {
-  for (const auto& pack : Shop().multistageNewcomerPackageData) {
-    if (pack && !pack->IsPurchase) return pack.get();
-  }
-  return nullptr;
-}
-
-bool HasNewcomerPack() {
-  return std::ranges::any_of(Shop().multistageNewcomerPackageData, [](const auto& pack) {
-    return pack &&
-           (pack->IsPurchase ? !(pack->IsGetReward_Level1 && pack->IsGetReward_Level2 && pack->IsGetReward_Level3)
-                             : !pack->IsExpiredInV1());
-  });
+GameModule::MultistageNewcomerPackageManager& NewcomerPack() {
+  return GameModule::MultistageNewcomerPackageManager::Instance();
 }
 
 std::string PushedPack(std::initializer_list<const char*> byType) {
@@ -124,19 +113,15 @@ std::span<const OfferColumn::Offer> OfferColumn::Offers() {
              return hero ? "SpritesBundleNew/Dynamic/Avatar/" + std::string(hero->portrait) + ".png" : std::string();
            }},
       {.element = "BtnNewPack",
-       .isLive = HasNewcomerPack,
+       .isLive = [] { return NewcomerPack().isShowMultistageNewBieGiftPack; },
        .name = [] { return std::string("MultistageNewcomerPackagePanel_Title"); },
        .timeLeft =
            [] {
-             const auto* pack = NextNewcomerPack();
-             return pack && !pack->AppearTime.IsMin() ? pack->GetFormattedRemainingTimeInV1(kTimeStyle) : std::string();
+             // It ends while it is seen.
+             NewcomerPack().RefreshIsShowMultistageNewBieGiftPack();
+             return NewcomerPack().GetTimeLeft();
            },
-       .open =
-           [] {
-             OpenScreen(PathInArt(PanelPaths::MultistageNewcomerPackageV1Panel,
-                                  PanelPaths::NewMultistageNewcomerPackageV1Panel),
-                        {IAPPlacement::MainMenu});
-           }},
+       .open = [] { NewcomerPack().ShowPanel(IAPPlacement::MainMenu); }},
       {.element = "BtnFund",
        .isLive = [] { return true; },
        .name = [] { return std::string("MainReadPaenl_FundName"); },

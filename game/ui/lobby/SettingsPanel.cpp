@@ -1,6 +1,7 @@
 #include "game/ui/lobby/SettingsPanel.h"
 
 #include "engine/base/Log.h"
+#include "engine/task/Completion.h"
 #include "engine/text/Localisation.h"
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/core/config/AppRestartTool.h"
@@ -82,14 +83,13 @@ void SettingsPanel::OnGoogleClicked() {
 }
 
 engine::Task<> SettingsPanel::SignIn() {
-  MaskManager::Instance().ShowMask(MaskPanelKeys::Login, true);
   CloudSaveManager::Instance().HideLoginRedDot();
   try {
+    const MaskManager::Hold mask(MaskPanelKeys::Login, true);
     co_await CloudSaveManager::Instance().AutoLogIn();
   } catch (const std::exception& error) {
     engine::Log::Error(std::string("The sign-in failed: ") + error.what());
   }
-  MaskManager::Instance().HideMask(MaskPanelKeys::Login);
   if (!CloudSaveManager::Instance().IsLoggedIn()) TipManager::ShowTip(GetLocalization(LocTermKeys::LoginFailed));
 }
 
@@ -101,19 +101,18 @@ void SettingsPanel::OnButtonExtendDeleteAccountClicked() {
                                                        &SettingsPanel::DeleteAccount);
 }
 
+static engine::Task<> DeleteNow() {
+  engine::Completion<std::string> answer;
+  CloudSaveManager::Instance().DeleteAccount([answer]() mutable { answer.Set(std::string()); },
+                                             [answer](const std::string& error) mutable { answer.Set(error); });
+  const MaskManager::Hold mask(MaskPanelKeys::DefaultMaskKey, true);
+  const std::string error = co_await answer;
+  if (error.empty()) co_return ToolModule::AppRestartTool::RestartApp();
+  TipManager::ShowTip(GetLocalization("Settings_DeleteFailed", error));
+}
+
 void SettingsPanel::DeleteAccount(bool confirmed) {
-  if (!confirmed) return;
-  MaskManager::Instance().ShowMask(MaskPanelKeys::DefaultMaskKey, true);
-  CloudSaveManager::Instance().DeleteAccount(
-      [] {
-        MaskManager::Instance().HideMask(MaskPanelKeys::DefaultMaskKey);
-        ToolModule::AppRestartTool::RestartApp();
-      },
-      [](const std::string& error) {
-        MaskManager::Instance().HideMask(MaskPanelKeys::DefaultMaskKey);
-        if (error.empty()) return ToolModule::AppRestartTool::RestartApp();
-        TipManager::ShowTip(GetLocalization("Settings_DeleteFailed", error));
-      });
+  if (confirmed) DeleteNow().Forget();
 }
 
 void SettingsPanel::OnButtonExtendCheatDoneBtnClicked() {
