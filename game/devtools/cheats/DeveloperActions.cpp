@@ -35,6 +35,7 @@
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/reports/ReportEventsManager.h"
+#include "game/meta/shop/ShopManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/publisher/UserLableManager.h"
 #include "game/ui/framework/UIPanel.h"
@@ -125,6 +126,12 @@ void ChangeMap() {
   const auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
   id = twoDigits(shape + 1 > arenas ? 2 : shape + 1) + twoDigits(arenas);
   engine::Log::Info("PoloMap = " + id);
+}
+
+void RefreshDailyShop() {
+  ShopManager::Instance().RefreshUserDailyData();
+  EventManager::Instance().TriggerEvent(Events::RefreshDailyItem);
+  EventManager::Instance().TriggerEvent(Events::RefreshUserDailyData);
 }
 
 void DeleteAccount() {
@@ -222,6 +229,7 @@ const std::map<std::string_view, void (*)()>& DeveloperActions::All() {
          AddCopies(5000);
        }},
       {"PolyMap_ChangeMap", ChangeMap},
+      {"RefreshDailyShop", RefreshDailyShop},
       {"ShowAllCutDownInfo", Logged<[] { TimeManager::Instance().ShowAllCutDowmLog(); }>},
       {"ShowUserLableDebug", Logged<[] { UserLableManager::Instance().ShowUserLableDebug(); }>},
       {"AddWinMatchCount", AddWinMatchCount},
