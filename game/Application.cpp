@@ -64,7 +64,9 @@ Result<std::unique_ptr<Application>> Application::Start(const Options& options) 
 
 Result<> Application::OpenFolders() {
   const bool isOwn = options_.data.empty();
-  const std::string folder = isOwn ? Files::DefaultFolder("brackenfall") : options_.data;
+  // What a tool does must not reach a player's progress.
+  const char* const name = options_.tool.empty() ? "brackenfall" : "brackenfall-tools";
+  const std::string folder = isOwn ? Files::DefaultFolder(name) : options_.data;
   if (auto made = Files::SetFolder(folder, isOwn); !made)
     return Failure{"Nothing can be kept in " + made.Error() + "."};
   // A game that runs already goes on writing its log and settings, also while something is only viewed.

@@ -17,6 +17,7 @@
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/time/TimeManager.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
@@ -90,6 +91,7 @@ engine::Task<> GameManager::Init() {
   Begin<MetaBtnSecondClickManager>("底部五栏二次点击管理器初始化完成_");
   SDKModule::BFSDKManager::Instance().AddZELDanNumSessionContextParameter();
   SDKModule::BFSDKManager::Instance().AddZELCurrentArenaIndexSessionContextParameter();
+  Begin<CheatManager>("作弊管理器初始化完成_");
   Begin<SkinManager>("皮肤管理器初始化完成_");
   Begin<RoleShadowManager>("角色阴影管理器初始化完成_");
   Begin<SDKModule::GameCenterManager>("IOS游戏中心管理器初始化完成_");

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
+#include "engine/platform/Program.h"
 #include "engine/tween/SceneTweens.h"
 #include "engine/ui/InputField.h"
 #include "game/battle/flow/BattleGameManager.h"
@@ -114,7 +115,7 @@ void MainReadyPanel::OnCreated() {
 }
 
 void MainReadyPanel::OnTick() {
-  if (!ToolModule::DebugExtend::IsEnableDebugOnOther || engine::InputField::Focused()) return;
+  if (!engine::Program::IsDevelopment() || engine::InputField::Focused()) return;
   if (engine::Input::KeyPressed(engine::Key::K)) {
     Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(Here("8001", "2001"), [] { return true; });
   }
