@@ -59,6 +59,8 @@ class HeroCardManager : public ToolModule::ManagerBase<HeroCardManager> {
   // --- The next level of a card
   // Copies that it takes.
   static int GetCardUpgradeConsumption(const Card& data);
+  // Coins that it takes.
+  static int GetCardUpgradePrice(const Card& data);
   // The universal cards that may stand in for copies; empty for what is no rarity.
   static std::string_view GetGeneralCardResourcesId(const Card& data);
   static int GetGeneralCardCount(const Card& data);
