@@ -46,6 +46,14 @@ TEST_F(Units, FightUntilOneSideIsLeft) {
   EXPECT_EQ(BattleGameManager::Instance().hasCoin - coins, 6 - left);
 }
 
+TEST_F(Units, MakeRoomForEachOtherFromTheirFirstStep) {
+  const Flags flags("{}");
+  UnitWorld world;
+  const RoleBehaviour *one = world.Spawn("1005", false, {0, 0, -4}), *other = world.Spawn("1005", false, {0, 0, -4});
+  world.Seconds(1);
+  EXPECT_GT(Distance(one->Place(), other->Place()), 0.4f);
+}
+
 TEST_F(Units, StayStunnedForAllTheirStuns) {
   for (const char* mover : {"{}", R"({"PerformanceImproveV1": 1})"}) {
     const Flags flags(mover);
