@@ -144,7 +144,7 @@ TEST_F(Units, OfManyUndeadOneRises) {
 
 engine::Task<> Charge(RoleBehaviour& unit) {
   const SkillHold hold(unit, true);
-  co_await Skills::Dash(unit, {0, 0, 6}, 2, 1, 0);
+  co_await Skills::Dash(unit, {0, 0, 6}, 2, 1, {0});
 }
 
 // It fell in the middle of a charge, strong and on the other side; both spells end while it lies there.
