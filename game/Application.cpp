@@ -234,15 +234,13 @@ std::string Application::View() {
   if (!options_.viewAll.empty()) {
     std::error_code error;
     std::filesystem::create_directories(options_.viewAll, error);
-    constexpr int kSize = 540;
-    auto sheet = Graphics::Offscreen(kSize, kSize * kHeight / kWidth);
-    if (!sheet) return sheet.Error();
     for (const char* variant : {"new", "old"}) {
       using GameModule::ExampleGame;
       ExampleGame::UseArt(std::string_view(variant) == "new");
       if (auto begun = ExampleGame::Begin(); !begun) return begun.Error();
-      auto written = ViewAllPanels(options_.viewAll, variant,
-                                   [&](const std::string& name) { return ExampleGame::View(**sheet, name); });
+      auto written = ViewAllPanels(options_.viewAll, variant, ExampleGame::All(), [](const std::string& name) {
+        return ExampleGame::View(name, kWidth / 2, kHeight / 2);
+      });
       if (!written) return written.Error();
       Scene::Clear();
     }
@@ -260,7 +258,7 @@ std::string Application::View() {
   if (isLayout) {
     if (auto begun = GameModule::ExampleGame::Begin(); !begun) return begun.Error();
   }
-  auto picture = isLayout ? GameModule::ExampleGame::View(*offscreen_, options_.view) : ViewThing(options_.view);
+  auto picture = isLayout ? GameModule::ExampleGame::View(options_.view, kWidth, kHeight) : ViewThing(options_.view);
   if (!picture) return picture.Error();
   return picture->Save(options_.picture).Error();
 }

@@ -201,13 +201,9 @@ Result<Picture> ContactSheet(const std::vector<std::pair<std::string, Picture>>&
   return (*graphics)->Read();
 }
 
-Result<int> ViewAllPanels(const std::string& folder, const std::string& variant,
+Result<int> ViewAllPanels(const std::string& folder, const std::string& variant, const std::vector<std::string>& names,
                           const std::function<Result<Picture>(const std::string& name)>& view) {
   constexpr std::size_t kOnASheet = 24;
-  const std::string before = Layouts::Variant();
-  Layouts::SetVariant(variant);
-  const std::vector<std::string> names = Layouts::Names();
-  Layouts::SetVariant(before);
   const Result<Picture> styles = ViewStyles(variant);
   if (!styles) return Failure{styles.Error()};
   if (const Result<> saved = styles->Save(folder + "/ui-" + variant + "-styles.png"); !saved)

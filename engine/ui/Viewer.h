@@ -36,9 +36,9 @@ Result<Picture> ViewStyles(const std::string& variant);
 
 // Many pictures with their names below, in rows, on one sheet.
 Result<Picture> ContactSheet(const std::vector<std::pair<std::string, Picture>>& pictures, int columns, int cellWidth);
-// All layouts of a variant as FOLDER/ui-VARIANT-N.png, its styles as FOLDER/ui-VARIANT-styles.png; returns how many
-// sheets were written. `view` draws one layout by its name, in half of the screen's size.
-Result<int> ViewAllPanels(const std::string& folder, const std::string& variant,
+// These layouts as FOLDER/ui-VARIANT-N.png, the variant's styles as FOLDER/ui-VARIANT-styles.png; returns how many
+// sheets were written. `view` draws one by its name, best in half of the screen's size.
+Result<int> ViewAllPanels(const std::string& folder, const std::string& variant, const std::vector<std::string>& names,
                           const std::function<Result<Picture>(const std::string& name)>& view);
 
 }  // namespace engine

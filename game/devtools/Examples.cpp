@@ -134,13 +134,15 @@ bool ExampleGame::Close() {
   return !stays;
 }
 
-engine::Result<engine::Picture> ExampleGame::View(engine::Graphics& graphics, const std::string& layout) {
-  engine::Panels::SetScreen(graphics.Width(), graphics.Height());
+engine::Result<engine::Picture> ExampleGame::View(const std::string& layout, int width, int height) {
+  const auto graphics = engine::Graphics::Offscreen(width, height);
+  if (!graphics) return engine::Failure{graphics.Error()};
+  engine::Panels::SetScreen(width, height);
   const engine::Ref<SceneObject> shown = Open(layout);
   if (!shown) return engine::Failure{layout + " cannot be opened."};
-  Pass(1);
+  Pass(1, 0.05);
   // Some are gone by then.
-  engine::Picture picture = shown ? engine::TakePictureOf(graphics, *shown) : engine::TakePicture(graphics);
+  engine::Picture picture = shown ? engine::TakePictureOf(**graphics, *shown) : engine::TakePicture(**graphics);
   Close();
   return picture;
 }

@@ -12,7 +12,6 @@
 #include "game/ui/framework/PanelArgs.h"
 
 namespace engine {
-class Graphics;
 struct Sprite;
 }  // namespace engine
 
@@ -72,7 +71,7 @@ class ExampleGame {
   // Closes it again; false when it stays.
   static bool Close();
   // Opens it, lets it show itself, draws and closes it.
-  static engine::Result<engine::Picture> View(engine::Graphics& graphics, const std::string& layout);
+  static engine::Result<engine::Picture> View(const std::string& layout, int width, int height);
 };
 
 }  // namespace GameModule

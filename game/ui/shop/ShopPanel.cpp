@@ -81,7 +81,6 @@ void ShopPanel::OnCreated() {
   ScrollRectSvPrimary()->SetContent(ObjectContentPrimary());
   SalesList()->SetContent(ObjectContentSalesB() ? ObjectContentSalesB() : ObjectContentSales());
   LoopListSvArena()->Init(0, [this](int index) { return OnGetItemByIndex(index); });
-  ApplyTrainingLockUI();
 }
 
 engine::ScrollRect* ShopPanel::SalesList() const {
