@@ -23,6 +23,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
 #include "engine/text/Localisation.h"
+#include "engine/text/Text.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layouts.h"
@@ -82,6 +83,11 @@ Result<> Application::OpenFolders() {
 Result<> Application::OpenContent() {
   const std::string shipped = Program::ShippedFolder();
   if (auto opened = UiSources::Open(shipped); !opened) return opened;
+  // Texts show assets by their ids: "<sprite name="20006">41".
+  engine::Text::SetSprites([pictures = UiSources::Shared().sprite](std::string_view name) {
+    const engine::Sprite own = pictures(name);
+    return own ? own : pictures("SpritesBundle/Dynamic/ResourceIcon/" + std::string(name) + ".png");
+  });
   LocalizationModule::StartupLanguageHelper::EnsureStartupLanguage();
   if (!options_.language.empty()) {
     Localisation& words = Localisation::Shared();

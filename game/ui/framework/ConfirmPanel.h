@@ -11,7 +11,7 @@ class ConfirmPanel : public ConfirmPanelComponents {
   void OnCreated() override;
   engine::Task<> Show(PanelArgs args) override;
   // A question that was closed without an answer is gone, as is one whose place the next one takes.
-  void OnHideAnimationComplete() override { onClick = {}; }
+  void OnDisabled() override { onClick = {}; }
 
   void OnButtonExtendBlackClicked() override;
   void OnButtonExtendDoneBtnClicked() override;
