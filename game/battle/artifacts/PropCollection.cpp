@@ -20,6 +20,7 @@
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/ShopManager.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
 #include "game/ui/framework/TipManager.h"
@@ -84,6 +85,10 @@ void PropManager::InitCollection() {
     AskForRedDot();
   });
   EventManager::Instance().StartListening(Events::TutorialArtifactSummon, this, &PropManager::OfferFreeSummon);
+  ShopManager::Instance().hasFreeSummon = [] {
+    const PropManager* artifacts = PropManager::Existing();
+    return artifacts && artifacts->freeSummon;
+  };
 }
 
 void PropManager::AskForRedDot() {
@@ -131,10 +136,10 @@ void PropManager::EquipArtifact(UserPropData& artifact) {
 
 bool PropManager::ArtifactUpgrade(UserPropData& artifact) {
   if (artifact.IsMaxLevel()) return false;
-  UserResourcesManager& balances = UserResourcesManager::Instance();
-  const int price = artifact.GetUpgradeCrystalCost();
-  if (balances.Crystal() < price) return Tell(LocTermKeys::TipPanel_NotEnoughDivineCrystal), false;
-  balances.LoseResourceCount(ResourcesId::Crystal, price, false, CurrencyTransactionSceneType::upgrade_Prop);
+  if (!UserResourcesManager::Instance().Pay(ResourcesId::Crystal, artifact.GetUpgradeCrystalCost(),
+                                            CurrencyTransactionSceneType::upgrade_Prop)) {
+    return false;
+  }
   artifact.AddPropLevel();
   TryAutoAssignTraitOnLevelUp(artifact);
   SaveChanged();
@@ -205,12 +210,10 @@ const GlobalArtifactsForgeInfo* PropManager::GetRandomArtifactTrait(int level, s
 }
 
 std::string PropManager::ForgeArtifactTrait(int forgingLevel, std::string_view excludeTraitId) {
-  UserResourcesManager& balances = UserResourcesManager::Instance();
-  if (balances.Diamond() < kForgePrice) return Tell(LocTermKeys::TipPanel_NotEnoughDiamond), "";
   const auto* trait = GetRandomArtifactTrait(forgingLevel, excludeTraitId);
-  if (!trait) return "";
-  balances.LoseResourceCount(ResourcesId::Diamond, kForgePrice, false, CurrencyTransactionSceneType::artifacts_forge);
-  return trait->id;
+  const bool paid = trait && UserResourcesManager::Instance().Pay(ResourcesId::Diamond, kForgePrice,
+                                                                  CurrencyTransactionSceneType::artifacts_forge);
+  return paid ? trait->id : "";
 }
 
 bool PropManager::SaveArtifactTrait(UserPropData& artifact, std::string_view newTraitId) {

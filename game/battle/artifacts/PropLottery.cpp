@@ -18,6 +18,7 @@
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/FundManager.h"
+#include "game/meta/shop/ShopManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
@@ -91,19 +92,15 @@ void PropManager::Lottery(int num, std::string_view customPropId, bool isHundred
 }
 
 engine::Task<> PropManager::ShowSummonPanel() {
-  MaskManager::Instance().ShowMask(StrConstants::MaskPanelKeys::SummonMask, true);
-  try {
-    co_await UIManager::Instance().ShowPanel(PanelPaths::ArtifactsSummonPanel);
-  } catch (const std::exception& error) {
-    engine::Log::Error(error.what());
-  }
-  MaskManager::Instance().HideMask(StrConstants::MaskPanelKeys::SummonMask);
+  const MaskManager::Hold mask(StrConstants::MaskPanelKeys::SummonMask, true);
+  co_await UIManager::Instance().ShowPanel(PanelPaths::ArtifactsSummonPanel);
 }
 
 // --- The free ones
 
 void PropManager::OfferFreeSummon() {
   freeSummon = true;
+  ShopManager::Instance().AskForRedDot();
   for (const char* panel : kResultPanels) {
     EventManager::Instance().StartListening(panel, this, &PropManager::CheckEquipPropTutorial);
   }

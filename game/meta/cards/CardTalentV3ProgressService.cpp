@@ -57,14 +57,16 @@ bool NormalizeProgressData(TalentV3CardProgressData& progress, const Entries& en
 }
 
 // What is left of the older system's talents pays first.
-void Pay(const TalentV3CardUnlockEntryConfig& entry) {
-  if (entry.IsFree()) return;
+bool PayFor(const TalentV3CardUnlockEntryConfig& entry) {
+  if (entry.IsFree()) return true;
   DataModule::TalentV3MigrationData& migration = Cards().TalentV3MigrationState;
   const int credit = std::clamp(migration.migrationCredit - migration.migrationCreditConsumed, 0, entry.costValue);
+  if (!UserResourcesManager::Instance().Pay(StrConstants::ResourcesId::AbilityStone, entry.costValue - credit,
+                                            CurrencyTransactionSceneType::talent_upgrade)) {
+    return false;
+  }
   migration.migrationCreditConsumed += credit;
-  if (credit == entry.costValue) return;
-  UserResourcesManager::Instance().LoseResourceCount(StrConstants::ResourcesId::AbilityStone, entry.costValue - credit,
-                                                     false, CurrencyTransactionSceneType::talent_upgrade);
+  return true;
 }
 
 }  // namespace
@@ -155,7 +157,7 @@ TalentV3Answer CardTalentV3ProgressService::TryUnlockNext(std::string_view cardI
 
 TalentV3Answer CardTalentV3ProgressService::TryUnlockNext(const Context& context) {
   if (const TalentV3Answer answer = CanUnlockNext(context); !answer) return answer;
-  Pay(*context.nextUnlockEntry);
+  if (!PayFor(*context.nextUnlockEntry)) return {Codes::AbilityStoneNotEnough};
   Progress& progress = *context.progressData;
   progress.unlockedEntryIds.push_back(context.nextUnlockEntry->entryId);
   progress.lastUnlockedEntryId = context.nextUnlockEntry->entryId;

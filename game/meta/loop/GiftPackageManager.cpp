@@ -19,13 +19,23 @@ using UIFramework::UIManager;
 
 void GiftPackageManager::Init() {
   auto& events = EventModule::EventManager::Instance();
-  events.StartListening(StrConstants::Events::StartGame, this, &GiftPackageManager::BattleBegins);
-  events.StartListening(StrConstants::Events::GameEnd, this, &GiftPackageManager::BattleBegins);
+  events.StartListening(StrConstants::Events::StartGame, this, &GiftPackageManager::ThrowAway);
+  events.StartListening(StrConstants::Events::GameEnd, this, &GiftPackageManager::ThrowAway);
+}
+
+void GiftPackageManager::Begin() {
   initComplete = true;
   Play();
 }
 
-void GiftPackageManager::BattleBegins() {
+void GiftPackageManager::Rest() {
+  isResting_ = true;
+}
+void GiftPackageManager::LobbyIsBack() {
+  isResting_ = false;
+}
+
+void GiftPackageManager::ThrowAway() {
   CleanQueue();
   Wayfinch::TutorialManager::Instance().CleanAllTutorial();
 }
@@ -48,23 +58,21 @@ void GiftPackageManager::GiftDisplayComplete() {
 }
 
 engine::Task<> GiftPackageManager::TryShowNextGift() {
-  if (!initComplete || isShowingGift || giftQueue_.empty()) co_return;
+  if (!initComplete || isResting_ || isShowingGift || giftQueue_.empty()) co_return;
   isShowingGift = true;
   const int shown = ++shown_;
   const Gift gift = std::move(giftQueue_.front());
   giftQueue_.erase(giftQueue_.begin());
-  const std::string_view key = StrConstants::MaskPanelKeys::GiftPackage;
-  MaskManager::Instance().ShowMask(key, false);
   bool failed = false;
   try {
+    const MaskManager::Hold mask(StrConstants::MaskPanelKeys::GiftPackage);
     if (gift.showTask) co_await gift.showTask();
   } catch (const engine::Cancelled&) {
-    throw;
+    failed = true;
   } catch (...) {
     engine::Log::Exception(engine::Log::CurrentException(), "a panel that opens by itself: " + gift.panelName);
     failed = true;
   }
-  MaskManager::Instance().HideMask(key);
   if (failed && shown == shown_) co_return GiftDisplayComplete();
   // What it brought may be shown after it.
   co_await engine::NextFrame();

@@ -12,7 +12,11 @@
 namespace GameModule {
 
 void MaskManager::ShowMask(std::string_view key, bool showLoadingIcon) {
-  allMaskKey.push_back({std::string(key), showLoadingIcon});
+  Add({std::string(key), showLoadingIcon});
+}
+
+void MaskManager::Add(MaskData mask) {
+  allMaskKey.push_back(std::move(mask));
   if (maskPanel && maskPanel->IsShowing()) return SetLoadingIconActive();
   Open().Forget();
 }
@@ -26,25 +30,36 @@ engine::Task<> MaskManager::Open() {
   SetLoadingIconActive();
 }
 
-void MaskManager::Release(std::string_view key) {
-  std::erase_if(allMaskKey, [&](const MaskData& mask) { return mask.key == key; });
+template <class Test>
+void MaskManager::Release(const Test& test, bool immediately) {
+  std::erase_if(allMaskKey, test);
   SetLoadingIconActive();
+  if (!allMaskKey.empty()) return;
+  if (!immediately) return CloseWhenConnected().Forget();
+  if (maskPanel) maskPanel->Hide();
 }
 
 void MaskManager::HideMask(std::string_view key) {
-  Release(key);
-  if (allMaskKey.empty()) CloseWhenConnected().Forget();
+  Release([key](const MaskData& mask) { return mask.key == key; }, false);
+}
+
+void MaskManager::HideMaskImmediately(std::string_view key) {
+  Release([key](const MaskData& mask) { return mask.key == key; }, true);
+}
+
+MaskManager::Hold::Hold(std::string_view key, bool showLoadingIcon) : masks_(&Instance()) {
+  masks_->Add({std::string(key), showLoadingIcon, this});
+}
+
+void MaskManager::Hold::Release(bool immediately) {
+  if (masks_) masks_->Release([this](const MaskData& mask) { return mask.holder == this; }, immediately);
+  masks_ = nullptr;
 }
 
 engine::Task<> MaskManager::CloseWhenConnected() {
   if (!maskPanel || !maskPanel->IsShowing()) co_return;
   co_await engine::Until([] { return TimeModule::TimeManager::Instance().IsNetworkConnected; });
   if (allMaskKey.empty()) maskPanel->Hide();
-}
-
-void MaskManager::HideMaskImmediately(std::string_view key) {
-  Release(key);
-  if (allMaskKey.empty() && maskPanel) maskPanel->Hide();
 }
 
 void MaskManager::SetLoadingIconActive() {

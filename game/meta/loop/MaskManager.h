@@ -25,28 +25,36 @@ class MaskManager : public ToolModule::ManagerBase<MaskManager> {
   void HideMaskImmediately(std::string_view key);
   // Also false while it only waits for the connection.
   bool IsHeld() const { return !allMaskKey.empty(); }
-  // Without the icon, as long as this lives.
+  // The mask as long as this lives: around a wait, however that ends. Its end takes only its own share, also of a key
+  // that others hold; HideMask(key) still ends it earlier.
   class Hold {
    public:
-    explicit Hold(std::string_view key) : key_(key) { Instance().ShowMask(key, false); }
+    explicit Hold(std::string_view key, bool showLoadingIcon = false);
     Hold(const Hold&) = delete;
-    ~Hold() {
-      if (MaskManager* masks = Existing()) masks->HideMask(key_);
-    }
+    ~Hold() { Release(false); }
+    // Before its scope ends; also without a connection.
+    void HideImmediately() { Release(true); }
 
    private:
-    const std::string key_;
+    void Release(bool immediately);
+    // The manager is another one after a restart.
+    engine::Ref<MaskManager> masks_;
   };
 
  private:
   struct MaskData {
     std::string key;
     bool showLoadingIcon;
+    const Hold* holder = nullptr;
   };
+
+  void Add(MaskData mask);
 
   engine::Task<> Open();
   engine::Task<> CloseWhenConnected();
-  void Release(std::string_view key);
+  // What is left over goes by the key, or by its holder.
+  template <class Test>
+  void Release(const Test& test, bool immediately);
   void SetLoadingIconActive();
 
   engine::Ref<UIFramework::UIPanel> maskPanel;

@@ -43,7 +43,6 @@
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
 #include "game/ui/framework/ThrottleTrigger.h"
-#include "game/ui/framework/TipManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
@@ -70,7 +69,6 @@ namespace {
 constexpr float kRayLength = 100;
 // Units of the screen between pressing and releasing; beyond them the player has moved the map.
 constexpr float kLongestTap = 5;
-constexpr std::string_view kMask = StrConstants::MaskPanelKeys::HomelLand;
 
 PlayerMainCityData& City() {
   return *DataManager::newUserData->playerMainCityData;
@@ -242,21 +240,16 @@ void HomelLandCtrlNew::Lay(const TileData& tile) {
 void HomelLandCtrlNew::TileUnLock(Tile& tile) {
   const TileData data = tile.data;
   if (data->tileState != E_MainCityTileState::Lock) return;
-  auto& resources = UserResourcesManager::Instance();
-  if (resources.Wood() < data->price) {
-    UIModule::TipManager::ShowTip(GetLocalization("TipPanel_NotEnoughWood"));
-    engine::Desktop::Shared().playHaptic(engine::Haptic::MediumImpact);
-    return EventManager::Instance().TriggerEvent(Events::JumpToPrimaryResBuy, std::string(ResourcesId::Wood));
+  if (!UserResourcesManager::Instance().Pay(ResourcesId::Wood, data->price,
+                                            CurrencyTransactionSceneType::maincity_upgrade)) {
+    return engine::Desktop::Shared().playHaptic(engine::Haptic::MediumImpact);
   }
-  // Wood and land are changed together and saved together: whatever happens next, nobody pays for nothing.
   PlayerMainCityData& city = City();
   const std::string title = city.mainCityTitleId;
   if (CityLand::IsRegion(data->tileTypeID)) data->firstLakeOrMountain = 1;
   data->TileUnLock();
   CityEnemies::Meet(*data);
   Save();
-  CloudSaveManager::Instance().SaveAtOnce();
-  resources.LoseResourceCount(ResourcesId::Wood, data->price, false, CurrencyTransactionSceneType::maincity_upgrade);
   city.TileUnLock(tile.tileKey, false);
   // A new title has counted all buildings anew.
   if (city.mainCityTitleId == title) UpdateSoloTileTalent(tile.tileKey, true);
@@ -347,7 +340,7 @@ void HomelLandCtrlNew::MainCityLevelUp() {
 engine::Task<> HomelLandCtrlNew::Generate() {
   if (_isCreateHex || _isCreating || !HasCity()) co_return;
   _isCreating = true;
-  MaskManager::Instance().ShowMask(kMask, true);
+  MaskManager::Hold mask(StrConstants::MaskPanelKeys::HomelLand, true);
   try {
     // Nobody can tap the mask away, so it must not wait for a start that has failed.
     constexpr double kPatience = 10;
@@ -371,7 +364,7 @@ engine::Task<> HomelLandCtrlNew::Generate() {
     engine::Log::Exception(engine::Log::CurrentException(), "the land of the city");
   }
   _isCreating = false;
-  MaskManager::Instance().HideMaskImmediately(kMask);
+  mask.HideImmediately();
   if (_isCreateHex && std::exchange(showReturnWoodPanel, false)) {
     GameManager::Instance().ShowConfirmPanel(GetLocalization("FoundPanel_Hint"),
                                              GetLocalization(LocTermKeys::MainCityPanel_SeniorPlayerNotice),

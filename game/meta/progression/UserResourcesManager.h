@@ -41,12 +41,23 @@ class UserResourcesManager : public ToolModule::ManagerBase<UserResourcesManager
   int SummonLevel() const { return GetSummonLevel(SummonExp()); }
   int GetSummonLevel(const engine::BigInt& summonExp) const;
 
-  // --- Changes. An id without a balance is passed over, with a warning.
+  // --- Paying
+  // Takes the price and has everything saved in the next frame, together with what the caller gives for it right after:
+  // `if (!balances.Pay(…)) return;`, then the goods. Or takes nothing, says what is missing and leads to where that is
+  // sold. What bets and lost battles take is no price: it goes through LoseResourceCount.
+  bool Pay(std::string_view id, const engine::BigInt& price, CurrencyTransactionSceneType type);
+  // For buttons that are grey until then.
+  bool CanPay(std::string_view id, const engine::BigInt& price) const;
+  // Only says what is missing, for a screen that the player can't leave now.
+  static void TellMissing(std::string_view id);
+
+  // --- Changes. An id without a balance is passed over, with a warning. First the balance changes, then those who show
+  // it or count with it hear of it; if one of them fails, the caller goes on all the same.
   // The sum may be negative.
   void AddResourceCount(std::string_view id, const engine::BigInt& count, bool isCheat,
                         CurrencyTransactionSceneType type, bool isIap = false,
                         CurrencyType currencyUsedType = CurrencyType::none);
-  // Leaves at least 0: the caller looks at the balance first.
+  // Leaves at least 0.
   void LoseResourceCount(std::string_view id, const engine::BigInt& count, bool isCheat,
                          CurrencyTransactionSceneType type);
   void SetResourceCount(std::string_view id, const engine::BigInt& count);
@@ -73,6 +84,9 @@ class UserResourcesManager : public ToolModule::ManagerBase<UserResourcesManager
   std::vector<std::string> GetResourcesCountList() const;
 
  private:
+  engine::Task<> TellBalance(std::string id, engine::BigInt count);
+  engine::Task<> TellSpent(std::string id, int count);
+
   engine::OrderedMap<std::string, engine::Callbacks<const std::string&>> _userResourceChangeActionDict;
   engine::Ref<UIFramework::UIPanel> _userResourcesPanel;
 };

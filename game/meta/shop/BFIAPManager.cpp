@@ -4,6 +4,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/task/Waits.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Keys.h"
@@ -15,6 +16,7 @@
 #include "game/data/tables/GlobalIAPInfo.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/progression/RewardManager.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/framework/TipManager.h"
 #include "game/ui/framework/UIManager.h"
 #include "game/ui/framework/UIPanel.h"
@@ -42,6 +44,21 @@ BFIAPManager::Answer QuestionFor(const Said& said) {
     Said said;
   };
   return [question = std::make_shared<Question>(said)](bool yes) { question->Hear(yes); };
+}
+
+// The card of the week stands as "-" in rewards.
+std::string WithFeaturedCard(const std::string& reward) {
+  std::string text;
+  for (const std::string_view entry : engine::Split(reward, ';')) {
+    if (!text.empty()) text += ';';
+    if (entry.starts_with('-')) {
+      text += GameModule::WeeklyCardActivityManager::Instance().GetNowCycleCardID();
+      text += entry.substr(std::min(entry.find(':'), entry.size()));
+    } else {
+      text += entry;
+    }
+  }
+  return text;
 }
 
 }  // namespace
@@ -105,7 +122,7 @@ void BFIAPManager::Complete(const DataModule::GlobalIAPInfo& product) {
   DataManager::newUserData->playerShopData->RecordPurchase(product.id);
   DataModule::PlayerShopData::Save();
   Attempt("the reward of " + product.id, [&] {
-    const std::string reward = product.reward();
+    const std::string reward = WithFeaturedCard(product.reward());
     if (reward.empty()) return;
     const auto scene = engine::ParseEnum<CurrencyTransactionSceneType>(product.rewardScene);
     GameModule::RewardManager::Instance().RewardUserAndShowPanel(

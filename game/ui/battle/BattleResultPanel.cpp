@@ -21,8 +21,8 @@
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/ClimbRankManager.h"
 #include "game/meta/progression/RewardManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/publisher/BFSDKManager.h"
-#include "game/publisher/ReportEventsManager.h"
 #include "game/ui/battle/BattleResultItem.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/RewardedVideo.h"
@@ -91,7 +91,7 @@ void BattleResultPanel::ShowResult() {
     SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerGuideData>();
   }
   PlayRoleAnimation();
-  if (!isGuide) Report();
+  if (!isGuide) SDKModule::ReportEventsManager::Instance().BattleEndRbi(result_.isVictory);
   if (context.GameType != GameType::PVE && !isGuide) BattleWinStreakHandle();
   if (isArena) {
     auto& climb = GameModule::ClimbRankManager::Instance();
@@ -130,17 +130,6 @@ void BattleResultPanel::OnButtonExtendBtnSureClicked() {
   BattleResultPanelComponents::OnButtonExtendBtnSureClicked();
   Hide();
   EventManager::Instance().TriggerEvent(Events::OnGameOver, result_);
-}
-
-void BattleResultPanel::Report() const {
-  const auto& cards = GameModule::HeroCardManager::Instance();
-  int own = 0, theirs = 0;
-  for (const auto& card : cards.GetUserCardDataList(DataManager::newUserData->playerCardData->cardDeckIndex)) {
-    if (card) own += card->level;
-  }
-  for (const auto& [id, level] : GameModule::AIBehaviourManager::Instance().enemy.cardLevelDic) theirs += level;
-  SDKModule::ReportEventsManager::Instance().BattleEndRbi(result_.isVictory, own, theirs,
-                                                          GameModule::ArenaManager::NowPlayedArena());
 }
 
 // The longest ones are kept; the present ones last as long as the program runs.

@@ -87,13 +87,10 @@ void OpenBoxPanel::OnButtonExtendBtnFeeDiamondToUnLockClicked() {
   if (!Act()) return;
   OpenBoxPanelComponents::OnButtonExtendBtnFeeDiamondToUnLockClicked();
   Hide();
-  UserResourcesManager& balances = UserResourcesManager::Instance();
-  if (balances.Diamond() < requireKey) {
-    TipManager::ShowTip(GetLocalization("TipPanel_NotEnoughDiamond"));
-    return EventManager::Instance().TriggerEvent(Events::JumpToPrimaryResBuy, ResourcesId::Diamond);
+  if (!UserResourcesManager::Instance().Pay(ResourcesId::Diamond, requireKey,
+                                            GameModule::CurrencyTransactionSceneType::open_cheast_battle)) {
+    return;
   }
-  balances.LoseResourceCount(ResourcesId::Diamond, requireKey, false,
-                             GameModule::CurrencyTransactionSceneType::open_cheast_battle);
   // Its place in the lobby opens it.
   EventManager::Instance().TriggerEvent(Events::PayKeyToUnLockBox, _data);
 }

@@ -31,15 +31,16 @@
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/FundManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/CollectTweenManager.h"
+#include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/ArenaUIBGItem.h"
 #include "game/ui/lobby/ChestSlotsView.h"
 #include "game/ui/lobby/MainReadyPanel_ActivityBtnRoot.h"
 #include "game/ui/lobby/OfferColumn.h"
-#include "game/ui/lobby/OpenScreen.h"
 #include "game/ui/lobby/SeasonPassEntranceBtn.h"
 
 PANEL_CLASS(UIModule, MainReadyPanel);
@@ -218,7 +219,10 @@ void MainReadyPanel::RefreshArenaUnlockState() {
   for (auto arena = arenas.rbegin(); arena != arenas.rend(); next = *arena++) {
     if (!manager.GetArenaIsCollectAllTrophy((*arena)->arenaID)) continue;
     if (!(*arena)->isUnLock) manager.UnLockArena((*arena)->arenaID);
-    if (next && !next->isUnLock) manager.UnLockArena(next->arenaID);
+    if (next && !next->isUnLock) {
+      manager.UnLockArena(next->arenaID);
+      SDKModule::ReportEventsManager::Instance().UnLockNewArenaRbi();
+    }
   }
 }
 
@@ -271,7 +275,7 @@ engine::Task<> MainReadyPanel::DoAnimation() {
   // They fly once, whoever asks again meanwhile.
   const auto rewards = std::exchange(GameReadyManager::Instance().rewardCofig, {});
   if (!GameReadyManager::Instance().isAnimation || !rewards) co_return;
-  GameModule::MaskManager::Instance().ShowMask(StrConstants::MaskPanelKeys::BattGameEndShowMask, false);
+  const GameModule::MaskManager::Hold mask(StrConstants::MaskPanelKeys::BattGameEndShowMask);
   // Whatever happens on the way, the mask goes in the end.
   try {
     co_await PlayRewards(*rewards);

@@ -1,6 +1,7 @@
 #include "game/ui/lobby/SettingsPanel.h"
 
 #include "engine/base/Log.h"
+#include "engine/task/Completion.h"
 #include "engine/text/Localisation.h"
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/core/config/AppRestartTool.h"
@@ -12,8 +13,8 @@
 #include "game/data/CloudSaveManager.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/MaskManager.h"
+#include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
-#include "game/ui/lobby/OpenScreen.h"
 
 PANEL_CLASS(UIModule, SettingsPanel);
 
@@ -83,14 +84,13 @@ void SettingsPanel::OnGoogleClicked() {
 }
 
 engine::Task<> SettingsPanel::SignIn() {
-  MaskManager::Instance().ShowMask(MaskPanelKeys::Login, true);
   CloudSaveManager::Instance().HideLoginRedDot();
   try {
+    const MaskManager::Hold mask(MaskPanelKeys::Login, true);
     co_await CloudSaveManager::Instance().AutoLogIn();
   } catch (const std::exception& error) {
     engine::Log::Error(std::string("The sign-in failed: ") + error.what());
   }
-  MaskManager::Instance().HideMask(MaskPanelKeys::Login);
   if (!CloudSaveManager::Instance().IsLoggedIn()) TipManager::ShowTip(GetLocalization(LocTermKeys::LoginFailed));
 }
 
@@ -102,19 +102,18 @@ void SettingsPanel::OnButtonExtendDeleteAccountClicked() {
                                                        &SettingsPanel::DeleteAccount, true);
 }
 
+static engine::Task<> DeleteNow() {
+  engine::Completion<std::string> answer;
+  CloudSaveManager::Instance().DeleteAccount([answer]() mutable { answer.Set(std::string()); },
+                                             [answer](const std::string& error) mutable { answer.Set(error); });
+  const MaskManager::Hold mask(MaskPanelKeys::DefaultMaskKey, true);
+  const std::string error = co_await answer;
+  if (error.empty()) co_return ToolModule::AppRestartTool::RestartApp();
+  TipManager::ShowTip(GetLocalization("Settings_DeleteFailed", error));
+}
+
 void SettingsPanel::DeleteAccount(bool confirmed) {
-  if (!confirmed) return;
-  MaskManager::Instance().ShowMask(MaskPanelKeys::DefaultMaskKey, true);
-  CloudSaveManager::Instance().DeleteAccount(
-      [] {
-        MaskManager::Instance().HideMask(MaskPanelKeys::DefaultMaskKey);
-        ToolModule::AppRestartTool::RestartApp();
-      },
-      [](const std::string& error) {
-        MaskManager::Instance().HideMask(MaskPanelKeys::DefaultMaskKey);
-        if (error.empty()) return ToolModule::AppRestartTool::RestartApp();
-        TipManager::ShowTip(GetLocalization("Settings_DeleteFailed", error));
-      });
+  if (confirmed) DeleteNow().Forget();
 }
 
 void SettingsPanel::OnButtonExtendCheatDoneBtnClicked() {

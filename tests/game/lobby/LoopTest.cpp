@@ -1,6 +1,7 @@
 // What goes on around the battles, in the real program: days and weeks, the connection, and the page of the old art.
 #include <gtest/gtest.h>
 
+#include "engine/task/Completion.h"
 #include "engine/ui/Layouts.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/core/constants/Events.h"
@@ -9,6 +10,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
+#include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/ui/lobby/MainReadyPanel_ActivityBtnRoot.h"
@@ -113,6 +115,40 @@ TEST_F(Loop, WithoutAConnectionTheBattleWaits) {
   connected = true;
   run.Seconds(1);
   EXPECT_FALSE(run.Shows(kPanel) || GameModule::BattleGameManager::IsGamePaused);
+}
+
+static engine::Task<> WaitFor(engine::Completion<> wait) {
+  co_await wait;
+}
+
+TEST_F(Loop, AMaskEndsWithTheWaitBelowIt) {
+  Play();
+  auto& masks = MaskManager::Instance();
+  auto& gifts = GameModule::GiftPackageManager::Instance();
+  engine::Completion<> wait;
+  bool next = false;
+  gifts.AddGiftPackage("First", 0, [wait] { return WaitFor(wait); });
+  gifts.AddGiftPackage("Second", 1, [&next, done = engine::Completion<>()]() mutable {
+    next = done.Set();
+    return WaitFor(done);
+  });
+  run.Seconds(0.5);
+  EXPECT_TRUE(masks.IsHeld() && run.Shows("MaskPanel"));
+  wait.Cancel();
+  run.Seconds(0.5);
+  EXPECT_TRUE(next) << "whatever became of the first";
+  EXPECT_FALSE(masks.IsHeld() || run.Shows("MaskPanel"));
+
+  // Two may hold one name; each lets go of its own share.
+  std::optional<MaskManager::Hold> first(std::in_place, "Login"), second(std::in_place, "Login", true);
+  second.reset();
+  EXPECT_TRUE(masks.IsHeld());
+  masks.HideMask("Login");
+  EXPECT_FALSE(masks.IsHeld());
+  masks.ShowMask("Login", false);
+  first.reset();
+  EXPECT_TRUE(masks.IsHeld());
+  masks.HideMaskImmediately("Login");
 }
 
 TEST_F(Loop, ASecondTapOnATabLeadsOnWithinItsPage) {

@@ -121,6 +121,37 @@ TEST_F(Rewards, BalancesHaveNoLimitAndSpendingEndsAtNothing) {
   EXPECT_EQ(Balances().OutSideCoin(), before + 4'000'000'007) << "what there isn't is passed over";
 }
 
+TEST_F(Rewards, APriceIsPaidWhollyOrNotAtAll) {
+  auto& events = EventModule::EventManager::Instance();
+  std::vector<std::string> ledTo;
+  events.StartListening(StrConstants::Events::JumpToPrimaryResBuy, [&](const std::string& id) { ledTo.push_back(id); });
+  const BigInt many = BigInt(5'000'000'000);
+  const struct {
+    std::string_view id;
+    BigInt balance, price, left;
+    bool paid;
+  } cases[] = {{ResourcesId::Diamond, 100, 100, 0, true},
+               {ResourcesId::Diamond, 99, 100, 99, false},
+               {ResourcesId::OutSideCoin, many, many - 1, 1, true},
+               {ResourcesId::OutSideCoin, many - 1, many, many - 1, false},
+               {ResourcesId::Crystal, 1, 2, 1, false},
+               {ResourcesId::Wood, 5, 0, 5, true},
+               {ResourcesId::Wood, 5, -3, 5, true},
+               {"99", 0, 1, 0, false}};
+  for (const auto& each : cases) {
+    if (each.id != "99") Balances().SetResourceCount(each.id, each.balance);
+    EXPECT_EQ(Balances().CanPay(each.id, each.price), each.paid) << each.id << " " << each.price.ToString();
+    EXPECT_EQ(Balances().Pay(each.id, each.price, kShop), each.paid) << each.id << " " << each.price.ToString();
+    EXPECT_EQ(DataManager::newUserData->playerResourcesData->GetResourceCount(each.id), each.left) << each.id;
+  }
+  EXPECT_THAT(ledTo, ElementsAre("20006", "20005")) << "nobody sells the others";
+
+  // Whoever pays gets what it is for, also when somebody who hears of it fails.
+  events.StartListening(StrConstants::Events::UpdateUpgradeMainTowerTextUI,
+                        [] { throw engine::InvalidOperation("!"); });
+  EXPECT_TRUE(Balances().Pay(ResourcesId::Wood, 5, kShop));
+}
+
 TEST_F(Rewards, AVoucherBringsANewCardAsLongAsThereIsOne) {
   const int before = Owned();
   // The chest between them gives its own rewards meanwhile.
