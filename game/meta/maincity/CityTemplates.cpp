@@ -2,6 +2,7 @@
 #include <cmath>
 #include <vector>
 
+#include "engine/assets/Catalogue.h"
 #include "engine/base/Dice.h"
 #include "engine/scene/Layers.h"
 #include "game/core/constants/Events.h"
@@ -81,6 +82,15 @@ class Breathing final : public engine::Component {
     Object().SetLocalScale(1.05f - 0.05f * static_cast<float>(std::cos(turn)));
   }
 };
+
+// What a tile raises, and below that its price.
+const SceneTemplates::Trait raise("cityraise", [](SceneObject& root, const engine::Asset& asset) {
+  const auto sign = asset.properties.find("picture");
+  const std::string picture = sign == asset.properties.end() ? "" : sign->second;
+  Picture(root, "Icon", picture.c_str(), WorldOrder::OnTile, {0, 0, 0.5f})->density = 158;
+  Picture(root, "Wood", "city/wood", WorldOrder::OnTile, {-0.44f, 0, -0.4f})->density = 190;
+  Part(root, "TextRenderer", {0.18f, 0, -0.42f})->Add<WorldText>(0.46f);
+});
 
 // It floats over its tile, nearer to the camera than what stands behind, and is tapped like it.
 const SceneTemplates::Trait fight("cityfight", [](SceneObject& root, const engine::Asset&) {
