@@ -7,6 +7,7 @@
 #include "engine/json/JsonValue.h"
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/SceneTemplate.h"
+#include "engine/task/Waits.h"
 #include "engine/ui/Layouts.h"
 #include "game/battle/artifacts/PropManager.h"
 #include "game/battle/board/HexBehaviour.h"
@@ -229,6 +230,25 @@ Result<> FirstCity() {
   return OpenCity();
 }
 
+engine::Task<> OpenTile(std::string key) {
+  co_await engine::Until([&] { return HomelLandCtrlNew::Instance().IsCreateHex(); });
+  if (auto* tile = HomelLandCtrlNew::Instance().FindHex(key)) HomelLandCtrlNew::Instance().OpenEvent(*tile);
+}
+
+// Land that waits for a building, seen close.
+Result<> LandEvents() {
+  CityModes::LandEvents = true;
+  if (auto opened = City(); !opened) return opened;
+  for (const auto& tile : DataManager::newUserData->playerMainCityData->tileDatas) {
+    const bool open = tile->tileTypeID == StrConstants::TileType::TileNatureGrass && tile->buildModelId.empty();
+    if (!open || tile->tileState == DataModule::E_MainCityTileState::Lock) continue;
+    tile->tileState = DataModule::E_MainCityTileState::HasEvent;
+    OpenTile(tile->tileKey).Forget();
+    break;
+  }
+  return {};
+}
+
 // The tab beside them, with most artifacts found.
 Result<> Artifacts() {
   if (auto loaded = LoadOldHand(); !loaded) return loaded;
@@ -262,10 +282,11 @@ struct Sample {
   Result<> (*begin)();
   double seconds;
 };
-constexpr Sample kSamples[] = {{"Battle", Battle, 25},        {"March", March, 6}, {"SeasonIntro", SeasonIntro, 5.5},
-                               {"Widgets", ShowWidgets, 1},   {"Lobby", Lobby, 1}, {"City", City, 2.5},
-                               {"FirstCity", FirstCity, 2.5}, {"Cards", Cards, 1}, {"Artifacts", Artifacts, 1},
-                               {"Summons", Summons, 9}};
+constexpr Sample kSamples[] = {
+    {"Battle", Battle, 25},        {"March", March, 6},           {"SeasonIntro", SeasonIntro, 5.5},
+    {"Widgets", ShowWidgets, 1},   {"Lobby", Lobby, 1},           {"City", City, 2.5},
+    {"FirstCity", FirstCity, 2.5}, {"LandEvents", LandEvents, 4}, {"Cards", Cards, 1},
+    {"Artifacts", Artifacts, 1},   {"Summons", Summons, 9}};
 
 // "ConfirmPanel" of ConfirmPanel["Really?"]; empty for anything else.
 std::string_view PanelOf(std::string_view view) {
@@ -283,6 +304,11 @@ PanelArgs::Value ArgumentOf(const engine::JsonValue& value) {
       return value.ToInt64();
     case engine::JsonValue::Kind::Real:
       return value.ToDouble();
+    case engine::JsonValue::Kind::List: {
+      std::vector<std::string> texts;
+      for (const engine::JsonValue& each : *value.AsList()) texts.push_back(each.ToText());
+      return texts;
+    }
     default:
       return value.ToText();
   }
