@@ -6,6 +6,7 @@
 #include "engine/base/Number.h"
 #include "engine/render/Stage.h"
 #include "engine/scene/SceneObject.h"
+#include "game/presentation/IdleTime.h"
 #include "game/presentation/WorldCrowd.h"
 
 namespace GameModule {
@@ -108,10 +109,10 @@ void WorldFigure::Enter(engine::Stage& stage) {
   if (crowd_ || unseen_) return;
   engine::Pose pose = Stance();
   if (animator_) {
-    animator_->Update(static_cast<float>(Clock::GameTime() - animated_));
+    animator_->Update(static_cast<float>(IdleTime::Now() - animated_));
     pose = animator_->Now() + pose;
   }
-  animated_ = Clock::GameTime();
+  animated_ = IdleTime::Now();
   const engine::Affine& place = Object().World();
   stage.Add(Sprite(), {.position = place.t,
                        .density = look_->density,

@@ -211,10 +211,11 @@ void GameManager::AskToStartAnew() {
 }
 
 void GameManager::ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr,
-                                   bool canCancelPanel, std::function<void(bool)> onClick) {
+                                   bool canCancelPanel, std::function<void(bool)> onClick,
+                                   bool destroys) {
   UIManager::Instance()
       .ShowPanel(PathInArt(PanelPaths::ConfirmPanel, PanelPaths::NewConfirmPanel),
-                 {titleStr, contentStr, buttonTextStr, canCancelPanel, onClick})
+                 {titleStr, contentStr, buttonTextStr, canCancelPanel, onClick, destroys})
       .Forget();
 }
 

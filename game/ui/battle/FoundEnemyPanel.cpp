@@ -190,7 +190,7 @@ void FoundEnemyPanel::EnemyUpdateUI() {
   const AIBehaviourManager& opponent = AIBehaviourManager::Instance();
   const auto& enemy = opponent.enemy;
   if (!enemy.info) return;
-  LabelTxtTopName()->SetText(enemy.info->name);
+  LabelTxtTopName()->SetText(enemy.info->ShownName());
   LabelTxtTopTrophyNum()->SetText(std::to_string(enemy.info->trophyNum));
   ShowPortrait(ImageImgCardTopIcon(), enemy.info->iconPath);
   ShowArtifact(LabelTxtEnemyPropName(), ImageImgEnemyPropIcon(), enemy.enemyPropId);

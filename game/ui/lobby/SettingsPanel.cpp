@@ -98,7 +98,7 @@ void SettingsPanel::OnButtonExtendDeleteAccountClicked() {
   GameModule::GameManager::Instance().ShowConfirmPanel(GetLocalization(LocTermKeys::SettingsPanel_DeleteAccount),
                                                        GetLocalization(LocTermKeys::SettingsPanel_DeleteAccountConfirm),
                                                        GetLocalization(LocTermKeys::Common_Confirm), true,
-                                                       &SettingsPanel::DeleteAccount);
+                                                       &SettingsPanel::DeleteAccount, true);
 }
 
 static engine::Task<> DeleteNow() {
