@@ -22,6 +22,7 @@
 #include "game/ui/offers/GiftChainItem.h"
 #include "game/ui/offers/MysteriousStoreItem.h"
 #include "game/ui/offers/SwitchFundBtn.h"
+#include "game/ui/shop/ShopPanel.h"
 
 namespace GameModule {
 
@@ -86,6 +87,10 @@ const Examples::Entry arena("ArenaGiftPackPanel", [] {
   return PanelArgs{pack, pack->GetArenaPackageConfig(), BFIAPManager::GetProduct(pack->TimeKey)};
 });
 const Examples::Entry arenaCell("ArenaPackItem", [](UIModule::ArenaPackItem& cell) { cell.UpdateInfo({ArenaPack()}); });
+const Examples::Entry arenaTab("ShopPanel/Arena", [](UIModule::ShopPanel& page) {
+  ArenaPack();
+  page.ShowArena();
+});
 const Examples::Entry pushed("TimingPushGiftPackPanel", [] { return PanelArgs{0}; });
 const Examples::Entry choice("CustomSelectCardPanel", [] { return PanelArgs{2, true}; });
 const Examples::Entry chosen("BtnChooseCard", [](UIModule::BtnChooseCard& cell) {

@@ -114,6 +114,24 @@ TEST_F(OfferScreens, AFundPaysEachLevelOnceAndItsCountersGoOn) {
   EXPECT_EQ(funds.GetCanClaimCount(DataModule::FundType::CardFund), left - 1);
 }
 
+TEST_F(OfferScreens, TheHiddenStoreCrossesOutWhatWasBought) {
+  MysteriousStoreManager::Instance().EnsureStoreFresh(false);
+  const auto offer = MysteriousStoreManager::Instance().GetDisplayStoreData().front();
+  const int price =
+      MysteriousStoreManager::CalculateTheTotalValue(offer->Count, offer->GetSinglePrice(), offer->Discount);
+  UserResourcesManager::Instance().SetResourceCount("20006", price);
+  Open(PanelPaths::NewMysteriousStorePanel, {});
+  Seconds(0.5);
+  Tap("NewMysteriousStorePanel/Root/Frame/ScrollView/Content/NewMysteriousStoreItem");
+  Seconds(0.5);
+  Tap("ConfirmPurchasePanel/ImgBg/BtnBuy");
+  Seconds(0.1);
+  EXPECT_TRUE(offer->IsGet);
+  EXPECT_EQ(UserResourcesManager::Instance().GetResourceCount("20006"),
+            offer->AssetsInfoId == "20006" ? offer->Count : 0);
+  EXPECT_TRUE(Shows("NewMysteriousStoreItem/Foot/PurchasedText"));
+}
+
 TEST_F(OfferScreens, TheHiddenStoreSellsAnOfferOnceHoweverQuickTheFinger) {
   engine::Layouts::SetVariant("old");
   MysteriousStoreManager& store = MysteriousStoreManager::Instance();
