@@ -194,8 +194,8 @@ const DebugPages::Entry trustedTime("TrustedTime",
 
 // The newest line first.
 const DebugPages::Entry log("Log", {3, [](DebugPage& page) {
-                                      constexpr std::size_t kShown = 60, kLength = 300;
                                       page.Label("", [] {
+                                        constexpr std::size_t kShown = 60, kLength = 300;
                                         std::string text;
                                         const auto lines = DeveloperTools::LogLines();
                                         for (std::size_t i = 0; i < std::min(lines.size(), kShown); ++i) {
