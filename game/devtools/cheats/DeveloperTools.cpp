@@ -4,6 +4,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Desktop.h"
 #include "engine/storage/Settings.h"
@@ -144,6 +145,12 @@ std::deque<std::string> DeveloperTools::LogLines() {
 std::string DeveloperTools::LastLine() {
   const std::lock_guard hold(Kept().lock);
   return Kept().last.empty() ? std::string() : Kept().last.back();
+}
+
+std::string DeveloperTools::Beginning(const std::string& line, std::size_t characters) {
+  std::string_view rest = line;
+  for (std::size_t i = 0; i < characters && !rest.empty(); ++i) engine::TakeCharacter(rest);
+  return line.substr(0, line.size() - rest.size());
 }
 
 // --- The hidden way

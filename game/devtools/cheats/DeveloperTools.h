@@ -24,6 +24,8 @@ class DeveloperTools : public ToolModule::SceneSingleton<DeveloperTools> {
   // The last few hundred lines, from all threads.
   static std::deque<std::string> LogLines();
   static std::string LastLine();
+  // So many characters of it at the most.
+  static std::string Beginning(const std::string& line, std::size_t characters);
 
   void OnStarted() override;
   void OnTick() override;

@@ -34,6 +34,8 @@ void DebugPage::Section(const std::string& title) {
 void DebugPage::Label(const std::string& text, std::function<std::string()> value) {
   engine::SceneObject* row = Add("DebugLabel");
   TextOf(row, "Text").SetText(text);
+  // Without a name the value has all the room.
+  row->Find("Text")->SetActive(!text.empty());
   auto* shown = &TextOf(row, "Value");
   shown->SetText("");
   if (value) refreshers_.push_back([shown, value] { SetIfOther(*shown, value()); });

@@ -192,14 +192,15 @@ const DebugPages::Entry trustedTime("TrustedTime",
                                        page.Button("MinusOneHour", [] { TrustedTime::DEBUG_addHours(-1); });
                                      }});
 
+// The newest line first.
 const DebugPages::Entry log("Log", {3, [](DebugPage& page) {
-                                      constexpr std::size_t kShown = 60;
                                       page.Label("", [] {
+                                        constexpr std::size_t kShown = 60, kLength = 300;
                                         std::string text;
                                         const auto lines = DeveloperTools::LogLines();
-                                        for (std::size_t i = lines.size() > kShown ? lines.size() - kShown : 0;
-                                             i < lines.size(); ++i) {
-                                          text += lines[i] + "\n";
+                                        for (std::size_t i = 0; i < std::min(lines.size(), kShown); ++i) {
+                                          text +=
+                                              DeveloperTools::Beginning(lines[lines.size() - 1 - i], kLength) + "\n";
                                         }
                                         return text;
                                       });

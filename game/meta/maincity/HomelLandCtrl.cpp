@@ -33,6 +33,7 @@
 #include "game/meta/maincity/OutsiderHexBehaviour.h"
 #include "game/meta/maincity/UpgradeMainTowerManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/AudioManager.h"
 #include "game/ui/framework/BadgeManager.h"
@@ -289,6 +290,10 @@ void HomelLandCtrl::OpenHex(OutsiderHexBehaviour& hex) {
   Save();
 
   UpgradeMainTowerManager::UpgradeTalent(id);
+  auto& reports = SDKModule::ReportEventsManager::Instance();
+  if (id == kKinds[0].talentId) reports.MainTowerUpgradeAttackRbi();
+  if (id == kKinds[1].talentId) reports.MainTowerUpgradeHpRbi();
+  if (id == kKinds[2].talentId) reports.MainTowerUpgradeCdRbi();
   AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::Upgrade);
   engine::Desktop::Shared().playHaptic(engine::Haptic::MediumImpact);
   hex.Open();
