@@ -28,10 +28,10 @@
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
@@ -62,10 +62,6 @@ constexpr float kRayLength = 100;
 // For the board to come and its towers to rise.
 constexpr double kSecondsToBegin = 1.5;
 constexpr const char *kFirstArena = "1001", *kClashArena = "1008";
-
-bool IsFirstGame() {
-  return DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame;
-}
 
 }  // namespace
 
@@ -139,7 +135,7 @@ double CoreGameManager::ChooseVariant(BattleContext& battleContext) {
     return 0;
   }
   if (battleContext.GameType == GameType::SeasonPVP) NowPlayEdArenaID = kClashArena;
-  if (battleContext.GameType != GameType::PVP || IsFirstGame()) return 0;
+  if (battleContext.GameType != GameType::PVP || PlayerProgress::IsInFirstBattle()) return 0;
   return engine::Dice::Seen().RangeInclusive(1, 3) + 0.6;
 }
 
@@ -151,7 +147,7 @@ engine::Task<> CoreGameManager::Begin(BattleContext battleContext) {
   BattleMemory::ForgetAll();
   const double seeking = ChooseVariant(battleContext);
   battle.Expect(battleContext);
-  if (!IsFirstGame()) {
+  if (!PlayerProgress::IsInFirstBattle()) {
     if (auto* lobby = MetaGameManager::Existing()) {
       lobby->HideMetaSwitchPanel();
       lobby->HideCurrentMetaPanel();
@@ -290,7 +286,7 @@ void CoreGameManager::ReadPointer() {
   }
   if (std::exchange(_pointerDownStartedOverUi, false) || overUi) return;
   if (Distance(pointer, _mouseDownPos) > kLongestTap * engine::Panels::PixelsPerUnit() &&
-      Wayfinch::TutorialManager::Instance().IsStepComplete(StrConstants::TutorialIds::YinDaoStep8)) {
+      PlayerProgress::KnowsBattles()) {
     return;
   }
   const SceneCamera* camera = CameraManager::Instance().MainCamera();

@@ -19,7 +19,7 @@ class PanelPopHandleManager : public ToolModule::ManagerBase<PanelPopHandleManag
   // At the end of each battle, if showPanel says so; of those with one group's name only the first.
   void RegisterPanelPop(GameEndPanelPopType type, std::function<bool()> showPanel, std::string panelPath,
                         std::function<engine::Task<>()> showTask, std::string panelGroupName = {});
-  // The battle is settled, but not yet paid.
+  // A battle's result is about to be shown. What it changed tells BattleGameManager::battleResult.settlement.
   void GameEndPanelPopHandle();
   // The player is back in the lobby: the rewards fly to their counters, then the panels open.
   engine::Task<> PanelPopPlay();

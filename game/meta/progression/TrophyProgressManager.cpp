@@ -12,6 +12,7 @@
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalTrophyProgressInfo.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/framework/UIManager.h"
@@ -61,7 +62,7 @@ void TrophyProgressManager::MakeSteps() {
     Steps().emplace_back(std::make_shared<TrophyProgressRewardData>())->ConfigId = row.id;
   }
   CloudSaveManager::Instance().SaveData<PlayerArenaData>();
-  if (DataManager::newUserData->playerGuideData->isFirstThroghGame) return;
+  if (PlayerProgress::IsInFirstBattle()) return;
   // Arenas once paid for themselves.
   for (const auto& arena : DataManager::newUserData->playerArenaData->userArenaDataList) {
     const Step step = GetRewardDataByArenaId(arena->arenaID);
@@ -81,7 +82,7 @@ void TrophyProgressManager::AddTraining() {
     step->ConfigId = row->id;
     step->IsNormalRewardClaimed = guide.hadClaimTrainingCompleteReward;
   }
-  if (!guide.isTrainingComplete || std::exchange(guide.hadClaimTrainingCompleteReward, true)) return;
+  if (PlayerProgress::IsInTraining() || std::exchange(guide.hadClaimTrainingCompleteReward, true)) return;
   CloudSaveManager::Instance().SaveData<PlayerArenaData>();
   CloudSaveManager::Instance().SaveData<DataModule::PlayerGuideData>();
   if (std::exchange(step->IsNormalRewardClaimed, true)) return;
