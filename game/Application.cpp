@@ -30,6 +30,7 @@
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
 #include "game/battle/flow/BattleRecord.h"
+#include "game/core/abtest/Modes.h"
 #include "game/core/tools/StartupLanguageHelper.h"
 #include "game/devtools/SampleScenes.h"
 #include "game/devtools/ThingViewer.h"
@@ -51,6 +52,9 @@ Application::Application(Options options) : options_(std::move(options)) {}
 Result<std::unique_ptr<Application>> Application::Start(const Options& options) {
   std::unique_ptr<Application> application(new Application(options));
   if (options.seed) Dice::Shared().Seed(*options.seed);
+  for (const std::string& mode : options.modes) {
+    if (auto known = SDKModule::Modes::TurnOn(mode); !known) return engine::Failure{known.Error()};
+  }
   for (const auto step : {&Application::OpenFolders, &Application::OpenContent, &Application::OpenScreen}) {
     if (auto done = (application.get()->*step)(); !done) return Failure{done.Error()};
   }

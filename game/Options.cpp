@@ -43,6 +43,11 @@ const Switch kSwitches[] = {
     {"--language", "CODE", "show texts in this language, such as en or zh-CN", Text<&Options::language>},
     {"--developer", nullptr, "show the developers' panels and tools",
      [](Options& options, const std::string&) { return options.developer = true; }},
+    {"--mode", "NAME", "turn on a way to play that is switched off for players (needs --developer)",
+     [](Options& options, const std::string& name) {
+       options.modes.push_back(name);
+       return !name.empty();
+     }},
     {"--view", "KEY",
      "draw a panel, unit, building or effect, or the scene Battle, Lobby, City, March, SeasonIntro or Widgets (needs --picture)",
      Text<&Options::view>},
@@ -73,6 +78,9 @@ engine::Result<Options> Options::Parse(const std::vector<std::string>& words) {
   }
   if (!options.view.empty() && options.picture.empty()) {
     return engine::Failure{"--view needs --picture FILE.png to draw to."};
+  }
+  if (!options.modes.empty() && !options.developer) {
+    return engine::Failure{"--mode is for developers: it needs --developer beside it."};
   }
   return options;
 }

@@ -24,6 +24,8 @@ struct Options {
   std::string language;
   // Shows the developers' tools.
   bool developer = false;
+  // Ways to play that are switched off for players.
+  std::vector<std::string> modes;
   // Draws one panel, unit, building or effect instead of starting the game, or all of them into a folder.
   std::string view, viewAll;
 

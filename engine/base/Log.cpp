@@ -1,5 +1,8 @@
 #include "engine/base/Log.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <cstdio>
 #include <exception>
 #include <memory>
@@ -80,7 +83,10 @@ void Log::Output(LogLevel level, std::string_view text, std::string_view context
 }
 
 bool Log::OpenFile(const std::string& path) {
-  std::FILE* file = std::fopen(path.c_str(), "we");
+  // A new file in any case: somebody else may have put a link there, and what it leads to is not to be overwritten.
+  ::unlink(path.c_str());
+  const int number = ::open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_NOFOLLOW | O_CLOEXEC, 0600);
+  std::FILE* file = number < 0 ? nullptr : ::fdopen(number, "w");
   if (!file) return false;
   std::lock_guard lock(TheState().mutex);
   if (TheState().file) std::fclose(TheState().file);

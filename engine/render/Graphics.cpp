@@ -583,15 +583,35 @@ void Graphics::End() {
       glEnable(GL_SCISSOR_TEST);
       glScissor(left, bottom, int(float(part_[2]) * across) + 3 - left, int(float(part_[3]) * up) + 3 - bottom);
     }
-    // The picture's first row is its top one.
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer_);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, height_, width_, 0, 0, 0, windowWidth_, windowHeight_, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    FillWindow();
     glDisable(GL_SCISSOR_TEST);
   }
   glFlush();
   PaintBox::Shared().Tidy();
   DropPages();
+}
+
+// With one plain quad: the software driver takes several times as long to blit.
+void Graphics::FillWindow() {
+  const float width = float(windowWidth_), height = float(windowHeight_);
+  // The picture's first row is its top one.
+  const DrawList::Vertex corners[] = {
+      {{0, 0}, {0, 1}, {}}, {{width, 0}, {1, 1}, {}}, {{width, height}, {1, 0}, {}}, {{0, height}, {0, 0}, {}}};
+  const std::uint32_t quad[] = {0, 1, 2, 0, 2, 3};
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glViewport(0, 0, windowWidth_, windowHeight_);
+  glBindVertexArray(vertexArray_);
+  glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+  glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STREAM_DRAW);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, sizeof quad, quad, GL_STREAM_DRAW);
+  const Program& program = programs_[kCopy];
+  glUseProgram(program.name);
+  glUniform2f(program.size, 1, 1);
+  glUniform4f(program.place, 2 / width, 2 / height, -1, -1);
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D, target_);
+  glDisable(GL_BLEND);
+  glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr);
 }
 
 void Graphics::DropPages() {

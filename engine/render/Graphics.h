@@ -73,6 +73,8 @@ class Graphics {
   unsigned Ready(Texture& texture, int level);
   bool Make(Texture& texture);
   void Release(Texture& texture);
+  // Brings a smaller picture to the window.
+  void FillWindow();
   // Lets pictures go that come from files and have not been seen for a while.
   void DropPages();
   // `part` is all that is drawn of it: left, bottom, right, top.

@@ -53,9 +53,27 @@ void SyncFolder(const fs::path& folder) {
   if (opened.number >= 0) ::fsync(opened.number);
 }
 
-// 0 or the error.
+// The folder may be one into which others write too. What their links lead to is none of ours.
+bool IsLinkOfOthers(const fs::path& path) {
+  struct stat facts {};
+  return ::lstat(path.c_str(), &facts) == 0 && S_ISLNK(facts.st_mode) && facts.st_uid != ::geteuid();
+}
+
+// Closed to others, unlike what the library would make.
+std::error_code MakeFolders(const fs::path& folder) {
+  std::error_code error;
+  if (folder.empty() || fs::is_directory(folder, error)) return {};
+  if (folder.has_relative_path()) {
+    if (const std::error_code failed = MakeFolders(folder.parent_path())) return failed;
+  }
+  if (::mkdir(folder.c_str(), 0700) == 0 || errno == EEXIST) return {};
+  return {errno, std::generic_category()};
+}
+
+// 0 or the error. The file is a new one.
 int WriteAll(const std::string& path, std::string_view content) {
-  const File file(::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600));
+  ::unlink(path.c_str());
+  const File file(::open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_NOFOLLOW | O_CLOEXEC, 0600));
   if (file.number < 0) return errno;
   while (!content.empty()) {
     const ssize_t written = ::write(file.number, content.data(), content.size());
@@ -76,17 +94,21 @@ struct Replacement {
   fs::path target;
   std::string fresh;
 
-  // A link keeps pointing to its file, which is replaced where it lies.
+  // A link keeps pointing to its file, which is replaced where it lies; one of somebody else's is replaced itself.
   static fs::path Target(const std::string& path) {
+    if (IsLinkOfOthers(path)) return path;
     std::error_code unresolved;
     const fs::path real = fs::weakly_canonical(path, unresolved);
     return unresolved ? fs::path(path) : real;
   }
   static Result<Replacement> Write(const std::string& path, std::string_view content) {
+    const std::string& top = Files::Folder();
+    for (fs::path above = fs::path(path).parent_path();
+         above.has_relative_path() && above.native().size() > top.size(); above = above.parent_path()) {
+      if (IsLinkOfOthers(above)) return ErrorAt(above.string(), ELOOP);
+    }
     Replacement result{Target(path), ""};
-    std::error_code error;
-    fs::create_directories(result.target.parent_path(), error);
-    if (error) return Failure{result.target.parent_path().string() + ": " + error.message()};
+    if (const std::error_code error = MakeFolders(result.target.parent_path())) return Failure{result.target.parent_path().string() + ": " + error.message()};
     result.fresh = result.target.string() + kFresh;
     if (const int failed = WriteAll(result.fresh, content)) {
       result.Drop();
@@ -304,7 +326,7 @@ bool Files::Claim() {
   static std::string claimed;
   static std::optional<File> lock;
   if (lock && claimed == TheFolder()) return true;
-  lock.emplace(::open(Path("lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
+  lock.emplace(::open(Path("lock").c_str(), O_RDWR | O_CREAT | O_NOFOLLOW | O_CLOEXEC, 0600));
   claimed = TheFolder();
   // Where there is no room for the file, or the disk knows no locks, nobody can be told apart.
   if (lock->number >= 0 && ::flock(lock->number, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
@@ -384,9 +406,7 @@ Result<> Files::DeleteTree(std::string_view name) {
 
 Result<> Files::MakeFolder(std::string_view name) {
   const std::string path = Path(name);
-  std::error_code error;
-  fs::create_directories(path, error);
-  return Outcome(path, error);
+  return Outcome(path, MakeFolders(path));
 }
 
 std::vector<std::string> Files::List(std::string_view folder) {

@@ -11,6 +11,13 @@ namespace {
 // Items this far outside the view are kept ready.
 constexpr float kMargin = 40;
 
+// Content that stands on the lower edge of its view makes the list run upwards.
+bool RunsUpwards(const ScrollRect& scroll) {
+  const SceneObject* content = scroll.Content();
+  const UiRect* rect = content ? content->Rect() : nullptr;
+  return scroll.Vertical() && rect && rect->anchorMin.y == 0 && rect->anchorMax.y == 0;
+}
+
 }  // namespace
 
 ScrollRect& LoopList::Scroll() const {
@@ -128,20 +135,25 @@ float LoopList::LineSize(int line) const {
 
 float LoopList::LineStart(int line) const {
   const bool vertical = Scroll().Vertical();
-  float start = vertical ? padding_.top : padding_.left;
+  float start = RunsUpwards(Scroll()) ? padding_.bottom : vertical ? padding_.top : padding_.left;
   for (int i = 0; i < line; ++i) start += LineSize(i) + (vertical ? gap_.y : gap_.x);
   return start;
 }
 
 float LoopList::Offset() {
   const Vec2 at = Content().RectPosition();
-  return Scroll().Vertical() ? at.y : -at.x;
+  if (!Scroll().Vertical()) return -at.x;
+  return RunsUpwards(Scroll()) ? -at.y : at.y;
 }
 
 void LoopList::SetOffset(float offset, float total) {
   const bool vertical = Scroll().Vertical();
   UiRect rect;
-  if (vertical) {
+  if (RunsUpwards(Scroll())) {
+    // What is lower than the view stands on its edge.
+    total = std::max(total, Scroll().Viewport()->RectSize().y);
+    rect = {{0, 0}, {1, 0}, {0.5f, 0}, {0, -offset}, {0, total}};
+  } else if (vertical) {
     rect = {{0, 1}, {1, 1}, {0.5f, 1}, {0, offset}, {0, total}};
   } else {
     rect = {{0, 0}, {0, 1}, {0, 0.5f}, {-offset, 0}, {total, 0}};
@@ -199,6 +211,12 @@ float LoopList::PlaceLine(int line, float start, float across, bool vertical) {
     const float aside = (inner - row) / 2 + static_cast<float>(index - from) * (width + gap);
     const Vec2 at = vertical ? Vec2{p.left + aside, start} : Vec2{start, p.top + aside};
     PlaceFromCorner(element, at, wanted);
+    if (RunsUpwards(Scroll())) {
+      UiRect rect = *element.Rect();
+      rect.anchorMin = rect.anchorMax = {0, 0};
+      rect.position.y = start + rect.pivot.y * wanted.y;
+      element.SetRect(rect);
+    }
     size = std::max(size, vertical ? wanted.y : wanted.x);
   }
   return size;
@@ -270,7 +288,7 @@ void LoopList::Arrange() {
     if (line < first || line >= behind) Free(shown_[i]);
   }
 
-  const float total = LineStart(lines) - (lines > 0 ? gap : 0) + (vertical ? padding_.bottom : padding_.right);
+  const float total = LineStart(lines) - (lines > 0 ? gap : 0) + (RunsUpwards(Scroll()) ? padding_.top : vertical ? padding_.bottom : padding_.right);
   const float wanted = lines > 0 ? LineStart(anchor) - distance : 0;
   SetOffset(wanted, total);
 }

@@ -24,6 +24,10 @@ std::string BFDataConfigurator::ReadOwnCopy(const std::string& key) {
   return SDKModule::SaveManager::Instance().GetData("DataModule." + key);
 }
 
+void BFDataConfigurator::ForgetOwnCopies() {
+  SDKModule::SaveManager::Instance().DeleteAllLocalData();
+}
+
 void BFDataConfigurator::OpenCloudSaveSelectAccountPopUp(const Records& otherData,
                                                          std::function<void(AccountMergeOption)> callback) {
   const auto otherCore = std::ranges::find_if(

@@ -23,9 +23,9 @@
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/RankManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/ShopManager.h"
 #include "game/publisher/BFSDKManager.h"
-#include "game/publisher/ReportEventsManager.h"
 
 namespace DataModule {
 
@@ -174,7 +174,7 @@ void DataManager::DanLogoJudge() {
   const int dan = newUserData->playerArenaData->DanNum;
   if (std::exchange(newUserData->playerCoreData->ReachedDan(dan), true)) return;
   CloudSaveManager::Instance().SaveData<PlayerCoreData>();
-  if (dan == kSilver) GameModule::ShopManager::Instance().redDotThrottleTrigger.RegisterOneTrigger();
+  if (dan == kSilver) GameModule::ShopManager::Instance().AskForRedDot();
   SDKModule::ReportEventsManager::Instance().DanUpGradeRbi();
 }
 

@@ -7,8 +7,8 @@
 #include "engine/assets/Templates.h"
 #include "engine/scene/Layers.h"
 #include "engine/ui/Layouts.h"
-#include "engine/ui/ParticleGraphic.h"
 #include "game/presentation/HitArea.h"
+#include "game/presentation/PanelSparks.h"
 #include "game/presentation/WorldFigure.h"
 #include "game/presentation/WorldLine.h"
 #include "game/presentation/WorldMissile.h"
@@ -41,27 +41,6 @@ WorldPicture& AddPicture(SceneObject& root, const char* name, const Sprite& spri
   picture->sprite = sprite;
   picture->order = order;
   return *picture;
-}
-
-// For panels.
-void AddSparks(SceneObject& root, const Asset& asset, const Pictures& pictures) {
-  constexpr float kUnit = 90;
-  root.SetRect({});
-  for (const ParticleLayer& layer : LayersOf(asset, pictures)) {
-    SceneObject* object = SceneObject::Create("Sparks", &root);
-    object->SetRect({});
-    auto* sparks = object->Add<ParticleGraphic>();
-    ParticleSettings& settings = sparks->Source().Settings();
-    settings = layer.on;
-    settings.flat = true;
-    settings.attached = false;
-    settings.radius *= kUnit;
-    settings.pull = settings.pull * kUnit;
-    for (ParticleSettings::Range* range : {&settings.speed, &settings.size}) {
-      *range = {range->from * kUnit, range->to * kUnit};
-    }
-    sparks->SetPlaying(true);
-  }
 }
 
 void AddPart(SceneObject& root, std::string_view path, const Pictures& pictures) {
@@ -108,7 +87,8 @@ void Build(SceneObject& root, const Asset& asset, const Pictures& pictures,
   } else if (kind == "effect") {
     root.Add<WorldParticles>(layers, !asset.Get("loops").empty());
   } else if (kind == "flight") {
-    AddSparks(root, asset, pictures);
+    root.SetRect({});
+    PanelSparks::AddTo(root, LayersOf(asset, pictures), &ParticleLayer::on, 90);
   } else if (kind == "missile") {
     root.Add<WorldMissile>(picture)->density = asset.Get("large").empty() ? kDensityOfMissiles : 128.f;
   } else if (kind == "lightning") {

@@ -36,6 +36,12 @@ void WorldParticles::Apply() {
   }
 }
 
+std::vector<engine::ParticleLayer> WorldParticles::Layers() const {
+  std::vector<engine::ParticleLayer> layers;
+  for (const Layer& layer : layers_) layers.push_back(layer.settings);
+  return layers;
+}
+
 void WorldParticles::SetLooping(bool looping) {
   if (std::exchange(looping_, looping) != looping) Apply();
 }

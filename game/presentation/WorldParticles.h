@@ -26,6 +26,8 @@ class WorldParticles : public WorldThing {
   // What flies up once becomes a steady stream that goes with the object, or the other way round.
   void SetLooping(bool looping);
   bool Looping() const { return looping_; }
+  // What it lets fly, from below to above.
+  std::vector<engine::ParticleLayer> Layers() const;
   // Particles a second of a stream, and for each unit that the object moves; of each kind.
   float Rate() const { return layers_.front().settings.on.rate; }
   void SetRate(float rate);

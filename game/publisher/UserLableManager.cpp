@@ -1,7 +1,9 @@
 #include "game/publisher/UserLableManager.h"
 
 #include <algorithm>
+#include <limits>
 
+#include "engine/base/Log.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/time/TimeManager.h"
@@ -36,6 +38,9 @@ engine::Task<> UserLableManager::Init() {
     stored->IsFirstMatchToday = true;
     stored->LastLoginTime = TimeManager::Instance().GetNetworkTime();
   }
+  const auto& shop = *DataManager::newUserData->playerShopData;
+  stored->HasPaid |= !shop.allIAPRecords.empty();
+  stored->HasWatchedAd |= !shop.allUserWatchAdRecords.empty();
   auto& results = stored->near20GameSituation;
   if (results.size() != kResults) results = {0, 0, 1, 0, 1, 0, 1, 0, 1, 0, 1, 0, 1, 0, 0, 0, 0, 0, 0, 0};
   EventModule::EventManager::Instance().StartListening(StrConstants::Events::HasArenaUnLock, this,
@@ -51,11 +56,11 @@ void UserLableManager::CheckUpdateUserAllLable() {
   const auto& player = *DataManager::newUserData;
   record->RecentWinRate =
       static_cast<float>(std::ranges::count(record->near20GameSituation, kWon)) * 100 / static_cast<float>(kResults);
-  record->HasPaid |= !player.playerShopData->allIAPRecords.empty();
-  record->HasWatchedAd |= !player.playerShopData->allUserWatchAdRecords.empty();
+  RefreshBands(*record);
 
   constexpr int kStreak = 5, kArenasOfOffers = 4;
-  constexpr float kRookie = 50, kExpert = 90;
+  constexpr float kRookie = 50;
+  const float kExpert = finerBands ? 70 : 90;
   const float rate = record->RecentWinRate;
   const bool isOffered = std::ranges::count_if(player.playerArenaData->userArenaDataList,
                                                [](const auto& arena) { return arena->isUnLock; }) == kArenasOfOffers;
@@ -126,12 +131,61 @@ void UserLableManager::RefreshUserLableJustNowPaidData() {
   CheckUpdateUserAllLable();
 }
 
+void UserLableManager::BecomesOne(bool DataModule::UserLableData::*kind, bool does) {
+  DataModule::UserLableData* record = Record();
+  if (!record || record->*kind || !does) return;
+  record->*kind = true;
+  CheckUpdateUserAllLable();
+  if (onPaidOrWatched) onPaidOrWatched();
+}
+void UserLableManager::RefreshUserLableHasPaidData() {
+  BecomesOne(&DataModule::UserLableData::HasPaid, !DataManager::newUserData->playerShopData->allIAPRecords.empty());
+}
+void UserLableManager::RefreshUserLableHasWatchedAdData() {
+  BecomesOne(&DataModule::UserLableData::HasWatchedAd,
+             !DataManager::newUserData->playerShopData->allUserWatchAdRecords.empty());
+}
+
+void UserLableManager::ShowUserLableDebug() const {
+  if (!UserLableIsOpen()) return engine::Log::Info("A测试，无打印标签");
+  std::string labels;
+  for (const UserLable label : userAllLableType) labels += std::string(engine::EnumName(label)) + "_";
+  if (!labels.empty()) engine::Log::Info("<color=#FFFF00>当前玩家有的标签" + labels + "</color>");
+}
+
+// --- How strong opponents are
+
+void UserLableManager::RefreshBands(DataModule::UserLableData& record) {
+  record.UserCategoryLevelDict.clear();
+  if (!finerBands) return;
+  constexpr struct {
+    float below;
+    UserLable label;
+    int band;
+  } kBands[] = {{20, UserLable::Rookie, 1},       {30, UserLable::Rookie, 2},
+                {40, UserLable::Rookie, 3},       {50, UserLable::Rookie, 4},
+                {70, UserLable::NormalPlayer, 0}, {75, UserLable::Expert, 1},
+                {80, UserLable::Expert, 2},       {85, UserLable::Expert, 3},
+                {90, UserLable::Expert, 4},       {std::numeric_limits<float>::max(), UserLable::Expert, 5}};
+  const auto* band = std::ranges::find_if(kBands, [&](const auto& each) { return record.RecentWinRate < each.below; });
+  record.UserCategoryLevelDict.Set(band->label, band->band);
+}
+
+int UserLableManager::DifficultyShift() const {
+  const bool isRookie = Has(UserLable::Rookie), isExpert = Has(UserLable::Expert) && !Has(UserLable::NormalPlayer);
+  if (!isRookie && !isExpert) return 0;
+  if (!finerBands) return isRookie ? -1 : 1;
+  const auto& arenas = DataManager::newUserData->playerArenaData->userArenaDataList;
+  const DataModule::UserLableData* record = Record();
+  const int* band =
+      record ? record->UserCategoryLevelDict.Find(isRookie ? UserLable::Rookie : UserLable::Expert) : nullptr;
+  if (!band || std::ranges::count_if(arenas, [](const auto& arena) { return arena->isUnLock; }) < 2) return 0;
+  constexpr int kBandsOfRookies = 5;
+  return isRookie ? *band - kBandsOfRookies : *band;
+}
+
 int UserLableManager::EnmeyDifficultyLevelHandle(int difficultyLevel) const {
-  if (Has(UserLable::Rookie)) {
-    --difficultyLevel;
-  } else if (Has(UserLable::Expert) && !Has(UserLable::NormalPlayer)) {
-    ++difficultyLevel;
-  }
+  difficultyLevel += DifficultyShift();
   if (Has(UserLable::FirstMatchUser)) --difficultyLevel;
   const auto& levels = DataManager::GlobalInfo->enemyDifficultLevelInfoList;
   return std::clamp(difficultyLevel, 1, std::max(1, static_cast<int>(levels.size())));

@@ -1,10 +1,15 @@
 #pragma once
 
+#include <functional>
 #include <set>
 
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/startup/ManagerBase.h"
 #include "game/data/records/Enums.h"
+
+namespace DataModule {
+struct UserLableData;
+}
 
 namespace GameModule {
 
@@ -21,12 +26,22 @@ class UserLableManager : public ToolModule::ManagerBase<UserLableManager> {
   void RefreshUserInactiveUserLable();
   // After a battle against others.
   void RecordBattle(bool isVictory);
-  // After a purchase.
+  // After a purchase: the next battles are kinder.
   void RefreshUserLableJustNowPaidData();
+  // After it, and after a video: from the first one on, the player counts among those who pay, or who watch.
+  void RefreshUserLableHasPaidData();
+  void RefreshUserLableHasWatchedAdData();
+  // Called then: another offer may suit the player.
+  std::function<void()> onPaidOrWatched;
+  // Writes the labels into the log.
+  void ShowUserLableDebug() const;
 
   // The player's labels of now.
   std::set<DataModule::UserLable> userAllLableType;
   bool Has(DataModule::UserLable label) const { return userAllLableType.contains(label); }
+
+  // Finer bands of the share of battles won, for how strong opponents are. From the next start on.
+  static inline bool finerBands = SDKModule::ABTestManager::DynamicDifficulty01IsBTest();
 
   // How strong the arena's opponent is, and the seconds between two tiles that it opens, for this player.
   int EnmeyDifficultyLevelHandle(int difficultyLevel) const;
@@ -52,6 +67,10 @@ class UserLableManager : public ToolModule::ManagerBase<UserLableManager> {
  private:
   // The labels follow from what is recorded.
   void DayBegins();
+  // How far the opponent's strength moves for this share of battles won, 0 for the middle band.
+  static void RefreshBands(DataModule::UserLableData& record);
+  int DifficultyShift() const;
+  void BecomesOne(bool DataModule::UserLableData::*kind, bool does);
 };
 
 }  // namespace GameModule

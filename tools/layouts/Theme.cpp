@@ -76,12 +76,14 @@ void Theme::Set(Look& look, const std::string& part, const std::string& key, con
   const Part* known = parts_.Find(part);
   if (!known) throw Fault(file, line, "there is no part " + part);
   if (!known->Has(key)) throw Fault(file, line, part + " has no property '" + key + "'");
+  // A text may begin like a colour: "$4.99".
+  const std::string meant = key == "text" ? value : Value(value, file, line);
   auto& settings = look.At(part).settings;
   const auto present = std::find_if(settings.begin(), settings.end(), [&](const auto& s) { return s.first == key; });
   if (present != settings.end()) {
-    present->second = Value(value, file, line);
+    present->second = meant;
   } else {
-    settings.emplace_back(key, Value(value, file, line));
+    settings.emplace_back(key, meant);
   }
 }
 

@@ -20,6 +20,7 @@
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/ShopManager.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
 #include "game/ui/framework/TipManager.h"
@@ -84,6 +85,10 @@ void PropManager::InitCollection() {
     AskForRedDot();
   });
   EventManager::Instance().StartListening(Events::TutorialArtifactSummon, this, &PropManager::OfferFreeSummon);
+  ShopManager::Instance().hasFreeSummon = [] {
+    const PropManager* artifacts = PropManager::Existing();
+    return artifacts && artifacts->freeSummon;
+  };
 }
 
 void PropManager::AskForRedDot() {

@@ -18,6 +18,7 @@
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/FundManager.h"
+#include "game/meta/shop/ShopManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
@@ -99,6 +100,7 @@ engine::Task<> PropManager::ShowSummonPanel() {
 
 void PropManager::OfferFreeSummon() {
   freeSummon = true;
+  ShopManager::Instance().AskForRedDot();
   for (const char* panel : kResultPanels) {
     EventManager::Instance().StartListening(panel, this, &PropManager::CheckEquipPropTutorial);
   }

@@ -14,6 +14,7 @@
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerArtifactData.h"
 #include "game/data/records/PlayerCardData.h"
+#include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerMainCityData.h"
 #include "game/data/tables/GlobalTutorialInfo.h"
 #include "game/meta/cards/LegacyTalentIds.h"
@@ -105,6 +106,11 @@ BattleRecord BattleRecord::Take() {
   for (const std::string_view id : kTowerIds) record.tower.push_back(records.playerMainCityData->TowerWorth(id));
   if (const auto& labels = records.playerCustomizationData->userLableData)
     record.labels = std::make_shared<DataModule::UserLableData>(*labels);
+  if (const auto& week = records.playerCoreData->userWeeklyActivityData) {
+    record.week = std::make_shared<DataModule::UserWeeklyActivityData>();
+    record.week->unLockActivity = week->unLockActivity;
+    record.week->cycleCardType = week->cycleCardType;
+  }
   return record;
 }
 
@@ -131,6 +137,8 @@ bool BattleRecord::Fight(double step) const {
   records.playerCustomizationData->userLableData =
       labels ? std::make_shared<DataModule::UserLableData>(*labels) : nullptr;
   UserLableManager::Instance().CheckUpdateUserAllLable();
+  records.playerCoreData->userWeeklyActivityData =
+      week ? std::make_shared<DataModule::UserWeeklyActivityData>(*week) : nullptr;
 
   using GameConfigModule::GameConfigManager;
   if (!GameConfigManager::GameGlobalConfig()) GameConfigManager::Instance().Init().Forget();

@@ -7,6 +7,7 @@
 
 #include "game/data/records/EnemyBattleDataCofig.h"
 #include "game/data/records/PlayerCustomizationData.h"
+#include "game/data/records/UserWeeklyActivityData.h"
 
 namespace GameModule {
 
@@ -38,6 +39,8 @@ struct BattleRecord {
   STORED(tower, std::vector<int>);
   // By which luck and opponents are measured.
   STORED(labels, std::shared_ptr<DataModule::UserLableData>);
+  // The hero of the week, who is stronger and comes more often: unLockActivity and cycleCardType.
+  STORED(week, std::shared_ptr<DataModule::UserWeeklyActivityData>);
   // Frames of the battle before the match intro had closed.
   STORED(introFrames, std::int64_t) = 0;
   STORED(orders, std::vector<Order>);

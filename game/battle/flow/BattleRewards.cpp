@@ -14,7 +14,7 @@
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
-#include "game/publisher/ReportEventsManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 
 namespace GameModule {
 
@@ -59,7 +59,7 @@ static void AddLost(RewardConfig& rewards) {
 }
 
 std::optional<RewardConfig> BattleRewards(bool isVictory) {
-  SDKModule::ReportEventsManager::Instance().OnGameFinish(isVictory, GameType::PVP);
+  SDKModule::ReportEventsManager::Instance().OnGameFinish(isVictory, 0, GameType::PVP);
   if (OldPlayerFeatureGuideManager::IsCurrentGuideGame) {
     OldPlayerFeatureGuideManager::Instance().OnGuideGameComplete();
     return std::nullopt;

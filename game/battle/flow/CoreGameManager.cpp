@@ -28,12 +28,15 @@
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/RankItemData.h"
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
+#include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/AudioManager.h"
@@ -42,7 +45,7 @@
 #include "game/presentation/HitArea.h"
 #include "game/presentation/KDMKit.h"
 #include "game/presentation/SceneCamera.h"
-#include "game/publisher/ReportEventsManager.h"
+#include "game/publisher/BFSDKManager.h"
 #include "game/ui/battle/UIHUDManager.h"
 #include "game/ui/framework/UIManager.h"
 
@@ -65,6 +68,24 @@ constexpr const char *kFirstArena = "1001", *kClashArena = "1008";
 
 }  // namespace
 
+static SDKModule::BattleFigures BattleFigures() {
+  const BattleGameManager& battle = BattleGameManager::Instance();
+  const BattleGameSceneManager& scene = BattleGameSceneManager::Instance();
+  const auto& enemy = AIBehaviourManager::Instance().enemy;
+  SDKModule::BattleFigures figures{.arena = CoreGameManager::NowPlayEdArenaID,
+                                   .isTraining = TrainingGroundManager::IsCurrentTrainingGame,
+                                   .isFeatureGuide = OldPlayerFeatureGuideManager::IsCurrentGuideGame,
+                                   .rivalTrophies = enemy.info ? enemy.info->trophyNum : 0,
+                                   .coinsSpent = battle.gameUseCoinNums,
+                                   .tilesOpened = scene.playerOpenHexCount,
+                                   .unitsTrained = scene.playerRoleDebutCount,
+                                   .goldMinesUsed = scene.scenePLayerUseGoldMineCount,
+                                   .tilesByQuality = scene.playerOpenQualityCount,
+                                   .cardOpenCount = battle.cardOpenCount};
+  for (const auto& [card, level] : enemy.cardLevelDic) figures.rivalLevels += level;
+  return figures;
+}
+
 engine::Task<> CoreGameManager::Init() {
   using SDKModule::HttpServerManager;
   co_await BattleGameSceneManager::Instance().Init();
@@ -80,6 +101,8 @@ engine::Task<> CoreGameManager::Init() {
   co_await GamePanelManager::Instance().Init();
   HttpServerManager::AddTimeLog("Game面板管理器初始化完成_");
   PropManager::Instance().Init().Forget();
+  SDKModule::ReportEventsManager::Instance().getBattleFigures = BattleFigures;
+  SDKModule::BFSDKManager::Instance().isTrainingBattle = [] { return TrainingGroundManager::IsCurrentTrainingGame; };
 
   EventManager& events = EventManager::Instance();
   events.StartListening(Events::GameEnd, this, &CoreGameManager::HideCurrentHexDescribesPanel);
@@ -101,6 +124,7 @@ void CoreGameManager::OnDestroyed() {
 
 engine::Task<> CoreGameManager::StartGame(BattleContext battleContext) {
   bool failed = false;
+  GiftPackageManager::Instance().Rest();
   try {
     co_await Begin(std::move(battleContext));
   } catch (const engine::Cancelled&) {
@@ -206,6 +230,7 @@ void CoreGameManager::StartGameDefeat() {
   EventManager::Instance().TriggerEvent(Events::UpgradeMainTowerHexSetActive, true);
   constexpr int kBattleTab = 2;
   if (auto* lobby = MetaGameManager::Existing()) lobby->ShowMetaSwitchPanel(kBattleTab);
+  GiftPackageManager::Instance().LobbyIsBack();
 }
 
 void CoreGameManager::TakeDown() {

@@ -1,7 +1,5 @@
 #include "game/battle/flow/PanelPopHandleManager.h"
 
-#include <algorithm>
-
 #include "engine/task/Waits.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/CoreGameManager.h"
@@ -12,6 +10,7 @@
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
+#include "game/meta/loop/PanelPops.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/ui/bindings/UIEvents.h"
@@ -22,29 +21,14 @@ namespace GameModule {
 using StrConstants::PanelPaths;
 using StrConstants::PathInArt;
 
-void PanelPopHandleManager::RegisterPanelPop(GameEndPanelPopType type, std::function<bool()> showPanel,
-                                             std::string panelPath, std::function<engine::Task<>()> showTask,
-                                             std::string panelGroupName) {
-  pops_[type].push_back({std::move(showPanel), std::move(panelPath), std::move(showTask), std::move(panelGroupName)});
-}
-
-void PanelPopHandleManager::Queue(GameEndPanelPopType type, int priority, std::vector<std::string>& groups) {
-  for (const Pop& pop : pops_[type]) {
-    const bool grouped = !pop.group.empty();
-    if (!pop.showPanel() || (grouped && std::find(groups.begin(), groups.end(), pop.group) != groups.end())) continue;
-    GiftPackageManager::Instance().AddGiftPackageNotPlay(pop.panelPath, priority, pop.showTask);
-    if (grouped) groups.push_back(pop.group);
-  }
-}
-
 void PanelPopHandleManager::GameEndPanelPopHandle() {
-  std::vector<std::string> groups;
-  Queue(GameEndPanelPopType::ClimbPanelEnd, 1, groups);
+  PanelPops::BattleEnd pops{BattleGameManager::Instance().isVictory};
+  pops.Queue(GameEndPanelPopType::ClimbPanelEnd, 1);
   QueueTrophyRoad();
-  Queue(GameEndPanelPopType::ArenaUnLockEnd, 21, groups);
+  pops.Queue(GameEndPanelPopType::ArenaUnLockEnd, 21);
   QueueLevelUp();
-  Queue(GameEndPanelPopType::LevelUpEnd, 41, groups);
-  Queue(GameEndPanelPopType::AllPanelEnd, 62, groups);
+  pops.Queue(GameEndPanelPopType::LevelUpEnd, 41);
+  pops.Queue(GameEndPanelPopType::AllPanelEnd, 62);
 }
 
 static engine::Task<> ShowTrophyRoad(std::string path) {

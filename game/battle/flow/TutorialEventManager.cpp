@@ -2,7 +2,7 @@
 
 #include "engine/task/Waits.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
-#include "game/battle/flow/PanelPopHandleManager.h"
+#include "game/meta/loop/PanelPops.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
@@ -94,8 +94,8 @@ engine::Task<> TutorialEventManager::Init() {
   events.StartListening(Events::CloseLoadPanel, this, &TutorialEventManager::CheckTutorialOnArenaUnlock);
   events.StartListening(StrConstants::TutorialEvents::OnTutorialStart, this, &TutorialEventManager::OnTutorialStart);
   events.StartListening(Events::UpgradeCardSteerEnd, this, &TutorialEventManager::CheckChestTutorial);
-  GameModule::PanelPopHandleManager::Instance().RegisterPanelPop(
-      GameModule::GameEndPanelPopType::AllPanelEnd, [] { return true; }, std::string(PanelPaths::TutorialPanel),
+  GameModule::PanelPops::Instance().RegisterPanelPop(
+      GameModule::GameEndPanelPopType::AllPanelEnd, [](bool) { return true; }, std::string(PanelPaths::TutorialPanel),
       [] { return TutorialEventManager::Instance().CheckTutorial(); });
   co_return;
 }

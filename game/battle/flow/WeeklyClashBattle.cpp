@@ -19,6 +19,7 @@
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/WeeklyClashScoreValidator.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
@@ -103,7 +104,9 @@ void RecordResult(const Clash& clash, bool isVictory, const std::string& difficu
     Save();
   }
   seasons.ChangeWeeklyClashScores(isVictory, difficultyId);
+  SDKModule::ReportEventsManager::Instance().OnGameFinish(isVictory, 0, GameType::SeasonPVP);
   seasons.seasonTrackCustomEventController.TrackWeeklyCompetition_FinishGame(isVictory);
+  seasons.seasonTrackCustomEventController.WeeklyBattleFinishGame(isVictory);
 }
 
 void Begin(SeasonManager& seasons, const Clash& clash, const Rivals& rivals) {
@@ -122,6 +125,7 @@ void Begin(SeasonManager& seasons, const Clash& clash, const Rivals& rivals) {
   ++DataManager::newUserData->playerCoreData->seasonData.battlesNumber;
   Save();
   seasons.seasonTrackCustomEventController.TrackWeeklyCompetition_StartGame();
+  seasons.seasonTrackCustomEventController.WeeklyBattleStartGame();
   GameManager::Instance().StartBattle(std::move(context)).Forget();
 }
 

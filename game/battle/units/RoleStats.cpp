@@ -10,6 +10,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/tables/GlobalRoleInfo.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
 
 namespace GameModule {
 namespace {
@@ -20,21 +21,13 @@ constexpr float kLowestSpeed = 0.2f, kHighestSpeed = 100, kMostReduced = 0.95f, 
 
 // The card of the week is stronger, also with the opponent.
 void RoleBehaviour::TakeWeeklyBonus() {
-  using DataModule::CycleCardType;
-  constexpr std::pair<std::string_view, CycleCardType> kCards[] = {{"1032", CycleCardType::DeathKnight},
-                                                                   {"1033", CycleCardType::Chief},
-                                                                   {"1034", CycleCardType::DemonLord},
-                                                                   {"1035", CycleCardType::Panda},
-                                                                   {"1038", CycleCardType::Valkyrie}};
   constexpr float kShare = 0.2f;
-  const auto& activity = DataModule::DataManager::newUserData->playerCoreData->userWeeklyActivityData;
-  if (!activity || !activity->unLockActivity) return;
   auto& figures = *PropertyTemp;
-  for (const auto& [unit, card] : kCards) {
-    if (figures.id != unit || activity->cycleCardType != card) continue;
-    figures.hp = figures.maxHp = bornMaxHp = figures.hp + static_cast<int>(static_cast<float>(figures.hp) * kShare);
-    figures.attack += static_cast<int>(static_cast<float>(figures.attack) * kShare);
-  }
+  const auto* hero = WeeklyCardActivityManager::Featured();
+  if (!hero || figures.id != hero->unitId) return;
+  if (!DataModule::DataManager::newUserData->playerCoreData->userWeeklyActivityData->unLockActivity) return;
+  figures.hp = figures.maxHp = bornMaxHp = figures.hp + static_cast<int>(static_cast<float>(figures.hp) * kShare);
+  figures.attack += static_cast<int>(static_cast<float>(figures.attack) * kShare);
 }
 
 std::optional<float> RoleBehaviour::GetStat(Stat stat) const {

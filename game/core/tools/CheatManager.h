@@ -15,6 +15,8 @@ class CheatManager : public ToolModule::ManagerBase<CheatManager> {
   bool ShowEnemyArtifact() const;
   void SetShowEnemyArtifact(bool show);
 
+  // Whoever would watch a video gets its reward at once.
+  static inline bool noWatchAd = false;
   // Artifacts can be fired again and again. Lasts as long as the program.
   bool propNoCd = false;
 };

@@ -18,11 +18,16 @@ class BFServerBaseData : public Zandor::Nakama::Data::ServerBaseData {
   STORED_AS(gameTime, "gati", double) = 0;
   // UTC.
   STORED_AS(lastSaveDataDate, "lsdd", engine::DateTime);
+  // Under which name it was saved; records from before it was noted have none.
+  STORED_AS(savedUnder, "rec", std::string);
 
   // A new player's copy never beats an established player's; otherwise the later save wins, and of two equal dates the
   // longer play time.
   bool ShouldReplaceWith(const ServerBaseData& other) const override;
-  bool IsWhole() const override { return !version.empty(); }
+  bool IsWhole(std::string_view savedAs) const override {
+    return !version.empty() && (savedUnder.empty() || savedUnder == savedAs);
+  }
+  void Sign(std::string_view savedAs) override { savedUnder = savedAs; }
   void InitFromDefaults() override;
   void Refill(const Read& read) final;
 

@@ -4,8 +4,8 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/Enums.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/FundManager.h"
-#include "game/publisher/ReportEventsManager.h"
 
 namespace DataModule {
 

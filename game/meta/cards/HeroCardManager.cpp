@@ -25,7 +25,9 @@
 #include "game/meta/cards/CardTalent_2Manager.h"
 #include "game/meta/cards/TalentSystemRouter.h"
 #include "game/meta/loop/GameManager.h"
-#include "game/publisher/ReportEventsManager.h"
+#include "game/meta/progression/ApplyRewardBase.h"
+#include "game/meta/progression/RewardManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
 
@@ -144,12 +146,23 @@ void HeroCardManager::GetCardReward(const std::vector<Card>& cardList, CurrencyT
       EventManager::Instance().TriggerEvent(Events::GetNewCard);
       reports.GetNewCardRbi(card->id);
     }
-    reports.ShardsItemTransaction(true, placementOverride.empty() ? engine::EnumName(type) : placementOverride, copies,
-                                  engine::EnumName(currencyUsedType));
+    reports.ShardsItemTransaction(true, type, copies, currencyUsedType, placementOverride);
   }
   EventManager::Instance().TriggerEvent(Events::GetCard);
   Save();
   if (redDotThrottleTrigger) redDotThrottleTrigger->RegisterOneTrigger();
+}
+
+void HeroCardManager::GetCard(std::string_view cardId, int cardCount, CurrencyTransactionSceneType type,
+                              CurrencyType currencyUsedType, std::string_view placementOverride) {
+  std::vector<std::string> arguments{std::to_string(cardCount)};
+  if (currencyUsedType != CurrencyType::none) {
+    arguments.push_back(ApplyRewardBase::BuildCurrencyUsedArg(currencyUsedType));
+  }
+  if (!placementOverride.empty()) arguments.push_back(ApplyRewardBase::BuildPlacementArg(placementOverride));
+  RewardConfig reward(type);
+  reward.AddReward(std::make_shared<RewardConfigSingle>(cardId, std::move(arguments)));
+  RewardManager::Instance().RewardUser(reward);
 }
 
 std::vector<UserHeroCardData> HeroCardManager::GetRandomCardByRareLevel(

@@ -36,6 +36,10 @@ class HeroCardManager : public ToolModule::ManagerBase<HeroCardManager> {
   // Adds the copies of each. The first copy of a card that the player doesn't have unlocks it.
   void GetCardReward(const std::vector<Card>& cardList, CurrencyTransactionSceneType type,
                      CurrencyType currencyUsedType = CurrencyType::none, std::string_view placementOverride = {});
+  // Copies of one card, given as a reward: a new card is shown too. What was paid with it, and where, goes into the
+  // reports.
+  void GetCard(std::string_view cardId, int cardCount, CurrencyTransactionSceneType type,
+               CurrencyType currencyUsedType = CurrencyType::none, std::string_view placementOverride = {});
   // Drawn among all cards of a rarity that the player has, or among all that he doesn't have; each card stands once,
   // with its number of copies. Nothing is given yet. Empty when there is no such card.
   std::vector<Card> GetRandomCardByRareLevel(std::string_view rareLevel, int count, bool randomFromOwnedCards,

@@ -43,12 +43,19 @@
 #include "game/meta/progression/TrophyProgressManager.h"
 #include "game/meta/progression/UpgradeRewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/FundManager.h"
+#include "game/meta/shop/GiftChainManager.h"
+#include "game/meta/shop/GiftChainManager2.h"
+#include "game/meta/shop/MultistageNewcomerPackageManager.h"
+#include "game/meta/shop/MysteriousStoreManager.h"
+#include "game/meta/shop/PacksTipManager.h"
 #include "game/meta/shop/PushedPackTimers.h"
 #include "game/meta/shop/ShopManager.h"
+#include "game/meta/shop/UserLablePushPackManager.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/presentation/RoleShadowManager.h"
 #include "game/publisher/BFSDKManager.h"
-#include "game/publisher/ReportEventsManager.h"
 #include "game/publisher/UserLableManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/BadgeManager.h"
@@ -78,6 +85,7 @@ engine::Task<> GameManager::Init() {
   Begin<TrophyProgressManager>("奖杯进度管理器初始化完成_");
   Begin<PlayerLevelManager>("等级进度管理器初始化完成_");
   if (UserLableManager::UserLableIsOpen()) Begin<UserLableManager>("用户标签管理器初始化完成_");
+  Begin<UserLablePushPackManager>("用户标签推送礼包管理器初始化完成_");
   Begin<MetaBtnSecondClickManager>("底部五栏二次点击管理器初始化完成_");
   SDKModule::BFSDKManager::Instance().AddZELDanNumSessionContextParameter();
   SDKModule::BFSDKManager::Instance().AddZELCurrentArenaIndexSessionContextParameter();
@@ -110,9 +118,14 @@ engine::Task<> GameManager::Init() {
   Begin<FundManager>("基金管理器加载完成_");
   GiftPackageManager::Instance().Init();
   HttpServerManager::AddTimeLog("礼包管理器初始化完成_");
+  Begin<GiftChainManager>("礼包链管理器1.0初始化完成_");
+  Begin<GiftChainManager2>("礼包链管理器2.0初始化完成_");
+  Begin<MultistageNewcomerPackageManager>("多段新手礼包管理器初始化完成_");
   Begin<UpgradeRewardManager>("升级奖励管理器初始化完成_");
+  Begin<MysteriousStoreManager>("神秘商店管理器初始化完成_");
   Begin<BackpackManager>("背包管理器初始化完成_");
-  SDKModule::ReportEventsManager::Instance().ArenaUnLockRbi(ArenaManager::Instance().GetUnLockArenaCount());
+  Begin<WeeklyCardActivityManager>("金卡周管理器初始化完成");
+  SDKModule::ReportEventsManager::Instance().ArenaUnLockRbi();
 
   auto& events = EventModule::EventManager::Instance();
   if (!_isFirstThroghGame) {
@@ -124,6 +137,7 @@ engine::Task<> GameManager::Init() {
   events.StartListening(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked, this, &GameManager::StartCoreGame);
   events.StartListening(Events::OnGameOver, this, &GameManager::EnterMeta);
   events.StartListening(Events::LoadEnd, this, &GameManager::LoadEnd);
+  events.StartListening(Events::CloseLoadPanel, this, &GameManager::CloseLoadPanel);
   events.StartListening(Events::AccountReplaced, this, &GameManager::AskToStartAnew);
   HttpServerManager::AddTimeLog("执行GameManager管理器初始化完成的事件_");
   for (const auto& call : std::exchange(onInitComplete_, {})) ToolModule::Attempt("what waits for the start", call);
@@ -159,6 +173,12 @@ void GameManager::LoadEnd() {
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked);
 }
 
+// What opens by itself begins with the offers of the day.
+void GameManager::CloseLoadPanel() {
+  if (!_isFirstThroghGame) PacksTipManager::Instance().FirstPopPacks();
+  GiftPackageManager::Instance().Begin();
+}
+
 engine::Task<> GameManager::StartCoreGame() {
   co_await StartBattle({.rewardConfigCallBack = BattleRewards});
 }
@@ -170,10 +190,15 @@ engine::Task<> GameManager::StartBattle(BattleContext context) {
 void GameManager::EnterMeta(const BattleResult& result) {
   constexpr int kCityTab = 3;
   // One that shows something new takes the place of any battle, and leads back to the arena.
+  GiftPackageManager::Instance().LobbyIsBack();
   const GameType type =
       result.BattleContext.isOldPlayerFeatureGuideBattle ? GameType::PVP : result.BattleContext.GameType;
   MetaGameManager::Instance().ShowMetaSwitchPanel(type == GameType::PVE ? kCityTab : kBattleTab);
-  if (type == GameType::PVP) PanelPopHandleManager::Instance().PanelPopPlay().Forget();
+  if (type == GameType::PVP) {
+    PanelPopHandleManager::Instance().PanelPopPlay().Forget();
+  } else {
+    GiftPackageManager::Instance().Play();
+  }
 }
 
 void GameManager::AskToStartAnew() {

@@ -47,6 +47,7 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
   void DayBegins();
   void WeekBegins();
   void LoadEnd();
+  void CloseLoadPanel();
   engine::Task<> StartCoreGame();
   void EnterMeta(const BattleResult& result);
   void AskToStartAnew();

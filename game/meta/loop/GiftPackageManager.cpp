@@ -19,13 +19,23 @@ using UIFramework::UIManager;
 
 void GiftPackageManager::Init() {
   auto& events = EventModule::EventManager::Instance();
-  events.StartListening(StrConstants::Events::StartGame, this, &GiftPackageManager::BattleBegins);
-  events.StartListening(StrConstants::Events::GameEnd, this, &GiftPackageManager::BattleBegins);
+  events.StartListening(StrConstants::Events::StartGame, this, &GiftPackageManager::ThrowAway);
+  events.StartListening(StrConstants::Events::GameEnd, this, &GiftPackageManager::ThrowAway);
+}
+
+void GiftPackageManager::Begin() {
   initComplete = true;
   Play();
 }
 
-void GiftPackageManager::BattleBegins() {
+void GiftPackageManager::Rest() {
+  isResting_ = true;
+}
+void GiftPackageManager::LobbyIsBack() {
+  isResting_ = false;
+}
+
+void GiftPackageManager::ThrowAway() {
   CleanQueue();
   Wayfinch::TutorialManager::Instance().CleanAllTutorial();
 }
@@ -48,7 +58,7 @@ void GiftPackageManager::GiftDisplayComplete() {
 }
 
 engine::Task<> GiftPackageManager::TryShowNextGift() {
-  if (!initComplete || isShowingGift || giftQueue_.empty()) co_return;
+  if (!initComplete || isResting_ || isShowingGift || giftQueue_.empty()) co_return;
   isShowingGift = true;
   const int shown = ++shown_;
   const Gift gift = std::move(giftQueue_.front());

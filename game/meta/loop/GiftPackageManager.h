@@ -10,12 +10,18 @@
 namespace GameModule {
 
 // The panels that want to open by themselves in the lobby. They open one at a time, the lowest priority first; of equal
-// ones the last that came. The next one opens when the one before has been closed. A battle throws them away.
+// ones the last that came. The next one opens when the one before has been closed. A battle throws them away; what
+// comes during it waits for the lobby.
 class GiftPackageManager : public Wayfinch::Demo::ManagerBase<GiftPackageManager> {
  public:
   using ShowTask = std::function<engine::Task<>()>;
 
   void Init() override;
+  // The loading is over: from now on they open.
+  void Begin();
+  // A battle begins, and the player is back from it.
+  void Rest();
+  void LobbyIsBack();
 
   void AddGiftPackage(std::string panelName, int priority, ShowTask showTask);
   // Waits for Play, or for the next one that is added.
@@ -36,10 +42,10 @@ class GiftPackageManager : public Wayfinch::Demo::ManagerBase<GiftPackageManager
   };
 
   engine::Task<> TryShowNextGift();
-  void BattleBegins();
+  void ThrowAway();
 
   std::vector<Gift> giftQueue_;
-  bool initComplete = false, isShowingGift = false;
+  bool initComplete = false, isShowingGift = false, isResting_ = false;
   // Rises with each that is shown or let go.
   int shown_ = 0;
 };

@@ -18,8 +18,9 @@
 #include "game/meta/progression/RankManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
+#include "game/meta/shop/ShopManager.h"
 #include "game/presentation/AudioManager.h"
-#include "game/publisher/ReportEventsManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/PanelInterfaces.h"
 #include "game/ui/framework/UIManager.h"
@@ -51,6 +52,8 @@ engine::Task<> MetaGameManager::Init() {
   HttpServerManager::AddTimeLog("奖励管理器初始化完成_");
   co_await RankManager::Instance().Init();
   HttpServerManager::AddTimeLog("排行管理器初始化完成_");
+  co_await ShopManager::Instance().Init();
+  HttpServerManager::AddTimeLog("商店管理器初始化完成_");
   EventManager::Instance().StartListening(Events::OnMetaSwitchBtnClick, this,
                                           [this](const std::string& metaId) { ShowMetaPanel(metaId, true); });
 }
@@ -93,7 +96,7 @@ void MetaGameManager::ShowMetaPanel(std::string metaId, bool isClickBtn) {
   if (!metaId.empty() && metaId == _currentMetaId) return events.TriggerEvent(Events::MetaPanelOnSecondClick, metaId);
   if (isClickBtn && metaId == MetaIds::Shop && !PlayerProgress::IsInTraining()) {
     events.TriggerEvent(Events::PrepareShopPanelSlideUpAnimation);
-    SDKModule::ReportEventsManager::Instance().ShopOpenedEvent(ArenaManager::Instance().GetUnLockArenaCount());
+    SDKModule::ReportEventsManager::Instance().ShopOpenedEvent();
   }
   if (!_currentMetaId.empty()) events.TriggerEvent(tabs.Get(_currentMetaId).hideMetaPanelEvent);
   if (!metaId.empty()) {

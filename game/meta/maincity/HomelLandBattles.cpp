@@ -14,7 +14,7 @@
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/maincity/MainCityTileBehaviour.h"
 #include "game/meta/maincity/UpgradeMainTowerManager.h"
-#include "game/publisher/ReportEventsManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
@@ -51,7 +51,7 @@ void HomelLandCtrlNew::TileChooseBattle() {
   context.showFoundEnemyPageOne = false;
   context.enemyDataCofig = tile->data->enemyConfig;
   context.rewardConfigCallBack = [number = tile->data->enemyNumber](bool isVictory) {
-    SDKModule::ReportEventsManager::Instance().OnGameFinish(isVictory, GameType::PVE);
+    SDKModule::ReportEventsManager::Instance().OnGameFinish(isVictory, 0, GameType::PVE);
     return isVictory ? TileReward(number) : RewardConfig(CurrencyTransactionSceneType::maincity_upgrade);
   };
   context.gameEndApplyRewardCallBack = [this](bool isVictory) { OnBattleEndDataUpdate(isVictory); };

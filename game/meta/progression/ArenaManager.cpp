@@ -14,6 +14,7 @@
 #include "game/data/tables/GlobalDanInfo.h"
 #include "game/meta/progression/RankManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/publisher/BFSDKManager.h"
 
 namespace GameModule {
@@ -124,7 +125,10 @@ void ArenaManager::UnLockArena(const std::string& arenaId) {
   Save();
   EventManager::Instance().TriggerEvent(Events::HasArenaUnLock, arenaId);
   EventManager::Instance().TriggerEvent(Events::RefreshMainRedDot);
-  SDKModule::BFSDKManager::Instance().AddZELCurrentArenaIndexSessionContextParameter();
+  SDKModule::BFSDKManager& publisher = SDKModule::BFSDKManager::Instance();
+  publisher.AddZELCurrentArenaIndexSessionContextParameter();
+  publisher.AddZELMaxArenaIndexSessionContextParameter();
+  SDKModule::ReportEventsManager::Instance().ArenaUnLockRbi();
 }
 
 bool ArenaManager::GetArenaIsCollectAllTrophy(std::string_view arenaId) const {

@@ -22,6 +22,7 @@
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/UIManager.h"
+#include "game/ui/framework/UIPanel.h"
 
 namespace GameModule {
 
@@ -30,6 +31,8 @@ using DataModule::UserArenaData;
 using SDKModule::CloudSaveManager;
 using StrConstants::ArenaID;
 using StrConstants::PanelPaths;
+
+bool ArenaProgressManager::arenaRoad = !SDKModule::ABTestManager::ArenaRewardImprove01();
 
 namespace {
 
@@ -128,6 +131,10 @@ void ArenaProgressManager::ArenaProgressPlayerTrophyRefreshSync() {
         i + 1 < open ? DataManager::GlobalInfo->arenaInfos.Get(arena.arenaID).completeTrophyRequire : arena.trophyNum;
   }
   UserResourcesManager::Instance().SetResourceCount(StrConstants::ResourcesId::Trophy, trophies);
+}
+
+void ArenaProgressManager::PanelUpdateInfo() const {
+  if (panel) panel->UpdateInfo({});
 }
 
 // --- Rewards

@@ -8,12 +8,18 @@
 namespace DataModule {
 struct UserArenaData;
 }
+namespace UIFramework {
+class UIPanel;
+}
 
 namespace GameModule {
 
 // What comes with the arenas: a card to choose when one opens, a reward when one is complete, and the artifacts.
 class ArenaProgressManager : public ToolModule::ManagerBase<ArenaProgressManager> {
  public:
+  // Arenas pay for themselves, on a road of their own, instead of the trophy road; see Modes.
+  static bool arenaRoad;
+
   // Brings the records of older versions up to date.
   engine::Task<> Init() override;
 
@@ -21,6 +27,12 @@ class ArenaProgressManager : public ToolModule::ManagerBase<ArenaProgressManager
   bool arenaProgressAnimationIng = false;
   void BeginAnimation() { arenaProgressAnimationIng = true; }
   void AnimationEnd() { arenaProgressAnimationIng = false; }
+
+  // The screen, if any, that shows what is claimed here.
+  engine::Ref<UIFramework::UIPanel> panel;
+  void PanelUpdateInfo() const;
+  // Seconds until the arenas' road is filled anew; its lines wait for it.
+  float ProgressScrollNowTime = 0;
 
   // --- Rewards
   // None for an id that no arena has.

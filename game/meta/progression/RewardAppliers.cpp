@@ -14,6 +14,7 @@
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalRandomHeroCardInfo.h"
 #include "game/meta/cards/HeroCardManager.h"
+#include "game/meta/progression/ApplyRewardBase.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/GetNewCardPanelManager.h"
 #include "game/meta/progression/RewardManager.h"
@@ -43,7 +44,7 @@ std::string_view ArgumentOf(const RewardConfigSingle& one, std::string_view pref
 }
 
 CurrencyType PaidWith(const RewardConfigSingle& one) {
-  return engine::ParseEnum<CurrencyType>(ArgumentOf(one, "currencyUsed:")).value_or(CurrencyType::none);
+  return engine::ParseEnum<CurrencyType>(ArgumentOf(one, ApplyRewardBase::kCurrencyUsed)).value_or(CurrencyType::none);
 }
 
 // --- Balances; a negative count takes away.
@@ -69,7 +70,7 @@ void GiveCard(const DataModule::UserHeroCardData& card, const RewardConfigSingle
   HeroCardManager& cards = HeroCardManager::Instance();
   const auto own = cards.GetCardInfo(card.id);
   const bool isNew = own && !own->IsUnlock();
-  cards.GetCardReward({card}, all.currencyTransactionSceneType, PaidWith(one), ArgumentOf(one, "placement:"));
+  cards.GetCardReward({card}, all.currencyTransactionSceneType, PaidWith(one), ArgumentOf(one, ApplyRewardBase::kPlacement));
   if (isNew && own->IsUnlock()) GetNewCardPanelManager::Instance().AddQuene(*own);
 }
 

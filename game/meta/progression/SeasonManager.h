@@ -10,7 +10,7 @@
 #include "game/data/records/Enums.h"
 #include "game/data/tables/SeasonConfig.h"
 #include "game/data/tables/WeeklyClashConfig.h"
-#include "game/publisher/SeasonTrackCustomEventController.h"
+#include "game/meta/reports/SeasonTrackCustomEventController.h"
 
 namespace DataModule {
 struct SingleSeasonData;

@@ -20,8 +20,8 @@
 #include "game/data/tables/GlobalSummonInfo.h"
 #include "game/data/tables/UserLevelInfo.h"
 #include "game/meta/progression/ArenaManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
-#include "game/publisher/ReportEventsManager.h"
 #include "game/ui/framework/TipManager.h"
 #include "game/ui/framework/UIManager.h"
 #include "game/ui/framework/UIPanel.h"
@@ -169,7 +169,10 @@ void UserResourcesManager::AddResourceCount(std::string_view id, const engine::B
                                             CurrencyTransactionSceneType type, bool isIap,
                                             CurrencyType currencyUsedType) {
   if (!HasBalance(id, "AddResourceCount")) return;
+  const bool isExp = id == ResourcesId::Exp;
+  const int level = isExp ? ExpLevel() : 0;
   SetResourceCount(id, Balance(id) + count);
+  if (isExp && ExpLevel() > level) SDKModule::ReportEventsManager::Instance().ExpUpGradeRbi(false);
   if (id == ResourcesId::Trophy) {
     ArenaManager::Instance().RecordWonTrophyCount(count.ToInt(), isCheat);
     engine::BigInt& highest = DataManager::newUserData->playerCoreData->TheHighestTrophy;
@@ -179,8 +182,7 @@ void UserResourcesManager::AddResourceCount(std::string_view id, const engine::B
     }
   }
   if (count == 0) return;
-  SDKModule::ReportEventsManager::Instance().ItemTransaction(id, true, engine::EnumName(type), count.ToInt(),
-                                                             engine::EnumName(currencyUsedType));
+  SDKModule::ReportEventsManager::Instance().ItemTransaction(id, true, type, count.ToInt(), currencyUsedType);
 }
 
 void UserResourcesManager::LoseResourceCount(std::string_view id, const engine::BigInt& count, bool isCheat,
@@ -189,8 +191,7 @@ void UserResourcesManager::LoseResourceCount(std::string_view id, const engine::
   SetResourceCount(id, std::max(Balance(id) - count, engine::BigInt()));
   TellSpent(std::string(id), count.ToInt()).Forget();
   if (type == CurrencyTransactionSceneType::none || count == 0) return;
-  SDKModule::ReportEventsManager::Instance().ItemTransaction(id, false, engine::EnumName(type), count.ToInt(),
-                                                             engine::EnumName(CurrencyType::gems));
+  SDKModule::ReportEventsManager::Instance().ItemTransaction(id, false, type, count.ToInt(), CurrencyType::gems);
 }
 
 void UserResourcesManager::SetResourceCount(std::string_view id, const engine::BigInt& count) {

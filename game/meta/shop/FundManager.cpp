@@ -1,24 +1,52 @@
 #include "game/meta/shop/FundManager.h"
 
-#include <optional>
+#include <algorithm>
 
 #include "engine/base/Errors.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
+#include "game/core/constants/Keys.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerShopData.h"
+#include "game/data/tables/FundIAPInfo.h"
 #include "game/data/tables/GlobalFundInfo.h"
+#include "game/data/tables/IGlobalAssetsInfo.h"
+#include "game/meta/loop/FeatureUnlockManager.h"
+#include "game/meta/loop/GameManager.h"
+#include "game/meta/progression/RewardManager.h"
+#include "game/meta/progression/SeasonManager.h"
+#include "game/ui/bindings/UIEvents.h"
+#include "game/ui/framework/BadgeManager.h"
+#include "game/ui/framework/BadgeName.h"
+#include "game/ui/framework/CollectTweenManager.h"
+#include "game/ui/framework/OpenScreen.h"
+#include "game/ui/framework/UIManager.h"
+#include "game/ui/framework/UIPanel.h"
 
 namespace GameModule {
 
 using DataModule::DataManager;
 using DataModule::FundType;
 using EventModule::EventManager;
+using Pipwork::BadgeName;
 using StrConstants::Events;
+using StrConstants::FeatureId;
+using StrConstants::PanelPaths;
+using StrConstants::ResourcesId;
 
-static const DataModule::RowList<DataModule::GlobalFundInfo>& LevelsOf(FundType type) {
+namespace {
+
+constexpr FundType kAll[] = {FundType::AbilityFund, FundType::SummonFund, FundType::CardFund, FundType::MainCityPass,
+                             FundType::SeasonPass};
+
+const DataModule::RowList<DataModule::GlobalFundInfo>& LevelsOf(FundType type) {
   const DataModule::GlobalInfo& tables = *DataManager::GlobalInfo;
   switch (type) {
     case FundType::AbilityFund:
@@ -35,58 +63,89 @@ static const DataModule::RowList<DataModule::GlobalFundInfo>& LevelsOf(FundType 
   throw engine::ArgumentError("there is no such fund");
 }
 
-static std::shared_ptr<DataModule::FundData> RecordOf(FundType type) {
-  return DataManager::newUserData->playerShopData->fundData.Get(type);
+bool IsOpen(std::string_view feature) {
+  return FeatureUnlockManager::Instance().IsUnlock(feature, false);
+}
+
+}  // namespace
+
+RewardConfig FundManager::FundLevelData::GetReward(std::string_view track) const {
+  using Banner = StrConstants::FundExtraDataId;
+  std::string text;
+  for (const std::string_view entry : engine::Split(allReward.Get(track), ';')) {
+    if (entry.starts_with(Banner::SeasonBattleBannerPlaceholder)) {
+      const std::string banner = SeasonManager::GetSeasonBannerId();
+      text += banner.empty() ? std::string(Banner::SeasonBattleBannerDefaultId) + ":" +
+                                   std::string(Banner::SeasonBattleBannerDefaultValue)
+                             : banner + ":1";
+    } else {
+      text += entry;
+    }
+    text += ';';
+  }
+  return {text, CurrencyTransactionSceneType::fund};
 }
 
 engine::Task<> FundManager::Init() {
+  ReadLevels();
   hadInit = true;
   for (const auto& [type, value] : std::exchange(addActivityCache, {})) AddActivity(type, value);
+  GameManager::Instance().RegisterOnGameManagerInitComplete(this, &FundManager::GameStarted);
+  EventManager& events = EventManager::Instance();
+  events.StartListening(StrConstants::UIEvents::OnNewMainCityItemCityPassClicked, this,
+                        [this] { ShowPassPanel151(FundType::MainCityPass, StrConstants::IAPPlacement::Territory); });
+  for (const std::string_view opened : {FeatureId::Fief, FeatureId::Season}) {
+    events.StartListening(opened, this, &FundManager::UpdateAllRedDot);
+  }
   co_return;
 }
+
+void FundManager::ReadLevels() {
+  for (const FundType type : kAll) {
+    Levels& levels = levelDataDict[type];
+    const DataModule::FundIAPInfo* tracks = GetFundIAPInfo(type);
+    for (const auto& row : LevelsOf(type)) {
+      FundLevelData level{row.level, row.need, {}};
+      const auto add = [&](const std::string& track, const std::string& reward) {
+        if (!reward.empty()) level.allReward.TryAdd(track, reward);
+      };
+      if (tracks) {
+        add(tracks->reward1IAPID, row.reward1());
+        add(tracks->reward2IAPID, row.reward2());
+        add(tracks->reward3IAPID, row.reward3());
+      }
+      levels.TryAdd(row.level, std::move(level));
+    }
+  }
+}
+
+// Nobody begins the season's pass below its first level.
+void FundManager::GameStarted() {
+  const Levels& levels = GetLevels(FundType::SeasonPass);
+  if (GetFundLevel(FundType::SeasonPass) < 1 && !levels.empty()) {
+    AddActivity(FundType::SeasonPass, std::max(1, levels.begin()->second.Need - GetActivity(FundType::SeasonPass)));
+  }
+  UpdateAllRedDot();
+}
+
+// --- Activity and levels
 
 void FundManager::AddActivity(FundType type, int value) {
   if (!hadInit) {
     addActivityCache[type] += value;
     return;
   }
-  const auto fund = RecordOf(type);
+  const auto fund = GetFundData(type);
   if (!fund || value == 0) return;
   fund->currentActivity += value;
-  for (const auto& row : LevelsOf(type)) {
-    if (row.need <= fund->currentActivity) fund->currentLevel = row.level;
+  for (const auto& [number, level] : GetLevels(type)) {
+    if (level.Need <= fund->currentActivity) fund->currentLevel = number;
   }
+  UpdateRedDot(type);
   EventManager::Instance().TriggerEvent(Events::FundActivityChange + std::string(engine::EnumName(type)),
                                         fund->currentActivity);
+  UpdatePanel();
   DataModule::PlayerShopData::Save();
-}
-
-int FundManager::GetActivity(FundType type) const {
-  const auto fund = hadInit ? RecordOf(type) : nullptr;
-  return fund ? fund->currentActivity : 0;
-}
-
-// What a level takes from the beginning on; none for a level that the track does not have.
-static std::optional<int> NeedOf(FundType type, int level) {
-  for (const auto& row : LevelsOf(type)) {
-    if (row.level == level) return row.need;
-  }
-  return {};
-}
-
-static int LevelOf(FundType type) {
-  const auto fund = RecordOf(type);
-  return fund ? fund->currentLevel : 0;
-}
-
-int FundManager::GetCurrentLevelActivity(FundType type) const {
-  return GetActivity(type) - NeedOf(type, LevelOf(type)).value_or(0);
-}
-
-int FundManager::GetActivityToNextLevel(FundType type) const {
-  const int level = LevelOf(type);
-  const auto next = NeedOf(type, level + 1);
-  return next ? *next - NeedOf(type, level).value_or(0) : 1;
 }
 
 void FundManager::AddPassPoints(int points) {
@@ -96,6 +155,175 @@ void FundManager::AddPassPoints(int points) {
   ++season.PlayerDailyGetSeasonPassCount;
   season.PlayerDailyGetSeasonPassScore += points;
   SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
+}
+
+const FundManager::Levels& FundManager::GetLevels(FundType type) const {
+  static const Levels none;
+  const Levels* levels = levelDataDict.Find(type);
+  return levels ? *levels : none;
+}
+
+std::shared_ptr<DataModule::FundData> FundManager::GetFundData(FundType type) const {
+  return DataManager::newUserData->playerShopData->fundData.Get(type);
+}
+
+const DataModule::FundIAPInfo* FundManager::GetFundIAPInfo(FundType type) const {
+  return DataManager::GlobalInfo->fundIAPInfos.Find(engine::EnumName(type));
+}
+
+int FundManager::GetActivity(FundType type) const {
+  const auto fund = hadInit ? GetFundData(type) : nullptr;
+  return fund ? fund->currentActivity : 0;
+}
+
+int FundManager::GetFundLevel(FundType type) const {
+  const auto fund = GetFundData(type);
+  return fund ? fund->currentLevel : 0;
+}
+
+static int NeedOf(const FundManager::FundLevelData* level) {
+  return level ? level->Need : 0;
+}
+
+int FundManager::GetCurrentLevelActivity(FundType type) const {
+  return GetActivity(type) - NeedOf(GetLevelData(type, GetFundLevel(type)));
+}
+
+int FundManager::GetActivityToNextLevel(FundType type) const {
+  const int level = GetFundLevel(type);
+  const FundLevelData* next = GetLevelData(type, level + 1);
+  return next ? next->Need - NeedOf(GetLevelData(type, level)) : 1;
+}
+
+// --- Claims
+
+int FundManager::GetCanClaimCount(FundType type) const {
+  const auto fund = GetFundData(type);
+  if (!fund) {
+    engine::Log::Warning(engine::Format("找不到类型为 {0} 的基金数据", engine::EnumName(type)));
+    return 0;
+  }
+  int count = 0;
+  for (const auto& [number, level] : GetLevels(type)) {
+    if (level.Need > fund->currentActivity) break;
+    count += static_cast<int>(
+        std::ranges::count_if(fund->fundItem, [level = number](const auto& track) { return track->CanClaim(level); }));
+  }
+  return count;
+}
+
+void FundManager::ClaimFundRewards(FundType type, std::string_view iapID, int level, const engine::SceneObject* cell) {
+  const auto fund = GetFundData(type);
+  const auto track = fund ? fund->GetFundItem(iapID) : nullptr;
+  const FundLevelData* data = GetLevelData(type, level);
+  if (!track || !data || !track->CanClaim(level)) return;
+  track->hadClaimLevel.push_back(level);
+  DataModule::PlayerShopData::Save();
+  EventManager::Instance().TriggerEvent(Events::ClaimFundReward, std::to_string(level) + ";" + std::string(iapID));
+  GetReward(data->GetReward(iapID), cell);
+  UpdateRedDot(type);
+  UpdatePanel();
+}
+
+void FundManager::GetReward(const RewardConfig& rewards, const engine::SceneObject* cell) const {
+  if (rewards.RewardAssetList.empty()) return;
+  RewardManager& manager = RewardManager::Instance();
+  if (currentShowFundType != FundType::SeasonPass) {
+    manager.RewardUser(rewards);
+    return;
+  }
+  const RewardConfigSingle& first = *rewards.RewardAssetList.front();
+  const std::string id = first.Info ? first.Info->Id() : "";
+  const bool flies = id == ResourcesId::OutSideCoin || id == ResourcesId::Wood || id == ResourcesId::Diamond;
+  // The counters wait for what flies there.
+  const auto count = [flies](bool counts) {
+    if (!flies) return;
+    for (const std::string_view counter : {Events::CoinNoUpdateUI, Events::GemNoUpdateUI, Events::WoodNoUpdateUI}) {
+      EventManager::Instance().TriggerEvent(counter, counts);
+    }
+  };
+  count(false);
+  manager.RewardUserAndShowPanel(rewards);
+  count(true);
+  if (!flies) return;
+  ToolModule::CollectTweenManager::Instance().ShowCollectTween(id, cell ? cell->Position() : engine::Vec3(),
+                                                               rewards.GetRewardAssetNum(id));
+}
+
+void FundManager::UpdateRedDot(FundType type) const {
+  auto& badges = Pipwork::BadgeManager::Instance();
+  switch (type) {
+    case FundType::AbilityFund:
+      return;
+    case FundType::MainCityPass: {
+      const int count = IsOpen(FeatureId::Fief) ? GetCanClaimCount(type) : 0;
+      badges.SetBadgeCount(BadgeName::Fief_CityPass, count);
+      return badges.SetBadgeCount(BadgeName::MainCityPass, count);
+    }
+    case FundType::SeasonPass:
+      return badges.SetBadgeCount(BadgeName::SeasonPassEnterBtn,
+                                  IsOpen(FeatureId::Season) ? GetCanClaimCount(type) : 0);
+    case FundType::SummonFund:
+    case FundType::CardFund:
+      return badges.SetBadgeCount(engine::EnumName(type), GetCanClaimCount(type));
+  }
+  throw engine::ArgumentError("fundType");
+}
+
+void FundManager::UpdateAllRedDot() const {
+  for (const FundType type : kAll) UpdateRedDot(type);
+}
+
+// --- Screens
+
+std::string FundManager::GetFundPanelPath() {
+  return StrConstants::PathInArt(PanelPaths::FundPanel, PanelPaths::NewFundPanel);
+}
+std::string FundManager::GetSeasonPassPanelPath() {
+  return StrConstants::PathInArt(PanelPaths::SeasonPassPanel, PanelPaths::NewSeasonPassPanel);
+}
+
+void FundManager::ShowPassPanel151(std::optional<FundType> defaultFundType, std::string_view placement) {
+  std::vector<FundType> types{FundType::CardFund};
+  if (IsOpen(FeatureId::ArtifactsSummon)) types.push_back(FundType::SummonFund);
+  if (IsOpen(FeatureId::Fief)) types.push_back(FundType::MainCityPass);
+  if (!defaultFundType) {
+    const auto waits = std::ranges::find_if(types, [this](FundType type) { return GetIsCanClaim(type); });
+    defaultFundType = waits == types.end() ? FundType::AbilityFund : *waits;
+  }
+  ShowPassPanel(std::move(types), *defaultFundType, placement);
+}
+
+void FundManager::ShowPassPanel(std::vector<FundType> fundTypes, FundType defaultFundType, std::string_view placement) {
+  allFundTypes = std::move(fundTypes);
+  const bool isListed = std::ranges::find(allFundTypes, defaultFundType) != allFundTypes.end();
+  currentShowFundType = isListed || allFundTypes.empty() ? defaultFundType : allFundTypes.front();
+  const std::vector<FundType>* tabs = &allFundTypes;
+  UIModule::OpenScreen(GetFundPanelPath(),
+                       {GetFundData(currentShowFundType), &GetLevels(currentShowFundType), tabs, placement});
+}
+
+void FundManager::ShowSeasonPassPanel(std::string_view placement) {
+  currentShowFundType = FundType::SeasonPass;
+  allFundTypes = {FundType::SeasonPass};
+  UIModule::OpenScreen(GetSeasonPassPanelPath(),
+                       {GetFundData(FundType::SeasonPass), &GetLevels(FundType::SeasonPass), placement});
+}
+
+void FundManager::UpdatePanelType(FundType type) {
+  for (const std::string& path : {GetFundPanelPath(), GetSeasonPassPanelPath()}) {
+    engine::Ref<UIFramework::UIPanel> panel;
+    if (!UIFramework::UIManager::Instance().IsPanelShowing(path, &panel) || !panel) continue;
+    currentShowFundType = type;
+    panel->UpdateInfo({GetFundData(type), &GetLevels(type)});
+  }
+}
+
+void FundManager::UpdatePanel() {
+  if (UIFramework::UIManager::IsShowing(GetFundPanelPath()) ||
+      (currentShowFundType == FundType::SeasonPass && UIFramework::UIManager::IsShowing(GetSeasonPassPanelPath()))) {
+    UpdatePanelType(currentShowFundType);
+  }
 }
 
 }  // namespace GameModule

@@ -17,8 +17,8 @@
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/RewardManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/publisher/BFSDKManager.h"
-#include "game/publisher/ReportEventsManager.h"
 #include "game/ui/battle/BattleResultItem.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/RewardedVideo.h"
@@ -81,7 +81,7 @@ void BattleResultPanel::ShowResult() {
     EventManager::Instance().TriggerEvent(Events::GameWin, context.GameType);
   }
   PlayRoleAnimation();
-  if (!isGuide) Report();
+  if (!isGuide) SDKModule::ReportEventsManager::Instance().BattleEndRbi(result_.isVictory);
   ObjectTrophyExpRoot()->SetActive(context.GameType != GameType::PVE && !isGuide);
   RefreshRewardItems(context.rewardConfig.value_or(RewardConfig()));
   if (result_.settlement.chest) CreateBoxRewardItem();
@@ -114,17 +114,6 @@ void BattleResultPanel::OnButtonExtendBtnSureClicked() {
   BattleResultPanelComponents::OnButtonExtendBtnSureClicked();
   Hide();
   EventManager::Instance().TriggerEvent(Events::OnGameOver, result_);
-}
-
-void BattleResultPanel::Report() const {
-  const auto& cards = GameModule::HeroCardManager::Instance();
-  int own = 0, theirs = 0;
-  for (const auto& card : cards.GetUserCardDataList(DataManager::newUserData->playerCardData->cardDeckIndex)) {
-    if (card) own += card->level;
-  }
-  for (const auto& [id, level] : GameModule::AIBehaviourManager::Instance().enemy.cardLevelDic) theirs += level;
-  SDKModule::ReportEventsManager::Instance().BattleEndRbi(result_.isVictory, own, theirs,
-                                                          GameModule::ArenaManager::NowPlayedArena());
 }
 
 // Whoever dealt the most, in the light.

@@ -20,7 +20,6 @@ class BattleResultPanel : public BattleResultPanelComponents {
  private:
   void ShowDefeatPanelAFKTips() { ObjectTxtAFK()->SetActive(true); }
   void ShowResult();
-  void Report() const;
   void PlayRoleAnimation();
   void RefreshRewardItems(const GameModule::RewardConfig& rewards);
   void CreateBoxRewardItem();

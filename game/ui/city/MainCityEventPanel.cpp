@@ -2,9 +2,9 @@
 
 #include "engine/tween/SceneTweens.h"
 #include "game/meta/maincity/HomelLandCtrlNew.h"
+#include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
-#include "game/ui/lobby/OpenScreen.h"
 
 PANEL_CLASS(UIModule, MainCityEventPanel);
 

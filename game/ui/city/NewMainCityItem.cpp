@@ -9,8 +9,8 @@
 #include "game/data/tables/GlobalMainCityTitleInfo.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
-#include "game/ui/lobby/OpenScreen.h"
 
 PANEL_CLASS(UIModule, NewMainCityItem);
 
@@ -73,11 +73,6 @@ void NewMainCityItem::OnTick() {
 void NewMainCityItem::OnButtonExtendIdleInfosClicked() {
   NewMainCityItemComponents::OnButtonExtendIdleInfosClicked();
   OpenScreen(PathInArt(PanelPaths::MainCityIdleRewardPanel, PanelPaths::NewMainCityIdleRewardPanel));
-}
-
-void NewMainCityItem::OnButtonExtendCityPassClicked() {
-  NewMainCityItemComponents::OnButtonExtendCityPassClicked();
-  OpenScreen(PathInArt(PanelPaths::FundPanel, PanelPaths::NewFundPanel), {"MainCityPass", "territory"});
 }
 
 // On the tab that is shown.

@@ -12,7 +12,6 @@ class NewMainCityItem : public NewMainCityItemComponents {
   void UpdateUI();
 
   void OnButtonExtendIdleInfosClicked() override;
-  void OnButtonExtendCityPassClicked() override;
 
  private:
   void UpdateProperty();

@@ -85,6 +85,11 @@ void ButtonExtend::OnPointerClick(const PointerEvent& pointer) {
   if (panel) panel->Hide();
 }
 
+bool ButtonExtend::HitAt(engine::Vec2 point) const {
+  const bool givesWay = _clickTweener.IsActive() && _beginScale > 0;
+  return Button::HitAt(givesWay ? point * (Object().LocalScale().x / _beginScale) : point);
+}
+
 void ButtonExtend::EndPress() {
   if (!_isPointerDown) return;
   if (OnPointerUpAction) OnPointerUpAction();

@@ -31,6 +31,8 @@ class ButtonExtend : public engine::Button {
   void OnPointerUp(const engine::PointerEvent& pointer) override;
   void OnPointerExit(const engine::PointerEvent& pointer) override;
   void OnPointerClick(const engine::PointerEvent& pointer) override;
+  // While it gives way, its place at rest still counts: a finger near the edge would miss it otherwise.
+  bool HitAt(engine::Vec2 point) const override;
 
  private:
   void EndPress();

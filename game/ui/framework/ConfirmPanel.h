@@ -10,6 +10,8 @@ class ConfirmPanel : public ConfirmPanelComponents {
  public:
   void OnCreated() override;
   engine::Task<> Show(PanelArgs args) override;
+  // A question that was closed without an answer is gone, as is one whose place the next one takes.
+  void OnHideAnimationComplete() override { onClick = {}; }
 
   void OnButtonExtendBlackClicked() override;
   void OnButtonExtendDoneBtnClicked() override;

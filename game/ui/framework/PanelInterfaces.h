@@ -26,11 +26,12 @@ class IMetaSwitchPanel {
   ~IMetaSwitchPanel() = default;
 };
 
-// A page of the lobby that does something when its tab is tapped again. The page calls these itself.
+// A page of the lobby that does something when its tab is tapped again. The page calls these itself. Pages with several
+// places are told which comes next, counted from 0; the others always get 0.
 class IPanelOnOnSecondClick {
  public:
   virtual void PanelOnOnSecondClickInit() = 0;
-  virtual void OnSecondClick() = 0;
+  virtual void OnSecondClick(int step) = 0;
   virtual void OnHide() = 0;
 
  protected:

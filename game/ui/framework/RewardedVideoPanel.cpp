@@ -1,8 +1,12 @@
 #include "game/ui/framework/RewardedVideoPanel.h"
 
 #include "engine/base/Dice.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/PlayerShopData.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/publisher/BFSDKManager.h"
+#include "game/publisher/UserLableManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/RewardedVideo.h"
 
@@ -25,6 +29,11 @@ engine::Task<> RewardedVideoPanel::Show(PanelArgs args) {
   Hide();
   co_await engine::Seconds(0.1);
   if (reward) reward();
+  DataModule::DataManager::newUserData->playerShopData->RecordUserWathcAdCount(args.Text(0));
+  if (GameModule::UserLableManager::UserLableIsOpen()) {
+    GameModule::UserLableManager::Instance().RefreshUserLableHasWatchedAdData();
+  }
+  DataModule::PlayerShopData::Save();
 }
 
 void RewardedVideoPanel::Hide() {
@@ -49,7 +58,8 @@ void RewardedVideoPanel::ShowHero() {
 }  // namespace UIModule
 
 void UIFramework::WatchVideo(std::string placement, std::function<void()> reward) {
-  if (!UIManager::IsShowing(UIModule::kPath)) {
-    UIManager::Instance().ShowPanel(UIModule::kPath, {std::move(placement), std::move(reward)}).Forget();
-  }
+  if (GameModule::CheatManager::noWatchAd) return reward();
+  if (UIManager::IsShowing(UIModule::kPath)) return;
+  SDKModule::BFSDKManager::Instance().AddZELMaxArenaIndexSessionContextParameter();
+  UIManager::Instance().ShowPanel(UIModule::kPath, {std::move(placement), std::move(reward)}).Forget();
 }

@@ -24,8 +24,8 @@
 #include "game/meta/progression/SeasonManager.h"
 #include "game/publisher/BFSDKManager.h"
 #include "game/ui/bindings/UIEvents.h"
+#include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
-#include "game/ui/lobby/OpenScreen.h"
 
 PANEL_CLASS(UIModule, ArenaUIBGItem);
 

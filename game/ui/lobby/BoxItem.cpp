@@ -9,9 +9,9 @@
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/publisher/BFSDKManager.h"
+#include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/RewardedVideo.h"
-#include "game/ui/lobby/OpenScreen.h"
 
 PANEL_CLASS(UIModule, BoxItem);
 

@@ -5,9 +5,9 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerChestData.h"
 #include "game/meta/progression/BoxManager.h"
+#include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/BoxItem.h"
-#include "game/ui/lobby/OpenScreen.h"
 
 PANEL_CLASS(UIModule, ChestSlotsView);
 

@@ -33,15 +33,16 @@
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/FundManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/CollectTweenManager.h"
+#include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/ArenaUIBGItem.h"
 #include "game/ui/lobby/ChestSlotsView.h"
 #include "game/ui/lobby/MainReadyPanel_ActivityBtnRoot.h"
 #include "game/ui/lobby/OfferColumn.h"
-#include "game/ui/lobby/OpenScreen.h"
 #include "game/ui/lobby/SeasonPassEntranceBtn.h"
 
 PANEL_CLASS(UIModule, MainReadyPanel);
@@ -147,7 +148,7 @@ void MainReadyPanel::PanelOnOnSecondClickInit() {
   EventManager::Instance().StartListening(Events::MainOnSecondClick, this, &MainReadyPanel::OnSecondClick);
 }
 
-void MainReadyPanel::OnSecondClick() {
+void MainReadyPanel::OnSecondClick(int step) {
   if (!IsInTraining()) ArenaUIBGItem::OpenTrophyRoad();
 }
 
@@ -217,7 +218,10 @@ void MainReadyPanel::RefreshArenaUnlockState() {
   for (auto arena = arenas.rbegin(); arena != arenas.rend(); next = *arena++) {
     if (!manager.GetArenaIsCollectAllTrophy((*arena)->arenaID)) continue;
     if (!(*arena)->isUnLock) manager.UnLockArena((*arena)->arenaID);
-    if (next && !next->isUnLock) manager.UnLockArena(next->arenaID);
+    if (next && !next->isUnLock) {
+      manager.UnLockArena(next->arenaID);
+      SDKModule::ReportEventsManager::Instance().UnLockNewArenaRbi();
+    }
   }
 }
 

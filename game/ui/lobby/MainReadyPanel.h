@@ -26,7 +26,7 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
 
   // A second tap on the page's tab leads to the trophy road.
   void PanelOnOnSecondClickInit() override;
-  void OnSecondClick() override;
+  void OnSecondClick(int step) override;
   void OnHide() override {}
 
   void OnCreated() override;

@@ -7,9 +7,9 @@
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/ui/framework/Cells.h"
+#include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/GiftBtn.h"
-#include "game/ui/lobby/OpenScreen.h"
 
 PANEL_CLASS(UIModule, MainReadyPanel_ActivityBtnRoot);
 

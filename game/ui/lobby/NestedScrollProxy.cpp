@@ -4,9 +4,23 @@
 
 #include "engine/base/Log.h"
 #include "engine/ui/ScrollRect.h"
-#include "game/ui/lobby/MeatScrollRectPageController.h"
 
 namespace UIModule {
+
+using engine::DragHandler;
+
+namespace {
+
+// As a finger there would.
+template <class Call>
+void TellAll(const engine::SceneObject& element, Call call) {
+  std::vector<engine::Ref<engine::Component>> components(element.Components().begin(), element.Components().end());
+  for (const auto& component : components) {
+    if (auto* handler = component ? dynamic_cast<DragHandler*>(component.Get()) : nullptr) call(*handler);
+  }
+}
+
+}  // namespace
 
 void NestedScrollProxy::OnBeginDrag(const engine::PointerEvent& pointer) {
   passToParent = false;
@@ -15,9 +29,7 @@ void NestedScrollProxy::OnBeginDrag(const engine::PointerEvent& pointer) {
   if (const engine::SceneObject* parent = Object().Parent()) parentScrollRect = parent->GetAbove<engine::ScrollRect>();
   if (!childScrollRect || !parentScrollRect) {
     engine::Log::Error("NestedScrollProxy 需要挂在子 ScrollRect 上，且父层含有 MeatScrollRectPageController");
-    return;
   }
-  pageController = parentScrollRect->Object().Get<MeatScrollRectPageController>();
 }
 
 void NestedScrollProxy::OnDrag(const engine::PointerEvent& pointer) {
@@ -28,21 +40,18 @@ void NestedScrollProxy::OnDrag(const engine::PointerEvent& pointer) {
     if (!parentScrollRect->Horizontal()) std::swap(way.x, way.y);
     if (std::abs(way.x) <= kDragThreshold || std::abs(way.x) <= std::abs(way.y)) return;
     passToParent = true;
-    // It takes no part in the rest of this drag.
+    // It takes no part in the rest of this drag, and is otherwise left as it is.
     childScrollRect->OnEndDrag(pointer);
-    childScrollRect->SetEnabled(false);
-    if (pageController) pageController->OnBeginDrag(pointer);
-    parentScrollRect->OnBeginDrag(pointer);
+    childScrollRect->Stop();
+    TellAll(parentScrollRect->Object(), [&](DragHandler& outer) { outer.OnBeginDrag(pointer); });
   }
-  parentScrollRect->OnDrag(pointer);
+  TellAll(parentScrollRect->Object(), [&](DragHandler& outer) { outer.OnDrag(pointer); });
 }
 
 void NestedScrollProxy::OnEndDrag(const engine::PointerEvent& pointer) {
-  if (!std::exchange(passToParent, false)) return;
-  if (childScrollRect) childScrollRect->SetEnabled(true);
-  if (!parentScrollRect) return;
-  parentScrollRect->OnEndDrag(pointer);
-  if (pageController) pageController->HandlePageSnap();
+  if (std::exchange(passToParent, false) && parentScrollRect) {
+    TellAll(parentScrollRect->Object(), [&](DragHandler& outer) { outer.OnEndDrag(pointer); });
+  }
 }
 
 }  // namespace UIModule

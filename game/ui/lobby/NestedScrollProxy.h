@@ -9,10 +9,9 @@ class ScrollRect;
 
 namespace UIModule {
 
-class MeatScrollRectPageController;
-
-// On a scroll view that lies in another one: a drag that runs the outer one's way moves that instead. In the lobby's
-// pages this turns the page.
+// On a scroll view that lies in another one: a drag that runs the outer one's way moves that instead. Whatever handles
+// drags of the outer one is told of it from its beginning to its end, so that pages there turn and settle, and a proxy
+// on the outer one hands it on.
 class NestedScrollProxy : public engine::Component, public engine::DragHandler {
  public:
   void OnBeginDrag(const engine::PointerEvent& pointer) override;
@@ -21,7 +20,6 @@ class NestedScrollProxy : public engine::Component, public engine::DragHandler {
 
  private:
   engine::Ref<engine::ScrollRect> childScrollRect, parentScrollRect;
-  engine::Ref<MeatScrollRectPageController> pageController;
   bool passToParent = false;
 };
 

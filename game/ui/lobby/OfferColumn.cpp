@@ -2,31 +2,29 @@
 
 #include <algorithm>
 
-#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/time/TimeManager.h"
-#include "game/core/time/TimeSpanExtend.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
-#include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerShopData.h"
-#include "game/data/tables/GlobalIAPInfo.h"
 #include "game/meta/loop/GameManager.h"
-#include "game/meta/progression/ArenaManager.h"
+#include "game/meta/shop/FundManager.h"
+#include "game/meta/shop/MultistageNewcomerPackageManager.h"
+#include "game/meta/shop/MysteriousStoreManager.h"
+#include "game/meta/shop/UserLablePushPackManager.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
+#include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/GiftBtn.h"
-#include "game/ui/lobby/OpenScreen.h"
 
 PANEL_CLASS(UIModule, OfferColumn);
 
 namespace UIModule {
 
 using DataModule::DataManager;
-using StrConstants::IApId;
 using StrConstants::IAPPlacement;
 using StrConstants::TimerKeys;
 using TimeModule::TimeManager;
-using UIFramework::PanelArgs;
 
 namespace {
 
@@ -42,24 +40,8 @@ std::string TimeLeft(std::string_view timer) {
   return found ? found->GetFormattedRemainingTime(kTimeStyle) : std::string();
 }
 
-PanelArgs::Value Product(std::string_view id) {
-  return DataManager::GlobalInfo->iapInfoList.Find(id);
-}
-
-// The first newcomer pack that was not bought; none when all were.
-const DataModule::MultistageNewcomerPackageData* NextNewcomerPack() {
-  for (const auto& pack : Shop().multistageNewcomerPackageData) {
-    if (pack && !pack->IsPurchase) return pack.get();
-  }
-  return nullptr;
-}
-
-bool HasNewcomerPack() {
-  return std::ranges::any_of(Shop().multistageNewcomerPackageData, [](const auto& pack) {
-    return pack &&
-           (pack->IsPurchase ? !(pack->IsGetReward_Level1 && pack->IsGetReward_Level2 && pack->IsGetReward_Level3)
-                             : !pack->IsExpiredInV1());
-  });
+GameModule::MultistageNewcomerPackageManager& NewcomerPack() {
+  return GameModule::MultistageNewcomerPackageManager::Instance();
 }
 
 std::string PushedPack(std::initializer_list<const char*> byType) {
@@ -67,42 +49,37 @@ std::string PushedPack(std::initializer_list<const char*> byType) {
   return type < byType.size() ? byType.begin()[type] : std::string();
 }
 
-std::string WeeklyCard() {
-  static constexpr const char* kCards[] = {"DeathKnight", "Chieftain", "DemonLord", "Panda", "Valkyrie"};
-  const auto& activity = DataManager::newUserData->playerCoreData->userWeeklyActivityData;
-  const auto card = activity ? static_cast<std::size_t>(activity->cycleCardType) : 0;
-  return card < std::size(kCards) ? "SpritesBundleNew/Dynamic/Avatar/" + std::string(kCards[card]) + ".png" : "";
-}
-
 }  // namespace
 
-// An offer: its element, the screens that sell it in both arts, and what differs from day to day.
+// An offer: its element, how it opens, and what differs from day to day.
 struct OfferColumn::Offer {
   std::string_view element;
-  std::string_view oldScreen, newScreen;
   bool (*isLive)();
   std::string (*name)();
   // Empty while there is no end.
   std::string (*timeLeft)();
-  PanelArgs (*arguments)();
+  void (*open)();
   // Empty where the layout's picture holds.
   std::string (*picture)() = [] { return std::string(); };
 };
 
 std::span<const OfferColumn::Offer> OfferColumn::Offers() {
+  using GameModule::FundManager;
+  using GameModule::MysteriousStoreManager;
+  using GameModule::UserLablePushPackManager;
+  using GameModule::WeeklyCardActivityManager;
   static const Offer all[] = {
       {.element = "BtnPushPack",
-       .oldScreen = PanelPaths::TimingPushGiftPackPanel,
-       .newScreen = PanelPaths::NewTimingPushGiftPackPanel,
        .isLive = [] { return Shop().canTimingPushGiftPackage && !Shop().timingPushGiftPlayerBuyCdIng; },
        .name =
            [] {
              return PushedPack({"PushGiftPack_CardCustom", "PushGiftPack_PropCustom", "PushGiftPack_ResourcesLuxury"});
            },
        .timeLeft = [] { return TimeLeft(TimerKeys::GiftPackagePushCountdownKey); },
-       .arguments =
+       .open =
            [] {
-             return PanelArgs{static_cast<int>(Shop().timingPushGiftPackType), IAPPlacement::MainMenu};
+             OpenScreen(PathInArt(PanelPaths::TimingPushGiftPackPanel, PanelPaths::NewTimingPushGiftPackPanel),
+                        {static_cast<int>(Shop().timingPushGiftPackType), IAPPlacement::MainMenu});
            },
        .picture =
            [] {
@@ -111,66 +88,45 @@ std::span<const OfferColumn::Offer> OfferColumn::Offers() {
                                 "SpritesBundleNew/Dynamic/ResourceIcon/ziyuan_jinbi_3.png"});
            }},
       {.element = "BtnSpecialOffer",
-       .oldScreen = PanelPaths::SpecialOfferGiftPackPanel,
-       .newScreen = PanelPaths::SpecialOfferGiftPackPanel,
-       .isLive = [] { return Shop().hasSpecialOffer && TimeManager::Instance().GetTimer(TimerKeys::SpecialOffer); },
+       .isLive = [] { return UserLablePushPackManager::Instance().HasSpecialOffer(); },
        .name = [] { return std::string("SpecialOffer_Title"); },
-       .timeLeft = [] { return TimeLeft(TimerKeys::SpecialOffer); },
-       .arguments =
-           [] {
-             return PanelArgs{Product(IApId::SpecialOffer), IAPPlacement::MainMenu};
-           }},
+       .timeLeft = [] { return UserLablePushPackManager::Instance().GetSpecialOfferCutDown(); },
+       .open = [] { UserLablePushPackManager::Instance().ShowSpecialOfferPanel(IAPPlacement::MainMenu); }},
       {.element = "BtnElitePack",
-       .oldScreen = PanelPaths::ElitePackGiftPackPanel,
-       .newScreen = PanelPaths::NewElitePackGiftPackPanel,
-       .isLive = [] { return Shop().hasElitePack && TimeManager::Instance().GetTimer(TimerKeys::ElitePack); },
+       .isLive = [] { return UserLablePushPackManager::Instance().HasElitePack(); },
        .name = [] { return std::string("ElitePack_Title"); },
-       .timeLeft = [] { return TimeLeft(TimerKeys::ElitePack); },
-       .arguments =
-           [] {
-             return PanelArgs{Product(IApId::ElitePack), IAPPlacement::MainMenu};
-           }},
+       .timeLeft = [] { return UserLablePushPackManager::Instance().GetElitePackCutDown(); },
+       .open = [] { UserLablePushPackManager::Instance().ShowElitePackPanel(IAPPlacement::MainMenu); }},
       {.element = "BtnMysteriousStore",
-       .oldScreen = PanelPaths::MysteriousStorePanel,
-       .newScreen = PanelPaths::NewMysteriousStorePanel,
-       .isLive = [] { return GameModule::ArenaManager::Instance().GetArenaIsUnLock(StrConstants::ArenaID::Arena1003); },
+       .isLive = [] { return MysteriousStoreManager::Instance().WhetherUnlockedShop(); },
        .name = [] { return std::string("MysteriousStore"); },
-       .timeLeft =
-           [] {
-             return ToolModule::TimeSpanExtend::GetFormattedRemainingTime(TimeManager::Instance().GetTimeSpanToWeek(),
-                                                                          kTimeStyle);
-           },
-       .arguments = [] { return PanelArgs(); }},
+       .timeLeft = [] { return MysteriousStoreManager::Instance().GetMysteriousStoreRefreshTime(); },
+       .open = [] { OpenScreen(PathInArt(PanelPaths::MysteriousStorePanel, PanelPaths::NewMysteriousStorePanel)); }},
       {.element = "BtnGoldCardWeekly",
-       .oldScreen = PanelPaths::WeeklyCardActivityPanel,
-       .newScreen = PanelPaths::NewWeeklyCardActivityPanel,
-       .isLive =
-           [] {
-             const auto& activity = DataManager::newUserData->playerCoreData->userWeeklyActivityData;
-             return activity && activity->unLockActivity;
-           },
+       .isLive = [] { return WeeklyCardActivityManager::Instance().ShouldShowEntryButton(); },
        .name = [] { return std::string("GoldCardWeeklySystem_Title"); },
-       .timeLeft = [] { return TimeLeft(TimerKeys::TimeToWeekKey); },
-       .arguments = [] { return PanelArgs{IAPPlacement::MainMenu}; },
-       .picture = WeeklyCard},
+       .timeLeft = [] { return WeeklyCardActivityManager::Instance().GetMonDayCutDownStr(); },
+       .open = [] { WeeklyCardActivityManager::Instance().ShowWeeklyCardActivityPanel(IAPPlacement::MainMenu); },
+       .picture =
+           [] {
+             const auto* hero = WeeklyCardActivityManager::Featured();
+             return hero ? "SpritesBundleNew/Dynamic/Avatar/" + std::string(hero->portrait) + ".png" : std::string();
+           }},
       {.element = "BtnNewPack",
-       .oldScreen = PanelPaths::MultistageNewcomerPackageV1Panel,
-       .newScreen = PanelPaths::NewMultistageNewcomerPackageV1Panel,
-       .isLive = HasNewcomerPack,
+       .isLive = [] { return NewcomerPack().isShowMultistageNewBieGiftPack; },
        .name = [] { return std::string("MultistageNewcomerPackagePanel_Title"); },
        .timeLeft =
            [] {
-             const auto* pack = NextNewcomerPack();
-             return pack && !pack->AppearTime.IsMin() ? pack->GetFormattedRemainingTimeInV1(kTimeStyle) : std::string();
+             // It ends while it is seen.
+             NewcomerPack().RefreshIsShowMultistageNewBieGiftPack();
+             return NewcomerPack().GetTimeLeft();
            },
-       .arguments = [] { return PanelArgs{IAPPlacement::MainMenu}; }},
+       .open = [] { NewcomerPack().ShowPanel(IAPPlacement::MainMenu); }},
       {.element = "BtnFund",
-       .oldScreen = PanelPaths::FundPanel,
-       .newScreen = PanelPaths::NewFundPanel,
        .isLive = [] { return true; },
        .name = [] { return std::string("MainReadPaenl_FundName"); },
        .timeLeft = [] { return std::string(); },
-       .arguments = [] { return PanelArgs{IAPPlacement::MainMenu}; }}};
+       .open = [] { FundManager::Instance().ShowPassPanel151({}, IAPPlacement::MainMenu); }}};
   return all;
 }
 
@@ -181,7 +137,7 @@ void OfferColumn::OnCreated() {
     element->SetActive(false);
     element->Get<UIAnim::ButtonExtend>()->OnClick().Add(this, [this, &offer] {
       Raise("On" + Object().Name() + std::string(offer.element) + "Clicked");
-      OpenScreen(PathInArt(offer.oldScreen, offer.newScreen), offer.arguments());
+      offer.open();
     });
     buttons_.push_back({element->Get<GiftBtn>(), &offer});
   }

@@ -7,7 +7,6 @@
 #include "game/data/records/PlayerShopData.h"
 #include "game/meta/shop/FundManager.h"
 #include "game/ui/framework/PanelCode.h"
-#include "game/ui/lobby/OpenScreen.h"
 
 PANEL_CLASS(UIModule, SeasonPassEntranceBtn);
 
@@ -37,8 +36,7 @@ void SeasonPassEntranceBtn::UpdateProgress() {
 
 void SeasonPassEntranceBtn::OnButtonExtendSeasonPassEntranceBtnClicked() {
   SeasonPassEntranceBtnComponents::OnButtonExtendSeasonPassEntranceBtnClicked();
-  OpenScreen(PathInArt(PanelPaths::SeasonPassPanel, PanelPaths::NewSeasonPassPanel),
-             {StrConstants::IAPPlacement::MainMenu});
+  GameModule::FundManager::Instance().ShowSeasonPassPanel(StrConstants::IAPPlacement::MainMenu);
 }
 
 }  // namespace UIModule

@@ -13,8 +13,8 @@
 #include "game/data/CloudSaveManager.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/MaskManager.h"
+#include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
-#include "game/ui/lobby/OpenScreen.h"
 
 PANEL_CLASS(UIModule, SettingsPanel);
 

@@ -6,6 +6,7 @@
 
 #include <csignal>
 #include <filesystem>
+#include <fstream>
 
 #include "engine/base/Log.h"
 #include "engine/base/Notices.h"
@@ -99,6 +100,30 @@ TEST_F(StorageTest, TheFolderIsClosedToOthers) {
     ASSERT_TRUE(Files::SetFolder(Files::Folder(), isOwn));
     EXPECT_EQ(mode(), expected);
   }
+}
+
+// As in /tmp, where somebody else may have left a link under a name that the game uses.
+TEST_F(StorageTest, LinksOfOthersAreNotFollowed) {
+  const std::string precious = root_ + "/precious", folder = Files::Folder();
+  std::ofstream(precious) << "whole";
+  const auto plant = [&](const std::string& name, const std::string& target) {
+    std::filesystem::create_symlink(target, folder + "/" + name);
+    return ::lchown((folder + "/" + name).c_str(), 12345, 12345) == 0;
+  };
+  if (!plant("log", precious)) GTEST_SKIP() << "only root can play somebody else";
+  plant("card", precious);
+  plant("coins.new", precious);
+  plant("records", root_);
+  EXPECT_TRUE(engine::Log::OpenFile(folder + "/log"));
+  EXPECT_TRUE(Files::Write("card", "bought"));
+  EXPECT_TRUE(Files::Write("coins", "5"));
+  EXPECT_FALSE(Files::Write("records/precious", "gone"));
+  EXPECT_EQ(*Files::Read(precious), "whole");
+  EXPECT_EQ(*Files::Read("card") + *Files::Read("coins"), "bought5");
+  // The player's own links are.
+  std::filesystem::create_symlink(precious, folder + "/mine");
+  EXPECT_TRUE(Files::Write("mine", "newer"));
+  EXPECT_EQ(*Files::Read(precious), "newer");
 }
 
 TEST_F(StorageTest, WritesLaterWhatIsReadNow) {

@@ -309,6 +309,35 @@ TEST_F(UiTest, LoopListMakesOnlyWhatIsSeen) {
   list->Shown(0)->Add<Sizing>()->SetWidth(Sizing::Mode::fill);
   Panels::Layout();
   EXPECT_FLOAT_EQ(list->Shown(0)->RectSize().x, 400);
+
+  // From the bottom up.
+  scroll->Content()->SetRect({{0, 0}, {1, 0}, {0.5f, 0}, {}, {0, 100}});
+  const auto bottom = [&](int index) {
+    const SceneObject* item = list->Shown(index);
+    return item ? view->ToLocal(item->WorldCorners()[0]).y + 150 : -1;
+  };
+  const auto settle = [&] {
+    for (int i = 0; i < 120; ++i) {
+      MainLoop::Frame(1 / 60.);
+      Panels::Layout();
+    }
+  };
+  settle();
+  EXPECT_NEAR(bottom(0), 0, 0.6) << "a short list stands on the lower edge";
+  EXPECT_NEAR(bottom(2), 100, 0.6);
+  heights.assign(1000, 50);
+  list->SetCount(1000);
+  list->JumpTo(500, 20);
+  Panels::Layout();
+  EXPECT_FLOAT_EQ(bottom(500), 20);
+  EXPECT_FLOAT_EQ(bottom(501), 70);
+  heights[499] = 130;
+  list->Refresh(499);
+  Panels::Layout();
+  EXPECT_FLOAT_EQ(bottom(500), 20 + 80);
+  scroll->SetPosition({0, 1});
+  settle();
+  EXPECT_NEAR(bottom(999), 250, 0.6);
   std::filesystem::remove_all(folder);
 }
 

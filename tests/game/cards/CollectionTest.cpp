@@ -48,6 +48,14 @@ TEST_F(Collection, TheFirstCopyOfACardUnlocksIt) {
   EXPECT_EQ(newCards, 1);
 }
 
+TEST_F(Collection, OneCardIsGivenAsARewardThatTellsHowItWasPaid) {
+  HeroCardManager::Instance().GetCard("1006", 5, CurrencyTransactionSceneType::shop_related, GameModule::CurrencyType::gems,
+                                      "shop_rv");
+  const auto card = HeroCardManager::Instance().GetCardInfo("1006");
+  EXPECT_EQ(card->level, 1);
+  EXPECT_EQ(card->Count(), 4);
+}
+
 TEST_F(Collection, DrawsAmongOwnedOrMissingCardsNeverBoth) {
   auto& manager = HeroCardManager::Instance();
   for (const bool owned : {true, false}) {

@@ -200,7 +200,7 @@ TEST_F(Saving, AKillLeavesAllOfAChestOrNothing) {
 }
 
 // The game's own copy holds as much as the one of the backend layer.
-TEST_F(Saving, ADamagedRecordIsReadFromTheOtherCopy) {
+TEST_F(Saving, ADamagedOrMissingRecordIsReadFromTheOtherCopy) {
   Start();
   Play();
   Core().moraleNum = 7;
@@ -208,13 +208,23 @@ TEST_F(Saving, ADamagedRecordIsReadFromTheOtherCopy) {
   Saves().ForceSaveAllPendingData();
   End();
   server.reset();
-  const std::string copy = folder + "/NakamaLocal_" + NakamaManager::NakamaServer().DeviceId() + "/PlayerCoreData.data";
-  for (const std::string_view damaged : {"half a fi", "e30=" /* {} */, "eyJtbiI6M30=" /* {"mn":3} */}) {
-    std::ofstream(copy) << damaged;
+  const std::string copies = folder + "/NakamaLocal_" + NakamaManager::NakamaServer().DeviceId();
+  const std::string copy = copies + "/PlayerCoreData.data";
+  const std::string another = *engine::Files::Read(copies + "/PlayerCardData.data");
+  for (const std::string_view damaged :
+       {std::string_view("half a fi"), std::string_view("e30=") /* {} */,
+        std::string_view("eyJtbiI6M30=") /* {"mn":3} */, std::string_view(another), std::string_view()}) {
+    damaged.empty() ? (void)std::filesystem::remove(copy) : void(std::ofstream(copy) << damaged);
     Start();
     EXPECT_EQ(Core().moraleNum, 7) << damaged;
     End();
   }
+  // Nobody gets the records of a player who has gone.
+  Start();
+  NakamaManager::Instance()->LogOut();
+  End();
+  Start();
+  EXPECT_EQ(Core().moraleNum, 20) << "as of a new player";
 }
 
 TEST_F(Saving, SurvivesDamagedFilesAndARecordThatCannotBeRepaired) {

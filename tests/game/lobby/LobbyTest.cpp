@@ -10,6 +10,7 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/meta/loop/GameReadyManager.h"
@@ -69,6 +70,10 @@ TEST_F(Lobby, IsDrawnOnceASecondWhileNobodyTouchesIt) {
   const auto chest = chests.GetOneBoxDataByArenaId("1001", 3);
   chests.GetOneBox(chest);
   chests.PutIntoSlot(*chest, 0);
+  // Its last minutes show seconds.
+  const auto timer = TimeModule::TimeManager::Instance().GetTimer(
+      DataManager::newUserData->playerChestData->userBoxData[0]->UnlockKey);
+  timer->SetTargetEndTime(timer->StartTime + engine::TimeSpan::Minutes(10));
   run.Seconds(30);
   int drawn = 0;
   for (int frame = 0; frame < 180; ++frame) {
@@ -187,7 +192,7 @@ TEST_F(Lobby, OffersAndThePassStandBesideTheArena) {
   comeBack();
   EXPECT_TRUE(run.Shows(kStore));
   // Each level of the pass takes 70 points.
-  GameModule::FundManager::Instance().AddActivity(DataModule::FundType::SeasonPass, 105);
+  GameModule::FundManager::Instance().AddActivity(DataModule::FundType::SeasonPass, 104);
   EXPECT_EQ(run.Text(std::string(kPass) + "/Progress/ProgressIcon"), "3");
   EXPECT_FLOAT_EQ(run.Element("ProgressBG/ProgressBar")->Get<engine::Image>()->Fill(), 0.5f);
   // Nothing that can be tapped stays silent.

@@ -1,10 +1,13 @@
 // The lobby's pages and the bar of tabs below them.
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollRect.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/data/tables/GlobalMetaModuleInfo.h"
 #include "game/ui/framework/PanelInterfaces.h"
 #include "game/ui/lobby/MetaSwitchBottomLayout.h"
+#include "game/ui/lobby/NestedScrollProxy.h"
 #include "tests/game/ui/PanelKit.h"
 
 namespace {
@@ -149,6 +152,44 @@ TEST_F(MetaSwitchTest, ADragTurnsOnePageAtTheMost) {
   engine::Panels::SetScreen(1080, 2220);
   shell.JumpToPage("Nowhere", true);
   EXPECT_EQ(said, "MeatScrollRectPageController 未找到页签: Nowhere\n");
+}
+
+// Notes what a pager on the outer view is told.
+struct Pager : engine::Component, engine::DragHandler {
+  void OnBeginDrag(const engine::PointerEvent&) override { told += 'b'; }
+  void OnDrag(const engine::PointerEvent&) override {}
+  void OnEndDrag(const engine::PointerEvent&) override { told += 'e'; }
+  std::string told;
+};
+
+TEST_F(MetaSwitchTest, AnInnerListHandsSidewaysDragsToAnyPager) {
+  SceneObject* panel = SceneObject::Create("Panel");
+  panel->SetRect({});
+  panel->Add<engine::Canvas>();
+  const auto view = [](const char* name, SceneObject* parent, Vec2 size, Vec2 content) {
+    SceneObject* object = SceneObject::Create(name, parent);
+    object->SetRect({.size = size});
+    object->Add<engine::ScrollRect>();
+    SceneObject::Create("Content", object)->SetRect({.size = content});
+    return object;
+  };
+  SceneObject* pages = view("Pages", panel, {1000, 1000}, {2000, 1000});
+  auto* outer = pages->Get<engine::ScrollRect>();
+  outer->SetHorizontal(true);
+  outer->SetVertical(false);
+  auto* pager = pages->Add<Pager>();
+  SceneObject* list = view("List", pages->Find("Content"), {2000, 1000}, {2000, 1000});
+  list->Add<UIModule::NestedScrollProxy>();
+  auto* inner = list->Get<engine::ScrollRect>();
+  inner->SetEnabled(false);
+  // What lies there is still touched.
+  list->Find("Content")->Add<engine::Image>()->SetHitTarget(true);
+  engine::Panels::Layout();
+  Drag(0.05f);
+  EXPECT_EQ(pager->told, "be");
+  EXPECT_NE(pages->Find("Content")->RectPosition().x, 0);
+  EXPECT_EQ(list->Find("Content")->RectPosition(), Vec2());
+  EXPECT_FALSE(inner->Enabled()) << "a list that doesn't scroll still doesn't";
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "engine/render/DrawList.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Panels.h"
 #include "game/presentation/AssetsManager.h"
@@ -5,6 +6,7 @@
 #include "game/presentation/EffectManager.h"
 #include "game/presentation/MainCamera.h"
 #include "game/presentation/ObjPoolManager.h"
+#include "game/presentation/PanelSparks.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/presentation/WorldParticles.h"
 #include "tests/game/presentation/PresentationKit.h"
@@ -105,6 +107,33 @@ TEST_F(Effects, ConditionsEndTheirOwnUseOnly) {
   EXPECT_EQ(Shown().size(), 1u);
   ASSERT_EQ(lines.all.size(), 1u);
   EXPECT_EQ(lines.all[0], "ShowLoopEffect endCondition invoke error: broken");
+}
+
+TEST_F(Effects, PlayOnceOverAnElement) {
+  engine::Panels::SetScreen(1080, 2220);
+  SceneObject* panel = SceneObject::Create("Panel");
+  panel->SetRect({.size = {1080, 2220}});
+  panel->Add<engine::Canvas>();
+  SceneObject* button = SceneObject::Create("Button", panel);
+  button->SetRect({.position = {300, -800}, .size = {200, 200}});
+  engine::Panels::Layout();
+  AssetsModule::ShowEffectOver(kEffect, nullptr);
+  EXPECT_EQ(panel->ChildCount(), 1);
+  AssetsModule::ShowEffectOver(kEffect, button);
+  ASSERT_EQ(panel->ChildCount(), 2);
+  const engine::Ref<SceneObject> playing = panel->Child(1);
+  EXPECT_EQ(playing->RectPosition(), (engine::Vec2{300, -800}));
+  Seconds(0.1);
+  engine::DrawList list;
+  engine::Panels::Draw(list);
+  EXPECT_FALSE(list.Empty());
+  Seconds(5);
+  EXPECT_FALSE(playing);
+  // It doesn't come back with its panel.
+  AssetsModule::ShowEffectOver(kEffect, button);
+  panel->SetActive(false);
+  Seconds(0.1);
+  EXPECT_EQ(panel->ChildCount(), 1);
 }
 
 TEST_F(Effects, FlyFromTheBoardToAPanel) {

@@ -28,6 +28,7 @@ TEST(Options, SayWhatIsWrong) {
       {{"--seconds", "long"}, "\"long\" does not fit --seconds N."},
       {{"--seconds", "nan"}, "\"nan\" does not fit --seconds N."},
       {{"--data", "--headless"}, "--data needs DIR after it."},
+      {{"--mode", "Stakes"}, "--mode is for developers: it needs --developer beside it."},
       {{"--view", "X"}, "--view needs --picture FILE.png to draw to."},
   };
   for (const auto& [words, error] : cases) EXPECT_EQ(Options::Parse(words).Error(), error);

@@ -205,6 +205,13 @@ TEST_F(Seasons, WhatOpensByItselfWaitsForItsTurn) {
   queue.GiftDisplayComplete();
   EXPECT_EQ(shown, "");
   queue.Init();
+  queue.Play();
+  EXPECT_EQ(shown, "") << "the loading screen still stands";
+  queue.Rest();
+  queue.Begin();
+  EXPECT_EQ(shown, "") << "a battle runs";
+  queue.LobbyIsBack();
+  queue.Play();
   EXPECT_EQ(shown, "a");
   queue.Play();
   EXPECT_EQ(shown, "a");

@@ -1,6 +1,7 @@
 // How panels come and go, and who hears of it.
 #include "game/core/constants/AssetPaths.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "game/ui/framework/CloseAtOnce.h"
 #include "tests/game/ui/PanelKit.h"
 
 namespace {
@@ -70,6 +71,22 @@ TEST_F(PanelTest, LetsTutorialsGoWithThePanel) {
   // As when the game starts anew.
   engine::Scene::Clear();
   EXPECT_FALSE(Blocked());
+}
+
+TEST_F(PanelTest, ClosesAtOnceEvenWhileItOpens) {
+  Note("OnNewConfirmPanelChangeActive");
+  for (const double seconds : {0.1, 0.5}) {
+    Manager().ShowPanel(path, ask).Forget();
+    Seconds(seconds);
+    Ref<UIPanel> panel;
+    ASSERT_TRUE(Manager().IsPanelShowing(path, &panel));
+    UIFramework::CloseAtOnce(*panel);
+    EXPECT_FALSE(panel->IsShowing());
+    EXPECT_FALSE(Blocked());
+    Seconds(0.4);
+    EXPECT_FALSE(panel->IsShowing()) << "nothing of its opening goes on";
+  }
+  EXPECT_EQ(raised, "OnNewConfirmPanelChangeActive+ OnNewConfirmPanelChangeActive+ ");
 }
 
 // Hides itself when it is open, and opens once more when it is hidden.

@@ -70,6 +70,27 @@ TEST_F(WidgetsTest, AButtonGivesWayAndComesBack) {
   EXPECT_EQ(pulses, 2);
 }
 
+TEST_F(WidgetsTest, APressNearTheEdgeStaysInsideWhileTheButtonGivesWay) {
+  SceneObject* element = Element("Btn", canvas);
+  element->SetRect({.size = {400, 120}});
+  int clicks = 0;
+  element->Add<UIModule::UIAnim::ButtonExtend>()->OnClick().Add([&] { ++clicks; });
+  engine::Panels::Layout();
+  const auto press = [](Vec2 down, Vec2 up) {
+    using engine::EventSystem;
+    const auto pixel = [](Vec2 at) { return engine::Panels::WorldToPixel({at.x, at.y, 0}); };
+    EventSystem::Press(1, pixel(down));
+    Seconds(0.2);
+    EventSystem::Move(1, pixel(up));
+    EventSystem::Release(1, pixel(up));
+    Seconds(0.3);
+  };
+  press({197, 57}, {198, 58});
+  EXPECT_EQ(clicks, 1);
+  press({197, 57}, {203, 57});
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(WidgetsTest, AButtonMayHideItsPanel) {
   auto* panel = Element("Popup", canvas)->Add<UIFramework::UIPanel>();
   SceneObject* element = Element("CloseBtn", &panel->Object());

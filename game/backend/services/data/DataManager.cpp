@@ -75,7 +75,7 @@ Task<> DataManager::Load(std::function<void()> completion) {
 std::string DataManager::ReadWhole(const std::string& json, Record& record) {
   record.data = record.type->make();
   const engine::Result<> read = record.type->read(json, *record.data);
-  return !read ? read.Error() : record.data->IsWhole() ? "" : "It holds no record.";
+  return !read ? read.Error() : record.data->IsWhole(record.type->name) ? "" : "It does not hold this record.";
 }
 
 void DataManager::ReadFromLocal(const std::string& key, Record& record) {
@@ -85,9 +85,9 @@ void DataManager::ReadFromLocal(const std::string& key, Record& record) {
     if (why.empty()) return;
     Log::Error(engine::Format("Data {0} json {1} parse error\n {2}", key, json ? json->size() : 0, why));
     storage_.SetAside(key, why);
-    const std::string other = otherCopy_ ? otherCopy_(key) : "";
-    if (!other.empty() && ReadWhole(other, record).empty()) return;
   }
+  const std::string other = others_.read ? others_.read(key) : "";
+  if (!other.empty() && ReadWhole(other, record).empty()) return;
   record.data = record.type->make();
   record.data->Init();
   // Defaults must never pass for a newer state of what the server holds: without a version their first write is refused
@@ -220,6 +220,7 @@ void DataManager::Tick() {
 
 ServerBaseData::Saved DataManager::AddDataToSave(const std::string& key) {
   const Record& record = *records_.Find(key);
+  record.data->Sign(record.type->name);
   return toSave_[key] = std::make_shared<const std::string>(record.type->write(*record.data));
 }
 
@@ -305,6 +306,8 @@ void DataManager::CleanSystem() {
 void DataManager::ClearData() {
   CleanSystem();
   cloudPending_.clear();
+  // First, or a kill in between would bring the old player's records back.
+  if (others_.forget) others_.forget();
   storage_.CleanLocalData();
 }
 

@@ -17,10 +17,15 @@ namespace Zandor::Nakama::Data {
 // Records that are saved reach the device at the next tick and the server in batches.
 class DataManager final : public engine::Tracked {
  public:
-  // The function gives another copy of a record, for when that of this device is damaged; empty when there is none.
-  using OtherCopy = std::function<std::string(const std::string& key)>;
-  explicit DataManager(Server::NakamaServer& server, OtherCopy otherCopy = {})
-      : storage_(server), otherCopy_(std::move(otherCopy)) {}
+  // Somebody else's copies of the same records.
+  struct OtherCopies {
+    // For when that of this device is damaged or gone; empty when there is none.
+    std::function<std::string(const std::string& key)> read;
+    // They must never come back.
+    std::function<void()> forget;
+  };
+  explicit DataManager(Server::NakamaServer& server, OtherCopies others = {})
+      : storage_(server), others_(std::move(others)) {}
   ~DataManager() override;
 
   // Registers a record's class; ignored once a load has been completed. The callback runs when the record is loaded.
@@ -92,7 +97,7 @@ class DataManager final : public engine::Tracked {
   engine::Task<> MeetOtherAccount();
 
   Storage::NakamaStorage storage_;
-  OtherCopy otherCopy_;
+  OtherCopies others_;
   engine::OrderedMap<std::string, Record> records_;
   // Saved since the last tick.
   engine::OrderedMap<std::string, ServerBaseData::Saved> toSave_;

@@ -23,8 +23,11 @@ class IDataConfigurator {
   virtual ~IDataConfigurator() = default;
   // Registers the classes of the game's records with CreateData.
   virtual void InstallData(Managers::NakamaManager& manager) = 0;
-  // What the game itself has kept of a record, for when the layer's own copy is damaged; empty when there is nothing.
+  // What the game itself has kept of a record, for when the layer's own copy is damaged or gone; empty when there is
+  // nothing.
   virtual std::string ReadOwnCopy(const std::string& key) { return {}; }
+  // The records that were kept are no longer this player's.
+  virtual void ForgetOwnCopies() {}
   // An identity leads to another account: which of the two goes on.
   virtual void OpenCloudSaveSelectAccountPopUp(const Records& otherData,
                                                std::function<void(Account::AccountMergeOption)> callback) = 0;

@@ -20,8 +20,10 @@ class ServerBaseData {
   virtual void OnLoaded() {
     if (_hasBeenInitializedFromDefault) Save();
   }
-  // False for a fresh record into which a text was read that holds none.
-  virtual bool IsWhole() const { return true; }
+  // False for a fresh record into which a text was read that holds none, or one that is saved under another name.
+  virtual bool IsWhole(std::string_view savedAs) const { return true; }
+  // Before it is written: under which name.
+  virtual void Sign(std::string_view savedAs) {}
   // Fills a fresh record where its values differ from those of its construction.
   virtual void InitFromDefaults() {}
   // While the game runs, a copy from the cloud takes the place of all stored values, which is what the function does.

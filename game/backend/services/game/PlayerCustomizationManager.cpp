@@ -7,7 +7,7 @@
 #include "game/data/records/PlayerCustomizationData.h"
 #include "game/data/records/PlayerRankData.h"
 #include "game/meta/progression/RankManager.h"
-#include "game/publisher/ReportEventsManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 
 namespace GameModule {
 

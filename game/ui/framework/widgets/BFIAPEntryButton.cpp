@@ -2,7 +2,7 @@
 
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalIAPInfo.h"
-#include "game/publisher/BFIAPManager.h"
+#include "game/meta/shop/BFIAPManager.h"
 #include "game/ui/framework/PanelCode.h"
 
 namespace UIModule {

@@ -1,42 +1,12 @@
 #include "game/ui/framework/widgets/UserResourceUI.h"
 
-#include <algorithm>
-
 #include "engine/base/Log.h"
 #include "engine/tween/SceneTweens.h"
-#include "game/meta/loop/MetaGameManager.h"
-#include "game/meta/progression/UserResourcesManager.h"
-#include "game/ui/framework/CollectTweenManager.h"
 #include "game/ui/framework/PanelCode.h"
 
 namespace UIModule {
 
 using engine::Ease;
-using UIFramework::UIPanel;
-
-namespace {
-
-// Leaves the lobby, the bar and what lies over everything.
-void HideAllSecondaryPanelsExceptMetaSwitch() {
-  const UIManager& panels = UIManager::Instance();
-  if (!panels.panelsParent) return;
-  const std::string& lobby = GameModule::MetaGameManager::Instance().CurrentMetaSwitchPanelPath;
-  std::vector<engine::Ref<UIPanel>> staying;
-  for (const std::string& path :
-       {lobby.empty() ? std::string(PanelPaths::MetaSwitchPanel) : lobby,
-        GameModule::UserResourcesManager::UserResourcesPanelPath(), std::string(PanelPaths::PropDetailsPanel),
-        std::string(PanelPaths::CheatPanel), std::string(PanelPaths::FloatingTextPanel),
-        ToolModule::CollectTweenManager::CurrentCollectTweenPanelPath()}) {
-    panels.IsPanelShowing(path, &staying.emplace_back());
-  }
-  for (engine::SceneObject* child :
-       std::vector(panels.panelsParent->Children().begin(), panels.panelsParent->Children().end())) {
-    auto* panel = child->Alive() && child->ActiveInTree() ? child->Get<UIPanel>() : nullptr;
-    if (panel && std::find(staying.begin(), staying.end(), panel) == staying.end()) panel->Hide();
-  }
-}
-
-}  // namespace
 
 void UserResourceUI::OnCreated() {
   oriScale = Object().LocalScale().x;
@@ -92,7 +62,6 @@ void UserResourceUI::OnButtonExtendUserResourceUIClicked() {
     return;
   }
   ChangeScaleToOri();
-  HideAllSecondaryPanelsExceptMetaSwitch();
   EventManager::Instance().TriggerEvent(Events::JumpToPrimaryResBuy, resId);
 }
 

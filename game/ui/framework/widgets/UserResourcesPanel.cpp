@@ -6,6 +6,7 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/loop/SecondaryPanels.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/PanelInterfaces.h"
@@ -30,6 +31,7 @@ std::string AmountOf(const EventArgument& argument) {
 
 // Opens the shop's page; null, and the log tells, when it can't scroll to things.
 UIFramework::IMetaShopPanelJump* OpenShop() {
+  GameModule::HideAllSecondaryPanelsExceptMetaSwitch();
   // While it is shown this would count as a second tap on its tab, which leads to another place of the page.
   constexpr std::string_view kShop = StrConstants::MetaIds::Shop;
   if (MetaGameManager::Instance().CurrentId() != kShop) {

@@ -1,4 +1,4 @@
-#include "game/ui/lobby/OpenScreen.h"
+#include "game/ui/framework/OpenScreen.h"
 
 #include "engine/text/Localisation.h"
 #include "game/core/constants/LocTermKeys.h"

@@ -1,0 +1,415 @@
+#include "game/meta/shop/WeeklyCardActivityManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Text.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/Events.h"
+#include "game/core/constants/Keys.h"
+#include "game/core/startup/EventManager.h"
+#include "game/core/time/TimeManager.h"
+#include "game/core/tools/StringTool.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/FollowRows.h"
+#include "game/data/records/PlayerCoreData.h"
+#include "game/data/records/PlayerShopData.h"
+#include "game/data/tables/GlobalWeeklyCardDailyTaskInfo.h"
+#include "game/data/tables/GlobalWeeklyCardStageInfo.h"
+#include "game/meta/cards/BattleDeck.h"
+#include "game/meta/loop/GameManager.h"
+#include "game/meta/loop/GiftPackageManager.h"
+#include "game/meta/progression/RewardManager.h"
+#include "game/meta/shop/GoldCardGiftPackController.h"
+#include "game/meta/shop/PacksTipManager.h"
+#include "game/ui/framework/BadgeManager.h"
+#include "game/ui/framework/BadgeName.h"
+#include "game/ui/framework/OpenScreen.h"
+#include "game/ui/framework/UIManager.h"
+#include "game/ui/framework/UIPanel.h"
+
+namespace GameModule {
+
+using DataModule::CycleCardType;
+using DataModule::DataManager;
+using EventModule::EventManager;
+using StrConstants::Events;
+using StrConstants::PanelPaths;
+using TimeModule::TimeManager;
+using ToolModule::StringTool::ToInt;
+using UIFramework::UIManager;
+
+namespace {
+
+constexpr WeeklyCardActivityManager::Hero kHeroes[] = {{CycleCardType::Valkyrie, "1040", "1038", "Valkyrie"},
+                                                       {CycleCardType::DeathKnight, "1034", "1032", "DeathKnight"},
+                                                       {CycleCardType::Chief, "1035", "1033", "Chieftain"},
+                                                       {CycleCardType::DemonLord, "1036", "1034", "DemonLord"},
+                                                       {CycleCardType::Panda, "1037", "1035", "Panda"}};
+
+// The Valkyrie came later than the others.
+std::span<const WeeklyCardActivityManager::Hero> Heroes() {
+  return std::span(kHeroes).subspan(SDKModule::ABTestManager::Instance().NewCardsV2IsB() ? 0 : 1);
+}
+
+engine::DateTime Now() {
+  return TimeManager::Instance().GetNetworkTime(false);
+}
+
+void Save() {
+  SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
+}
+
+DataModule::PlayerCoreData* Core() {
+  const auto& player = DataManager::newUserData;
+  return player ? player->playerCoreData.get() : nullptr;
+}
+
+}  // namespace
+
+// --- The heroes
+
+const WeeklyCardActivityManager::Hero* WeeklyCardActivityManager::Find(CycleCardType type) {
+  const auto hero = std::ranges::find(kHeroes, type, &Hero::type);
+  return hero == std::end(kHeroes) ? nullptr : hero;
+}
+
+const WeeklyCardActivityManager::Hero* WeeklyCardActivityManager::Featured() {
+  const auto* core = Core();
+  return core && core->userWeeklyActivityData ? Find(core->userWeeklyActivityData->cycleCardType) : nullptr;
+}
+
+std::vector<CycleCardType> WeeklyCardActivityManager::GetOrderedCycleCardTypes() {
+  std::vector<CycleCardType> types;
+  for (const Hero& hero : Heroes()) types.push_back(hero.type);
+  return types;
+}
+
+std::vector<std::string> WeeklyCardActivityManager::BuildCycleCardIdsForWeeklyEvent() {
+  std::vector<std::string> ids;
+  for (const Hero& hero : Heroes()) ids.emplace_back(hero.cardId);
+  return ids;
+}
+
+std::string WeeklyCardActivityManager::GetNowCycleCardID() const {
+  const Hero* hero = Featured();
+  return hero ? std::string(hero->cardId) : std::string();
+}
+
+bool WeeklyCardActivityManager::IsCycleCardId(std::string_view cardId) const {
+  return std::ranges::find(Heroes(), cardId, &Hero::cardId) != Heroes().end();
+}
+
+bool WeeklyCardActivityManager::HasCycleCard(const BattleDeck& deck) const {
+  const Hero* hero = Featured();
+  return hero && deck.Contains(hero->cardId);
+}
+
+// --- The week
+
+DataModule::UserWeeklyActivityData* WeeklyCardActivityManager::Activity() const {
+  const auto* core = Core();
+  return core ? core->userWeeklyActivityData.get() : nullptr;
+}
+
+engine::DateTime WeeklyCardActivityManager::GetStartOfWeek(engine::DateTime time) {
+  return TimeManager::GetStartOfWeekForTimeManager(time);
+}
+
+engine::Task<> WeeklyCardActivityManager::Init() {
+  goldCardGiftPackController = CreateSubController<GoldCardGiftPackController>();
+  goldCardGiftPackController->Init(*this);
+  auto& activity = Core()->userWeeklyActivityData;
+  if (!activity) activity = std::make_shared<DataModule::UserWeeklyActivityData>();
+  DataModule::FollowRows(activity->dailyTasks, &DataModule::UserWeekDailyTaskData::taskID,
+                         DataManager::GlobalInfo->globalWeeklyCardDailyTaskInfo);
+  if (!activity->unLockActivity && GetStartOfWeek(Core()->firstEnterGameTime) < GetStartOfWeek(Now())) {
+    BeginGoldCardWeekActivity(true);
+  }
+  EventManager& events = EventManager::Instance();
+  if (activity->unLockActivity) {
+    if (activity->activityUnlockTime.IsMin()) activity->activityUnlockTime = Now();
+    if (activity->lastCycleTime.IsMin()) activity->lastCycleTime = GetStartOfWeek(activity->activityUnlockTime);
+    NormalizeCycleCardTypeForCurrentAb();
+    CheckAndCycleIfNeeded();
+    events.TriggerEvent(Events::GoldCardWeeklyBtnActive, true);
+    events.TriggerEvent(Events::UpdateGoldCardWeeklyBtnSpine, activity->cycleCardType);
+  }
+  Save();
+  TimeManager& time = TimeManager::Instance();
+  time.RegisterOnTimeToZero(this, &WeeklyCardActivityManager::DayBegins);
+  time.RegisterOnTimeToMondayZero(this, &WeeklyCardActivityManager::MondayBegins);
+  // After the Monday's own callbacks: the report on the week that ends still asks what was bought.
+  time.RegisterOnWeekPassed(goldCardGiftPackController.Get(), &GoldCardGiftPackController::ClearGiftPackData);
+  events.StartListening(Events::WeeklyCardActivityTaskTrigger, this, &WeeklyCardActivityManager::HandleTaskProgress);
+  GameManager::Instance().RegisterOnGameManagerInitComplete(this, &WeeklyCardActivityManager::CheckActivityBtnRedDot);
+  co_return;
+}
+
+void WeeklyCardActivityManager::BeginGoldCardWeekActivity(bool isInitBegin) {
+  auto& activity = *Activity();
+  activity.unLockActivity = true;
+  activity.activityUnlockTime = Now();
+  activity.lastCycleTime = GetStartOfWeek(Now());
+  activity.cycleCardType = Heroes().front().type;
+  EventManager::Instance().TriggerEvent(Events::GoldCardWeeklyBtnActive, true);
+  EventManager::Instance().TriggerEvent(Events::UpdateGoldCardWeeklyBtnSpine, activity.cycleCardType);
+  Save();
+  CheckActivityBtnRedDot();
+  if (!isInitBegin) return;
+  PacksTipManager::Instance().AddFirstPopAction([](int priority) {
+    const std::string panel = GetWeeklyCardActivityPanelPath();
+    GiftPackageManager::Instance().AddGiftPackage(
+        panel, priority, GiftPackageManager::Panel(panel, {StrConstants::IAPPlacement::MainMenu}));
+  });
+}
+
+void WeeklyCardActivityManager::NormalizeCycleCardTypeForCurrentAb() {
+  const auto types = GetOrderedCycleCardTypes();
+  CycleCardType& present = Activity()->cycleCardType;
+  if (std::ranges::find(types, present) == types.end()) present = types.front();
+}
+
+void WeeklyCardActivityManager::CheckAndCycleIfNeeded() {
+  constexpr int kWeek = 7;
+  const auto& activity = *Activity();
+  if (!activity.unLockActivity) return;
+  const engine::DateTime base = activity.lastCycleTime.IsMin() ? activity.activityUnlockTime : activity.lastCycleTime;
+  const int weeks = (GetStartOfWeek(Now()) - GetStartOfWeek(base)).DayPart() / kWeek;
+  for (int i = 0; i < weeks; ++i) CycleCard();
+}
+
+void WeeklyCardActivityManager::CycleCard() {
+  auto& activity = *Activity();
+  trackEventController.TrackWeeklyCardsTaskCompletionSummary(
+      activity.weeklyCompleteTaskCount, activity.weeklyProgress.currentActivityLevel,
+      goldCardGiftPackController && goldCardGiftPackController->IsAnyPurchased(), activity.cycleCardType);
+  const auto types = GetOrderedCycleCardTypes();
+  const auto at = std::ranges::find(types, activity.cycleCardType);
+  const std::size_t place = at == types.end() ? 0 : static_cast<std::size_t>(at - types.begin());
+  activity.cycleCardType = types[(place + 1) % types.size()];
+  activity.lastCycleTime = GetStartOfWeek(Now());
+  EventManager::Instance().TriggerEvent(Events::UpdateGoldCardWeeklyBtnSpine, activity.cycleCardType);
+  ResetWeeklyProgress();
+  RefreshActivityPanelIfShowing();
+  CheckActivityBtnRedDot();
+}
+
+void WeeklyCardActivityManager::MondayBegins() {
+  if (!Activity()) return;
+  if (Activity()->unLockActivity) {
+    CheckAndCycleIfNeeded();
+  } else {
+    BeginGoldCardWeekActivity(false);
+  }
+  UIManager::HideIfShowing(GetWeeklyCardActivityPanelPath());
+  UIManager::HideIfShowing(GetWeeklyGoldCardGiftPackPanelPath());
+}
+
+void WeeklyCardActivityManager::DayBegins() {
+  ResetDailyTaskProgress();
+  if (UIManager::IsShowing(GetWeeklyCardActivityPanelPath())) ShowWeeklyCardActivityPanel({});
+  CheckActivityBtnRedDot();
+}
+
+bool WeeklyCardActivityManager::ShouldShowEntryButton() const {
+  const auto* activity = Activity();
+  return activity && activity->unLockActivity;
+}
+
+std::string WeeklyCardActivityManager::GetMonDayCutDownStr() const {
+  constexpr int kStyle = 5;
+  const auto timer = TimeManager::Instance().GetTimer(StrConstants::TimerKeys::TimeToWeekKey);
+  return timer ? timer->GetFormattedRemainingTime(kStyle) : std::string();
+}
+
+// --- Daily tasks
+
+static const WeeklyCardActivityManager::TaskRow* RowOf(std::string_view taskId) {
+  return DataManager::GlobalInfo->globalWeeklyCardDailyTaskInfo.Find(taskId);
+}
+
+const DataModule::UserWeekDailyTaskData* WeeklyCardActivityManager::TaskOf(std::string_view taskId) const {
+  const auto* activity = Activity();
+  if (!activity) return nullptr;
+  for (const auto& task : activity->dailyTasks) {
+    if (task && task->taskID == taskId) return task.get();
+  }
+  return nullptr;
+}
+
+DataModule::WeekLyTaskType WeeklyCardActivityManager::GetTaskEnum(std::string_view taskId) {
+  const TaskRow* row = RowOf(taskId);
+  return engine::ParseEnum<WeekLyTaskType>(row ? row->taskType : "").value_or(WeekLyTaskType::PlayGames);
+}
+
+int WeeklyCardActivityManager::GetTaskRequireNum(std::string_view taskId) {
+  const TaskRow* row = RowOf(taskId);
+  return row ? row->value : 0;
+}
+
+int WeeklyCardActivityManager::GetDailyTaskProgress(std::string_view taskId) const {
+  const auto* task = TaskOf(taskId);
+  return task ? task->currentProgress : 0;
+}
+bool WeeklyCardActivityManager::GetDailyTaskIsComplete(std::string_view taskId) const {
+  const auto* task = TaskOf(taskId);
+  return task && task->isCompleted;
+}
+bool WeeklyCardActivityManager::GetDailyTaskIsClaim(std::string_view taskId) const {
+  const auto* task = TaskOf(taskId);
+  return task && task->isClaimed;
+}
+
+std::vector<const WeeklyCardActivityManager::TaskRow*> WeeklyCardActivityManager::GetSortedTasks() const {
+  std::vector<const TaskRow*> rows;
+  for (const TaskRow& row : DataManager::GlobalInfo->globalWeeklyCardDailyTaskInfo) rows.push_back(&row);
+  const auto place = [this](const TaskRow* row) {
+    const bool done = GetDailyTaskIsComplete(row->id), claimed = GetDailyTaskIsClaim(row->id);
+    return std::pair(claimed ? 3 - done : 1 - done, std::string_view(row->id));
+  };
+  std::ranges::stable_sort(rows, {}, place);
+  return rows;
+}
+
+void WeeklyCardActivityManager::HandleTaskProgress(const WeeklyCardTask& done) {
+  if (!Activity()) return;
+  auto& activity = *Activity();
+  bool isFirst = std::ranges::none_of(activity.dailyTasks, [](const auto& task) { return task->isCompleted; });
+  bool changed = false;
+  for (const auto& task : activity.dailyTasks) {
+    const TaskRow* row = RowOf(task->taskID);
+    if (!row || task->isCompleted || GetTaskEnum(task->taskID) != done.type) continue;
+    changed = true;
+    // Nobody can make the sum too large: it ends at the row's number.
+    task->currentProgress =
+        done.count >= row->value - task->currentProgress ? row->value : task->currentProgress + done.count;
+    if (task->currentProgress < row->value) continue;
+    task->isCompleted = true;
+    ++activity.weeklyCompleteTaskCount;
+    if (std::exchange(isFirst, false)) trackEventController.TrackWeeklyCardsFirstTaskCompleted();
+    CheckActivityBtnRedDot();
+  }
+  if (changed) Save();
+}
+
+void WeeklyCardActivityManager::ClaimDailyTaskReward(std::string_view taskID) {
+  auto* task = const_cast<DataModule::UserWeekDailyTaskData*>(TaskOf(taskID));
+  const TaskRow* row = RowOf(taskID);
+  if (!task || !row || !task->isCompleted || task->isClaimed) return;
+  task->isClaimed = true;
+  Activity()->weeklyProgress.currentActivityLevel += row->activityNumber;
+  Save();
+  RewardManager::Instance().RewardUserAndShowPanel({row->reward, CurrencyTransactionSceneType::weeklycards_task_claim});
+  RefreshActivityPanelIfShowing();
+  CheckActivityBtnRedDot();
+}
+
+void WeeklyCardActivityManager::ResetDailyTaskProgress() {
+  if (!Activity()) return;
+  for (const auto& task : Activity()->dailyTasks) task->Clear();
+  Save();
+}
+
+void WeeklyCardActivityManager::ResetWeeklyProgress() {
+  Activity()->weeklyProgress.Clear();
+  Activity()->weeklyCompleteTaskCount = 0;
+  ResetDailyTaskProgress();
+}
+
+// --- Stages
+
+int WeeklyCardActivityManager::GetActivityPoints() const {
+  const auto* activity = Activity();
+  return activity ? activity->weeklyProgress.currentActivityLevel : 0;
+}
+
+bool WeeklyCardActivityManager::GetStageIsCanClaim(int stageNum, int id) const {
+  const auto* activity = Activity();
+  if (!activity || activity->weeklyProgress.currentActivityLevel < stageNum) return false;
+  const auto& claimed = activity->weeklyProgress.claimedMilestoneRewards;
+  return std::ranges::find(claimed, id) == claimed.end();
+}
+
+bool WeeklyCardActivityManager::HasClaimableStageReward() const {
+  return std::ranges::any_of(DataManager::GlobalInfo->globalWeeklyCardStageInfo, [this](const auto& stage) {
+    return GetStageIsCanClaim(stage.reachStageRequire, ToInt(stage.id));
+  });
+}
+
+std::string WeeklyCardActivityManager::GetStageReward(const std::string& reward) const {
+  return reward.starts_with('-') ? engine::ReplaceAll(reward, "-1", GetNowCycleCardID()) : reward;
+}
+
+void WeeklyCardActivityManager::ClaimStageReward() {
+  std::string rewards;
+  for (const auto& stage : DataManager::GlobalInfo->globalWeeklyCardStageInfo) {
+    const int id = ToInt(stage.id);
+    if (!GetStageIsCanClaim(stage.reachStageRequire, id)) continue;
+    rewards += GetStageReward(stage.reward) + ";";
+    Activity()->weeklyProgress.claimedMilestoneRewards.push_back(id);
+  }
+  if (rewards.empty()) return;
+  Save();
+  RewardManager::Instance().RewardUserAndShowPanel({rewards, CurrencyTransactionSceneType::weekly_line_rewards});
+  RefreshActivityPanelIfShowing();
+  CheckActivityBtnRedDot();
+}
+
+bool WeeklyCardActivityManager::GetHasCanClaimReward() const {
+  const auto* activity = Activity();
+  return activity && (HasClaimableStageReward() || std::ranges::any_of(activity->dailyTasks, [](const auto& task) {
+                        return task->isCompleted && !task->isClaimed && RowOf(task->taskID);
+                      }));
+}
+
+void WeeklyCardActivityManager::CheckActivityBtnRedDot() const {
+  Pipwork::BadgeManager::Instance().SetBadgeCount(Pipwork::BadgeName::GoldCardWeeklyActivity, GetHasCanClaimReward());
+}
+
+// --- Screens
+
+std::string WeeklyCardActivityManager::GetWeeklyCardActivityPanelPath() {
+  return StrConstants::PathInArt(PanelPaths::WeeklyCardActivityPanel, PanelPaths::NewWeeklyCardActivityPanel);
+}
+std::string WeeklyCardActivityManager::GetWeeklyGoldCardGiftPackPanelPath() {
+  return StrConstants::PathInArt(PanelPaths::WeeklyGoldCardGiftPackPanel, PanelPaths::NewWeeklyGoldCardGiftPackPanel);
+}
+
+void WeeklyCardActivityManager::ShowWeeklyCardActivityPanel(std::string_view giftPackPlacementFromEntry) {
+  UIModule::OpenScreen(GetWeeklyCardActivityPanelPath(), {giftPackPlacementFromEntry});
+}
+
+void WeeklyCardActivityManager::RefreshActivityPanelIfShowing() const {
+  engine::Ref<UIFramework::UIPanel> panel;
+  if (UIManager::IsShowing(GetWeeklyCardActivityPanelPath()) &&
+      UIManager::Instance().IsPanelShowing(GetWeeklyCardActivityPanelPath(), &panel)) {
+    panel->UpdateInfo({});
+  }
+}
+
+bool WeeklyCardActivityManager::TryPopupWeeklyCard() {
+  constexpr int kMostInADay = 3;
+  if (!goldCardGiftPackController || goldCardGiftPackController->AreAllPurchased()) return false;
+  DataModule::PlayerCoreData& core = *Core();
+  const engine::DateTime today = Now().Date();
+  if (core.WeeklyCardLastPopupDate.Date() != today) {
+    core.WeeklyCardLastPopupDate = today;
+    core.WeeklyCardDailyPopupCount = 0;
+  }
+  if (core.WeeklyCardDailyPopupCount >= kMostInADay) return false;
+  ++core.WeeklyCardDailyPopupCount;
+  Save();
+  return true;
+}
+
+void WeeklyCardActivityManager::ShowGoldCardWeekGiftPackPanel(bool fromGameEnd, std::string_view placement) {
+  if (goldCardGiftPackController) goldCardGiftPackController->ShowGoldCardWeekGiftPack(fromGameEnd, placement);
+}
+
+std::vector<const DataModule::GlobalIAPInfo*> WeeklyCardActivityManager::GetGiftPackIapInfo() const {
+  return GoldCardGiftPackController::GetGiftPackIapInfo();
+}
+
+}  // namespace GameModule

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace UIFramework {
+
+class UIPanel;
+
+// Hides a panel in this frame without its animation, also while it still grows or shrinks, and lets go of the tutorials
+// that it held back; the next Show lets it grow anew. No event is raised and no Hide runs, so this is for panels that
+// hand over to another one: what their own Hide does besides, they do before.
+void CloseAtOnce(UIPanel& panel);
+
+}  // namespace UIFramework

@@ -1,0 +1,242 @@
+// What the shop sells: every purchase gives what was promised, once, and is counted before anybody draws it anew.
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Events.h"
+#include "game/core/constants/Keys.h"
+#include "game/core/time/TimeManager.h"
+#include "game/data/records/PlayerArenaData.h"
+#include "game/data/records/PlayerCardData.h"
+#include "game/data/records/PlayerCoreData.h"
+#include "game/data/records/PlayerShopData.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/data/tables/GlobalIAPInfo.h"
+#include "game/data/tables/ShopArenaPackInfos.h"
+#include "game/meta/loop/GameManager.h"
+#include "game/meta/loop/PanelPops.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/BFIAPManager.h"
+#include "game/meta/shop/GiftChainManager.h"
+#include "game/meta/shop/GiftChainManager2.h"
+#include "game/meta/shop/MultistageNewcomerPackageManager.h"
+#include "game/meta/shop/PacksTipManager.h"
+#include "game/meta/shop/ShopManager.h"
+#include "tests/game/ui/PanelKit.h"
+
+namespace GameModule {
+namespace {
+
+using DataModule::PackConfig;
+using DataModule::TimingPushGiftPackType;
+using SDKModule::BFIAPManager;
+using StrConstants::Events;
+using StrConstants::IApId;
+using testing::ElementsAre;
+using testing::Pair;
+
+class Shop : public kit::Panels {
+ protected:
+  Shop() {
+    UseShippedTables();
+    NewPlayer();
+    SetTime(engine::DateTime(2026, 3, 4, 12));
+    ShopManager::Instance().Init().Forget();
+    BFIAPManager::Instance().ask = [this](const DataModule::GlobalIAPInfo&, BFIAPManager::Answer answer) {
+      isLate ? void(answer_ = answer) : answer(true);
+    };
+  }
+  static DataModule::PlayerShopData& Record() { return *DataModule::DataManager::newUserData->playerShopData; }
+  static int Balance(std::string_view id) { return UserResourcesManager::Instance().GetResourceCount(id); }
+  static int Copies(std::string_view id) {
+    for (const auto& card : DataModule::DataManager::newUserData->playerCardData->userHeroCardDataList) {
+      if (card->id == id) return card->Count();
+    }
+    return 0;
+  }
+  void Buy(std::string_view product) {
+    BFIAPManager::Instance().PurchaseProduct(product, "shop",
+                                             [this](bool bought) { answers += bought ? "yes " : "no "; });
+    Seconds(0.1);
+  }
+  void SayYes() {
+    std::exchange(answer_, {})(true);
+    Seconds(0.1);
+  }
+
+  std::string answers;
+  bool isLate = false;
+
+ private:
+  BFIAPManager::Answer answer_;
+};
+
+TEST_F(Shop, IsStockedForANewPlayer) {
+  std::vector<std::pair<int, int>> offers;
+  for (const auto& offer : Record().daliyShopCardDataList) {
+    offers.emplace_back(offer->count, offer->price);
+    EXPECT_NE(offer->cardId, "1001") << "the gold mine";
+  }
+  EXPECT_THAT(offers, ElementsAre(Pair(10, 0), Pair(30, 300), Pair(20, 200), Pair(10, 200), Pair(3, -1), Pair(1, -1)));
+  for (const PackConfig* pack :
+       {&Record().userHumanPackCofig, &Record().userOrcPackCofig, &Record().userMachinePackCofig,
+        &Record().userUndeadPackCofig, &Record().userArtifactPackCofig, &Record().userCommonCardPackCofig,
+        &Record().userAllFetterPackCofig}) {
+    EXPECT_GE(pack->size(), 3u);
+  }
+  // What was sold before a new day began stays with that day.
+  const auto offer = Record().daliyShopCardDataList[1];
+  ShopManager::Instance().DayBegins();
+  ShopManager::Instance().RecordBuyDaliyReward(offer);
+  for (const auto& each : Record().daliyShopCardDataList) EXPECT_FALSE(each->isBuy);
+}
+
+TEST_F(Shop, PacksAreDrawnAnewAndCountedBeforeTheirCellsHear) {
+  EXPECT_THAT(Record().userOrcPackCofig, ElementsAre(Pair("1025", 10), Pair("1021", 30), Pair("1024", 60)));
+  std::vector<int> seen;
+  EventModule::EventManager::Instance().StartListening(
+      Events::BuyOrcGiftPack, [&] { seen.push_back(Record().cardPackBuyCountNowWeek.Get(IApId::OrcPack)); });
+  const int hero = Copies("1025"), epic = Copies("1021");
+  for (int purchase = 0; purchase < 3; ++purchase) {
+    const PackConfig before = Record().userOrcPackCofig;
+    Buy(IApId::OrcPack);
+    const PackConfig& now = Record().userOrcPackCofig;
+    ASSERT_EQ(now.size(), 3u);
+    // No other legend of the orcs may be drawn.
+    EXPECT_EQ(now.begin()->first, "1025");
+    for (std::size_t slot = 0; slot < 3; ++slot) {
+      EXPECT_EQ(now.begin()[slot].second, before.begin()[slot].second);
+      if (slot > 0) EXPECT_NE(now.begin()[slot].first, before.begin()[slot].first);
+    }
+  }
+  EXPECT_THAT(seen, ElementsAre(1, 2, 3));
+  EXPECT_GE(Copies("1025") - hero, 29) << "the first one unlocks it";
+  EXPECT_GE(Copies("1021") - epic, 29);
+  ShopManager::Instance().WeekBegins();
+  EXPECT_EQ(Record().cardPackBuyCountNowWeek.Get(IApId::OrcPack), 0);
+}
+
+TEST_F(Shop, GemsCountTwiceOnceWhateverHappensMeanwhile) {
+  std::vector<std::string> flights;
+  EventModule::EventManager::Instance().StartListening(Events::ShopRewardFlyAni,
+                                                       [&](const std::string& text) { flights.push_back(text); });
+  // Somebody who fails does not keep the player from what he has bought.
+  EventModule::EventManager::Instance().StartListening(Events::GemNoUpdateUI,
+                                                       [] { throw std::runtime_error("a broken counter"); });
+  const int before = Balance("20006");
+  Buy(IApId::Gem2);
+  EXPECT_TRUE(Record().doubleGemsData.Get(IApId::Gem2)) << "marked in the frame in which it is given";
+  Buy(IApId::Gem2);
+  EXPECT_EQ(Balance("20006") - before, 1500);
+  Seconds(1.2);
+  EXPECT_THAT(flights, ElementsAre("Resources:20006,1000;2", "Resources:20006,500;2"));
+  EXPECT_EQ(answers, "yes yes ");
+}
+
+TEST_F(Shop, APushedPackGivesWhatWasChosenWhenItsTimeHasPassed) {
+  Record().timingPushGiftPackType = TimingPushGiftPackType::CardCustom;
+  ShopManager& shop = ShopManager::Instance();
+  const int before[] = {Copies("1013"), Copies("1007"), Copies("1005")};
+  shop.RecordCustomRewardParts("Card:1013,9999;Card:1007,60;Card:1005,120;Resources:20006,5000");
+  isLate = true;
+  const int gems = Balance("20006");
+  Buy(IApId::CardCustomPack);
+  shop.RecordCustomRewardParts("Prop:3010,15");
+  Record().timingPushGiftPackType = TimingPushGiftPackType::PropCustom;
+  SayYes();
+  // The first copy of a card unlocks it.
+  EXPECT_NEAR(Copies("1013") - before[0], 30, 1);
+  EXPECT_NEAR(Copies("1007") - before[1], 60, 1);
+  EXPECT_NEAR(Copies("1005") - before[2], 120, 1);
+  EXPECT_EQ(Balance("20006"), gems) << "only what was offered can be chosen";
+  EXPECT_FALSE(Record().timingPushGiftPlayerBuyCdIng) << "the next pack is still on offer";
+}
+
+TEST_F(Shop, CountsWildCardsAndTheTimeOfArenaPacks) {
+  auto& left = Record().universalCardPurchaseRestriction;
+  std::vector<int> counts;
+  for (const auto& [product, count] : left) counts.push_back(count);
+  EXPECT_THAT(counts, ElementsAre(3, 3, 2, 2));
+  for (int i = 0; i < 3; ++i) Buy(IApId::UniversalCard_4);
+  EXPECT_EQ(left.Get(IApId::UniversalCard_4), 0);
+
+  auto& packs = Record().arenaPackageDatas;
+  ASSERT_EQ(packs.size(), 15u);
+  EXPECT_TRUE(ShopManager::Instance().GetShowArenaPackData().empty());
+  const auto pack = packs[1];
+  pack->UnlockTime = TimeModule::TimeManager::Instance().GetNetworkTime();
+  EXPECT_THAT(ShopManager::Instance().GetShowArenaPackData(), ElementsAre(pack));
+  int refreshed = 0;
+  EventModule::EventManager::Instance().StartListening(Events::ArenaPackageRefresh, [&] { ++refreshed; });
+  Buy(pack->TimeKey);
+  EXPECT_EQ(pack->PurchaseNumber, 1);
+  EXPECT_TRUE(ShopManager::Instance().GetShowArenaPackData().empty());
+  for (int i = 0; i < 3; ++i) ShopManager::Instance().TellArenaPackIsOver(pack);
+  EXPECT_EQ(refreshed, 2) << "the purchase, and the end once";
+  // A row put in the middle gets a record of its own.
+  packs.erase(packs.begin() + 4);
+  ShopManager::Instance().Init().Forget();
+  ASSERT_EQ(packs.size(), 15u);
+  EXPECT_EQ(packs[4]->Id, "5");
+  EXPECT_EQ(packs[1], pack);
+}
+
+TEST_F(Shop, TheNewcomersPackPaysOutOverThreeDays) {
+  SetTime(engine::DateTime(2026, 3, 4, 23));
+  auto& packs = MultistageNewcomerPackageManager::Instance();
+  packs.Init().Forget();
+  EXPECT_TRUE(packs.isShowMultistageNewBieGiftPackPanel);
+  const int gems = Balance("20006"), coins = Balance("20005");
+  Buy(IApId::starterpack1);
+  EXPECT_EQ(Balance("20006") - gems, 60);
+  EXPECT_EQ(Balance("20005") - coins, 1000);
+  EXPECT_FALSE(packs.IsAwardDue(0));
+  SetTime(engine::DateTime(2026, 3, 5, 0));
+  EXPECT_TRUE(packs.IsAwardDue(0));
+  packs.GetDayAward(0);
+  EXPECT_FALSE(packs.IsAwardDue(0)) << "the third award comes a day later";
+  SetTime(engine::DateTime(2026, 3, 6, 23));
+  EXPECT_TRUE(packs.IsAwardDue(0));
+  packs.RefreshIsShowMultistageNewBieGiftPack();
+  EXPECT_FALSE(packs.isShowMultistageNewBieGiftPackPanel) << "48 hours after the first look";
+  EXPECT_TRUE(packs.isShowMultistageNewBieGiftPack) << "an award is left";
+  packs.GetDayAward(0);
+  EXPECT_FALSE(packs.isShowMultistageNewBieGiftPack);
+  EXPECT_EQ(Balance("20006") - gems, 200);
+}
+
+TEST_F(Shop, OneOfferFollowsALostBattle) {
+  auto& tips = PacksTipManager::Instance();
+  tips.Init().Forget();
+  MultistageNewcomerPackageManager::Instance().Init().Forget();
+  auto& core = *DataModule::DataManager::newUserData->playerCoreData;
+  core.PlayerGameCount = 5;
+  const auto offers = [](bool isVictory) {
+    PanelPops::BattleEnd end(isVictory);
+    return end.Queue(GameEndPanelPopType::ClimbPanelEnd, 1);
+  };
+  EXPECT_EQ(offers(true), 0);
+  EXPECT_EQ(offers(false), 1);
+}
+
+TEST_F(Shop, GiftsOfAChainAreTakenInTheirOrderAndOnce) {
+  GiftChainManager2::isOn = true;
+  SetTime(engine::DateTime(2026, 3, 6, 8));
+  auto& chain = GiftChainManager2::Instance();
+  chain.Init().Forget();
+  GiftChainManager2::isOn = false;
+  const auto tap = [](const char* level) {
+    EventModule::EventManager::Instance().TriggerEvent(Events::GiftChain2Buy, level);
+  };
+  const int gems = Balance("20006");
+  tap("2");
+  EXPECT_EQ(chain.GetNowBuyLevel(), "1");
+  tap("1");
+  tap("1");
+  EXPECT_EQ(Balance("20006") - gems, 20);
+  tap("2");
+  EXPECT_EQ(chain.GetNowBuyLevel(), "3");
+  tap("3");
+  EXPECT_EQ(chain.GetNowBuyLevel(), "3") << "this one is bought";
+  EXPECT_FALSE(chain.GetNowBuyIsFree());
+}
+
+}  // namespace
+}  // namespace GameModule
