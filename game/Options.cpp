@@ -49,7 +49,7 @@ const Switch kSwitches[] = {
        return !name.empty();
      }},
     {"--view", "KEY",
-     "draw a panel, unit, building or effect, or the scene Battle, Lobby, City, March, SeasonIntro or Widgets (needs --picture)",
+     "draw a panel, unit, building or effect, or the scene Battle, Lobby, Cards, City, March, SeasonIntro or Widgets (needs --picture)",
      Text<&Options::view>},
     {"--view-all", "DIR", "draw all of them into contact sheets", Text<&Options::viewAll>},
     {"--help", nullptr, "show this list", [](Options& options, const std::string&) { return options.help = true; }},

@@ -43,7 +43,7 @@ void LoopList::SetCount(int count, bool keepPlace) {
   for (std::size_t i = shown_.size(); i-- > 0;) {
     if (shown_[i].index >= count_) Free(shown_[i]);
   }
-  if (!keepPlace) JumpTo(0);
+  if (!keepPlace) JumpTo(0, LineStart(0));
   Refresh();
 }
 

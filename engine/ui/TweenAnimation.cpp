@@ -15,8 +15,17 @@ void TweenAnimation::Play() {
   startPlace_ = element.RectPosition();
   startTurn_ = element.LocalEuler().z;
   if (fade != 1) startAlpha_ = element.GetOrAdd<CanvasGroup>()->Alpha();
-  tween_ = Tween::Value(
-      0, 1, seconds, [this](float part) { Apply(part); }, this);
+  const auto move = [this](float from, float to) {
+    return Tween::Value(
+        from, to, seconds, [this](float part) { Apply(part); }, this);
+  };
+  if (pause > 0) {
+    Sequence hops = Sequence::Make(this);
+    hops.Append(move(0, 1)).Append(move(1, 0)).AppendInterval(pause).SetDelay(delay);
+    tween_ = hops.SetLoops(times > 0 ? times : -1);
+    return;
+  }
+  tween_ = move(0, 1);
   tween_.SetEase(restarts ? Ease::Linear : Ease::InOutSine).SetDelay(delay);
   const int ways = restarts ? 1 : 2;
   tween_.SetLoops(times > 0 ? times * ways : -1, restarts ? TweenLoop::Restart : TweenLoop::Yoyo);

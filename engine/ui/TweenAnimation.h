@@ -15,6 +15,8 @@ class TweenAnimation : public Component {
   float turn = 0, fade = 1;
   // One way.
   float seconds = 0.6f, delay = 0;
+  // Rest after each time there and back.
+  float pause = 0;
   // Begins again at its start instead of going back.
   bool restarts = false;
   bool playsAtOnce = true;

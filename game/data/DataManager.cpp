@@ -2,6 +2,7 @@
 
 #include "engine/base/BigInt.h"
 #include "engine/base/Clock.h"
+#include "engine/base/FreshStart.h"
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/platform/Program.h"
@@ -39,6 +40,12 @@ using StrConstants::Events;
 
 std::unique_ptr<DataModule::GlobalInfo> DataManager::GlobalInfo;
 std::unique_ptr<NewUserData> DataManager::newUserData;
+
+static const engine::FreshStart first([] {
+  DataManager::LoadDataCompleted = false;
+  DataManager::newUserData = nullptr;
+  DataManager::GlobalInfo = nullptr;
+});
 
 engine::Task<> DataManager::Init() {
   EventManager::Instance().StartListening(Events::StartGame, this, &DataManager::PlayGame);

@@ -32,6 +32,7 @@
 #include "game/devtools/UnitMarch.h"
 #include "game/devtools/WidgetSamples.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
+#include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/maincity/UpgradeMainTowerManager.h"
@@ -169,6 +170,21 @@ Result<> Lobby() {
   return {};
 }
 
+// His cards: half of them found, some ready to rise.
+Result<> Cards() {
+  if (auto loaded = LoadOldHand(); !loaded) return loaded;
+  const auto& cards = DataManager::newUserData->playerCardData->userHeroCardDataList;
+  for (std::size_t i = 0; i < cards.size(); ++i) {
+    cards[i]->level = i < 24 ? 7 - static_cast<int>(i) / 4 : 0;
+    cards[i]->count = std::to_string(i < 24 ? 8 + 13 * (i % 5) : 0);
+  }
+  MetaGameManager::Instance().Init().Forget();
+  EquipCardInfoManager::Instance().Init().Forget();
+  MetaGameManager::Instance().ShowMetaSwitchPanel(2);
+  MetaGameManager::Instance().ShowMetaPanel(StrConstants::MetaIds::Card, true);
+  return {};
+}
+
 // His city, with forty tiles open.
 Result<> City() {
   if (auto loaded = LoadOldHand(); !loaded) return loaded;
@@ -200,7 +216,8 @@ struct Sample {
   double seconds;
 };
 constexpr Sample kSamples[] = {{"Battle", Battle, 25},      {"March", March, 6}, {"SeasonIntro", SeasonIntro, 5.5},
-                               {"Widgets", ShowWidgets, 1}, {"Lobby", Lobby, 1}, {"City", City, 2.5}};
+                               {"Widgets", ShowWidgets, 1}, {"Lobby", Lobby, 1}, {"City", City, 2.5},
+                               {"Cards", Cards, 1}};
 
 // "ConfirmPanel" of ConfirmPanel["Really?"]; empty for anything else.
 std::string_view PanelOf(std::string_view view) {

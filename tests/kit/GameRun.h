@@ -33,7 +33,8 @@ class GameRun {
   // knows the game, unless he is a newcomer: then he is led through his first battles.
   void Play();
   void PlayAsNewcomer();
-  // Ends the program as when the player leaves, and starts it again with the same folder, playing if it was.
+  // Ends the program as when the player leaves, and starts it again with the same folder, playing if it was. Nothing of
+  // the run before is left but what was saved; see engine::FreshStart.
   void Restart();
   // The same, but the program is killed: what is not on its way to the disk is lost.
   void Crash();

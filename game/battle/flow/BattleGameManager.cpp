@@ -5,6 +5,7 @@
 
 #include "engine/base/Dice.h"
 #include "engine/base/Format.h"
+#include "engine/base/FreshStart.h"
 #include "game/battle/effects/FloatingTextManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleOrders.h"
@@ -45,6 +46,8 @@ constexpr int kFirstCoins = 50, kFirstCoinsOfAll = 150, kGuidedCoins = 200;
 constexpr float kOvertime = 10;
 // Until the clock has shown that time is up.
 constexpr double kTimeIsUpSeconds = 2.3;
+
+const engine::FreshStart first(BattleGameManager::IsGamePaused);
 
 }  // namespace
 

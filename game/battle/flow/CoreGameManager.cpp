@@ -2,6 +2,7 @@
 
 #include "engine/base/Dice.h"
 #include "engine/base/Errors.h"
+#include "engine/base/FreshStart.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notices.h"
 #include "engine/input/Input.h"
@@ -65,6 +66,9 @@ constexpr float kRayLength = 100;
 // For the board to come and its towers to rise.
 constexpr double kSecondsToBegin = 1.5;
 constexpr const char *kFirstArena = "1001", *kClashArena = "1008";
+
+const engine::FreshStart first(CoreGameManager::Gaming, CoreGameManager::ShowHexDesPanel, CoreGameManager::canCheat,
+                               CoreGameManager::goldCardTest, CoreGameManager::NowPlayEdArenaID);
 
 }  // namespace
 

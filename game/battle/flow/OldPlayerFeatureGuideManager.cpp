@@ -1,5 +1,6 @@
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 
+#include "engine/base/FreshStart.h"
 #include "engine/task/Waits.h"
 #include "game/battle/ai/GuidedOpponent.h"
 #include "game/battle/flow/TrainingGroundManager.h"
@@ -32,6 +33,9 @@ bool IsLegendaryTileFeatureCovered() {
          tutorials.IsStepComplete(TutorialIds::OldPlayerGuideLegendaryTile) ||
          tutorials.IsStepComplete(TutorialIds::OldPlayerGuideGoldMineRevampAndLegendaryTile);
 }
+
+const engine::FreshStart first(OldPlayerFeatureGuideManager::IsCurrentGuideGame,
+                               OldPlayerFeatureGuideManager::CurrentLayout);
 
 }  // namespace
 

@@ -13,6 +13,9 @@
 #include "game/data/records/PlayerChestData.h"
 #include "game/data/records/PlayerMainCityData.h"
 #include "game/data/records/SeasonData.h"
+#include "game/meta/cards/BattleDeck.h"
+#include "game/meta/cards/CardTalent_2Manager.h"
+#include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MaskManager.h"
@@ -21,6 +24,9 @@
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/framework/PanelInterfaces.h"
+#include "game/ui/framework/UIManager.h"
+#include "game/ui/framework/UIPanel.h"
 
 namespace Wayfinch {
 
@@ -30,6 +36,7 @@ using StrConstants::Events;
 using StrConstants::FeatureId;
 using StrConstants::PanelPaths;
 using StrConstants::TutorialIds;
+using UIFramework::UIManager;
 
 namespace {
 
@@ -59,7 +66,18 @@ bool OpensCity() {
   return DataManager::newUserData->playerMainCityData->unLockTileNum <= 3 && IsOpen(FeatureId::Fief);
 }
 bool ShowsArtifacts() {
-  return IsOpen(FeatureId::Artifacts) && (Rules().NewArtifactsPlayIsBTest() || !HasSummoned());
+  if (!IsOpen(FeatureId::Artifacts)) return false;
+  if (Rules().NewArtifactsPlayIsBTest()) return true;
+  // It ends on their page, so that must be there.
+  return !HasSummoned() && UIManager::CanShow(StrConstants::PathInArt(PanelPaths::ArtifactView,
+                                                                      PanelPaths::NewLegacyArtifactView));
+}
+// The card whose page is open; empty without one.
+std::string CardOfOpenPage() {
+  engine::Ref<UIFramework::UIPanel> page;
+  if (!UIManager::Instance().IsPanelShowing(PanelPaths::UpgradeCardPanel, &page)) return {};
+  const auto* card = dynamic_cast<const UIFramework::ICardPage*>(page.Get());
+  return card ? card->NowPageCardId() : std::string();
 }
 bool SummonsArtifacts() {
   return !Rules().NewArtifactsPlayIsBTest() && !Rules().ArtVisualV1IsBTest() && IsOpen(FeatureId::Artifacts) &&
@@ -93,6 +111,7 @@ engine::Task<> TutorialEventManager::Init() {
   auto& events = EventModule::EventManager::Instance();
   events.StartListening(Events::CloseLoadPanel, this, &TutorialEventManager::CheckTutorialOnArenaUnlock);
   events.StartListening(StrConstants::TutorialEvents::OnTutorialStart, this, &TutorialEventManager::OnTutorialStart);
+  events.StartListening(Events::CardUpgrade, this, [this] { CheckRuneStoneTutorial(); });
   events.StartListening(Events::UpgradeCardSteerEnd, this, &TutorialEventManager::CheckChestTutorial);
   GameModule::PanelPops::Instance().RegisterPanelPop(
       GameModule::GameEndPanelPopType::AllPanelEnd, [](bool) { return true; }, std::string(PanelPaths::TutorialPanel),
@@ -119,7 +138,8 @@ engine::Task<> TutorialEventManager::CheckTutorial() {
       Offer(TutorialIds::TutorialMainTowerB, OpensCity()) || newer ||
       Offer(TutorialIds::TutorialArtifactsSummon, SummonsArtifacts()) ||
       Offer(std::string(GetCurrentChestTutorialId()), HasChest()) ||
-      Offer(TutorialIds::TutorialSeasonPass, HasSeason()) || Offer(TutorialIds::TutorialWeeklyClash, HasClash());
+      Offer(TutorialIds::TutorialSeasonPass, HasSeason()) || Offer(TutorialIds::TutorialWeeklyClash, HasClash()) ||
+      CheckRuneStoneTutorial();
   co_return;
 }
 
@@ -130,6 +150,17 @@ bool TutorialEventManager::CheckOldPlayerFeatureGuideEntranceTutorial(bool force
 
 void TutorialEventManager::CheckChestTutorial() {
   Offer(std::string(GetCurrentChestTutorialId()), HasChest());
+}
+
+// On the older page of a card: what its first stones are for.
+bool TutorialEventManager::CheckRuneStoneTutorial() {
+  const std::string id(TutorialIds::TutorialUseRuneStone);
+  if (!GameModule::CardTalent_2Manager::NewAbility2IsBTest() || IsComplete(id)) return false;
+  const std::string card = CardOfOpenPage();
+  if (card.empty() || card == GameModule::BattleDeck::GoldMineId) return false;
+  TutorialManager::Instance().RegisterTutorialCheck(
+      id, [] { return GameModule::HeroCardManager::Instance().PlayerCardIsExceedTenLevel(CardOfOpenPage()); });
+  return true;
 }
 
 void TutorialEventManager::OnTutorialStart(const engine::EventArgument& id) {

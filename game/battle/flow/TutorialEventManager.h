@@ -28,6 +28,7 @@ class TutorialEventManager : public ToolModule::ManagerBase<TutorialEventManager
  private:
   engine::Task<> CheckTutorialOnArenaUnlock();
   void CheckChestTutorial();
+  bool CheckRuneStoneTutorial();
   void OnArtifactFullCharge();
   void OnTutorialStart(const engine::EventArgument& id);
 };

@@ -17,6 +17,7 @@
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerResourceData.h"
+#include "game/data/records/UserWeeklyActivityData.h"
 #include "game/data/tables/GlobalFormulaInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalUpgradeTalentPriceInfo.h"
@@ -25,9 +26,12 @@
 #include "game/meta/cards/CardTalent_2Manager.h"
 #include "game/meta/cards/TalentSystemRouter.h"
 #include "game/meta/loop/GameManager.h"
+#include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/progression/ApplyRewardBase.h"
 #include "game/meta/progression/RewardManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/reports/ReportEventsManager.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
 
@@ -80,6 +84,11 @@ void HandleDanGetData() {
 engine::Task<> HeroCardManager::Init() {
   HandleDanGetData();
   GameManager::Instance().RegisterOnGameManagerInitComplete(this, &HeroCardManager::OnGameStarted);
+  EventManager& events = EventManager::Instance();
+  events.StartListening(Events::ShowHeroPanel, this,
+                        [] { MetaGameManager::Instance().ShowCurrentMetaChildPanel(Events::ShowHeroPanel, {}); });
+  events.StartListening(Events::HideHeroPanel, this,
+                        [] { MetaGameManager::Instance().HideCurrentMetaChildPanel(Events::HideHeroPanel); });
   co_return;
 }
 
@@ -87,6 +96,9 @@ void HeroCardManager::OnGameStarted() {
   constexpr float kSeconds = 0.2f;
   redDotThrottleTrigger = std::make_unique<Pipwork::ThrottleTrigger>(kSeconds, [this] { CheckRedDot(); });
   redDotThrottleTrigger->RegisterOneTrigger();
+  // They pay for talents.
+  UserResourcesManager::Instance().RegisterResourceChangeAction(
+      ResourcesId::AbilityStone, this, [this] { redDotThrottleTrigger->RegisterOneTrigger(); });
 }
 
 // --- Cards
@@ -115,6 +127,11 @@ RareLevel HeroCardManager::GetCardRare(std::string_view cardId) {
 bool HeroCardManager::GetCardIsSSSR(std::string_view cardId) {
   const auto* card = DataManager::GlobalInfo->heroCardInfos.Find(cardId);
   return card && card->rareLevel == "SSSR";
+}
+
+std::string HeroCardManager::GetFeaturedCardId() {
+  const auto& activity = DataManager::newUserData->playerCoreData->userWeeklyActivityData;
+  return activity && activity->unLockActivity ? WeeklyCardActivityManager::Instance().GetNowCycleCardID() : "";
 }
 
 bool HeroCardManager::PlayerCardIsExceedTenLevel(std::string_view id) const {

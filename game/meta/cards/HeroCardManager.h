@@ -29,6 +29,8 @@ class HeroCardManager : public ToolModule::ManagerBase<HeroCardManager> {
   static DataModule::RareLevel GetCardRare(std::string_view cardId);
   // False for a card that there isn't.
   static bool GetCardIsSSSR(std::string_view cardId);
+  // The one around which this week's activity turns; empty while the player has none.
+  static std::string GetFeaturedCardId();
   // It can have talents.
   bool PlayerCardIsExceedTenLevel(std::string_view id) const;
 

@@ -38,6 +38,16 @@ class IPanelOnOnSecondClick {
   ~IPanelOnOnSecondClick() = default;
 };
 
+// A card's own page.
+class ICardPage {
+ public:
+  // The card that it shows, or showed last; empty before the first.
+  virtual std::string NowPageCardId() const = 0;
+
+ protected:
+  ~ICardPage() = default;
+};
+
 class UITweenerInterface {
  public:
   virtual void ToOpen() = 0;

@@ -192,7 +192,7 @@ TEST_F(Lobby, OffersAndThePassStandBesideTheArena) {
   comeBack();
   EXPECT_TRUE(run.Shows(kStore));
   // Each level of the pass takes 70 points.
-  GameModule::FundManager::Instance().AddActivity(DataModule::FundType::SeasonPass, 104);
+  GameModule::FundManager::Instance().AddActivity(DataModule::FundType::SeasonPass, 105);
   EXPECT_EQ(run.Text(std::string(kPass) + "/Progress/ProgressIcon"), "3");
   EXPECT_FLOAT_EQ(run.Element("ProgressBG/ProgressBar")->Get<engine::Image>()->Fill(), 0.5f);
   // Nothing that can be tapped stays silent.

@@ -1,0 +1,35 @@
+#include "game/ui/cards/CardDeckChangePanel.h"
+
+#include "game/ui/cards/HeroCardView.h"
+#include "game/ui/framework/PanelCode.h"
+
+PANEL_CLASS(UIModule, CardDeckChangePanel);
+
+namespace UIModule {
+
+namespace {
+
+template <class T>
+std::optional<T> If(const UIFramework::PanelArgs& args, int place) {
+  return args.Has<T>(place) ? std::optional(args.Get<T>(place)) : std::nullopt;
+}
+
+}  // namespace
+
+HeroCardView* CardDeckChangePanel::View() const {
+  return ObjectTop()->GetBelow<HeroCardView>(true);
+}
+
+engine::Task<> CardDeckChangePanel::Show(PanelArgs args) {
+  if (IsPlayTween()) co_return;
+  View()->ShowDeckPreview(If<HeroCardView::Cards>(args, 0).value_or(HeroCardView::Cards()),
+                          If<bool>(args, 1).value_or(false), If<HeroCardView::Talents>(args, 2),
+                          If<HeroCardView::TalentProfiles>(args, 3));
+  co_await CardDeckChangePanelComponents::Show(std::move(args));
+}
+
+void CardDeckChangePanel::Hide() {
+  CardDeckChangePanelComponents::Hide();
+}
+
+}  // namespace UIModule

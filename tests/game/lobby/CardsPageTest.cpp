@@ -1,0 +1,175 @@
+// The cards page in the real program: the first deck, how a new card comes into it, the deck's popup, backpack, emotes.
+#include <gtest/gtest.h>
+
+#include "engine/ui/LoopList.h"
+#include "engine/ui/Panels.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/meta/cards/HeroCardManager.h"
+#include "game/ui/cards/CardItem.h"
+#include "game/ui/cards/Synergies.h"
+#include "game/ui/framework/UIManager.h"
+#include "tests/kit/GameRun.h"
+
+namespace {
+
+using DataModule::DataManager;
+using DataModule::UserHeroCardData;
+using EventModule::EventManager;
+using GameModule::HeroCardManager;
+using StrConstants::Events;
+
+class CardsPage : public testing::Test {
+ protected:
+  CardsPage() { Open(); }
+  void Open() {
+    if (!played_) run.Play();
+    played_ = true;
+    run.Until([&] { return run.Shows("NewMainReadyPanel/PvP/StartBtn"); });
+    run.Seconds(1);
+    run.Tap("BottomBackGround/MetaSwitchBtn10002");
+    run.Seconds(1);
+  }
+  static UserHeroCardData& Give(const std::string& id) {
+    UserHeroCardData card;
+    card.id = id;
+    card.count = "1";
+    HeroCardManager::Instance().GetCardReward({card}, {});
+    return *HeroCardManager::Instance().GetCardInfo(id);
+  }
+  // As the button on the card's page does.
+  static void PressEquip(UserHeroCardData& card) {
+    EventManager::Instance().TriggerEvent("OnUpgradeCardPanelBtnEquipClicked", &card);
+    EventManager::Instance().TriggerEvent(Events::BeginChangeEquipCard, &card);
+  }
+  static std::string Slot(int number) { return "NewHeroCardView/EquipContent/NewHeroCardItem" + std::to_string(number); }
+  static std::vector<int>& Deck() { return DataManager::newUserData->playerCardData->GetBattleCardIDList(); }
+
+  GameRun run;
+  bool played_ = false;
+};
+
+TEST_F(CardsPage, ShowsTheFirstDeckAndAllOtherCards) {
+  EXPECT_EQ(run.Text("NewHeroCardView/Power/TxtAllBattleNum"), "15728");
+  std::string counts;
+  for (const char* kind : {"Orcs", "Undead", "Terran", "Machine", "Melee", "Remote"}) {
+    counts += run.Text("NewHeroCardView/Btn" + std::string(kind) + "/Txt" + kind + "Count") + " ";
+  }
+  EXPECT_EQ(counts, "2 1 3 1 4 3 ");
+  EXPECT_EQ(run.Element("NewHeroCardView/AllCardScrollView")->Get<engine::LoopList>()->Count(), 39);
+  EXPECT_EQ(run.Text(Slot(2) + "/TxtLevel"), "Lv.1");
+
+  // A synergy opens by its button and closes by a press beside it, not in it.
+  run.Tap("NewHeroCardView/BtnOrcs");
+  run.Seconds(0.2);
+  EXPECT_EQ(run.Text("FetterIntroView/TxtFetterTitle"), "Orc Synergy");
+  run.Tap("FetterIntroView/ScrollView");
+  run.Seconds(0.2);
+  EXPECT_TRUE(run.Shows("FetterIntroView"));
+  run.Tap("NewHeroCardView/BtnTerran");
+  run.Seconds(0.2);
+  EXPECT_EQ(run.Text("FetterIntroView/TxtFetterTitle"), "Human Synergy");
+  run.TapAt(5, 400);
+  run.Seconds(0.2);
+  EXPECT_FALSE(run.Shows("FetterIntroView"));
+}
+
+TEST_F(CardsPage, ANewCardTakesAPlaceThatTheDeckCanSpare) {
+  UserHeroCardData& cavalry = Give("1006");
+  run.Seconds(0.2);
+  PressEquip(cavalry);
+  EXPECT_FALSE(run.Shows("NewHeroCardView/AllCardScrollView"));
+  run.Tap("NewHeroCardView/BtnCardDeckRoot/BtnCardDeck2");
+  EXPECT_EQ(DataManager::newUserData->playerCardData->cardDeckIndex, 0);
+  const auto refused = [&](int slot, std::string_view word) {
+    run.Tap(Slot(slot) + "/QualityBg");
+    run.Seconds(0.3);
+    EXPECT_NE(run.Text("MiniGameTipPanel/TipPop/Text").find(word), std::string::npos);
+    EXPECT_TRUE(run.Shows("NewHeroCardView/HideInterface"));
+    run.Seconds(3);
+  };
+  refused(6, "Epic");
+  refused(1, "gold mine");
+  run.Tap(Slot(8) + "/QualityBg");
+  run.Seconds(0.3);
+  EXPECT_EQ(Deck().back(), 1006);
+  EXPECT_TRUE(run.Shows("NewHeroCardView/AllCardScrollView"));
+  run.Restart();
+  EXPECT_EQ(Deck().back(), 1006);
+}
+
+TEST_F(CardsPage, WhoLeavesNoLongerChoosesWhichCardMakesRoom) {
+  PressEquip(Give("1006"));
+  const std::vector<int> before = Deck();
+  run.Tap("BottomBackGround/MetaSwitchBtn10003");
+  run.Seconds(1);
+  UIFramework::UIManager::Instance()
+      .ShowPanel(StrConstants::PanelPaths::NewCardDeckChangePanel,
+                 {HeroCardManager::Instance().GetUserCardDataList(0), false})
+      .Forget();
+  run.Seconds(1);
+  run.Tap("NewCardDeckChangePanel/Top/NewHeroCardView/EquipContent/NewHeroCardItem8/QualityBg");
+  EXPECT_EQ(Deck(), before);
+}
+
+TEST_F(CardsPage, TheDeckPopupSelectsADeckOrShowsAnOpponents) {
+  auto& ui = UIFramework::UIManager::Instance();
+  const std::string view = "NewCardDeckChangePanel/Top/NewHeroCardView/";
+  const auto open = [&](UIFramework::PanelArgs args) {
+    ui.ShowPanel(StrConstants::PanelPaths::NewCardDeckChangePanel, std::move(args)).Forget();
+    run.Seconds(1);
+  };
+  open({HeroCardManager::Instance().GetUserCardDataList(0), false});
+  run.Tap(view + "BtnCardDeckRoot/BtnCardDeck3");
+  EXPECT_EQ(DataManager::newUserData->playerCardData->cardDeckIndex, 2);
+  EXPECT_FALSE(run.Shows(view + "AllCardScrollView"));
+  ui.HidePanel(StrConstants::PanelPaths::NewCardDeckChangePanel).Forget();
+  run.Seconds(1);
+
+  auto archer = std::make_shared<UserHeroCardData>();
+  archer->id = "1004";
+  archer->level = 9;
+  GameModule::HeroCardManager::TalentProfiles profiles;
+  profiles["1004"] = {};
+  open({DataModule::SharedList<UserHeroCardData>{archer}, true, nullptr, profiles});
+  EXPECT_EQ(run.Text(view + "EquipContent/NewHeroCardItem1/TxtLevel"), "Lv.9");
+  EXPECT_FALSE(run.Shows(view + "EquipContent/NewHeroCardItem2"));
+  EXPECT_FALSE(run.Shows(view + "BtnCardDeckRoot"));
+  EXPECT_EQ(run.Text(view + "BtnTerran/TxtTerranCount"), "1");
+}
+
+TEST_F(CardsPage, AnEmoteOfOnesOwnTakesOneOfTheFourPlaces) {
+  auto& emotes = *DataManager::newUserData->playerCustomizationData->playerExpressionData;
+  emotes.HaveExpression.push_back("7009");
+  run.Tap("NewHeroCardPanel/TabGroup/BtnExpression");
+  run.Seconds(0.5);
+  const auto* list = run.Element("NewExpressionView/EmojiTitleBg/EmojiScrollView")->Get<engine::LoopList>();
+  const auto tap = [&](int index, const char* part) {
+    const auto pixel = engine::Panels::WorldToPixel(list->Shown(index)->Find(part)->Position());
+    run.TapAt(pixel.x, pixel.y);
+    run.Seconds(0.3);
+  };
+  // One's own stand first; others are only played.
+  tap(1, "Bg");
+  EXPECT_FALSE(list->Shown(1)->Find("PitchOn")->ActiveSelf());
+  tap(0, "Bg");
+  tap(0, "PitchOn/PitchOnButton");
+  run.Tap("UsingGroup/NewExpressionViewUsingItem2");
+  EXPECT_EQ(emotes.UseExpression, (std::vector<std::string>{"7001", "7009", "7003", "7004"}));
+  EXPECT_TRUE(run.Shows("NewExpressionView/EmojiTitleBg"));
+}
+
+TEST(Synergies, LinesThatAreReachedAreGreen) {
+  const auto lines = [](int cards, bool isFetter) { return UIModule::ColourFetterLines("a\nb\nc", cards, isFetter); };
+  EXPECT_EQ(lines(1, true), "<color=#808080>a\nb\nc</color>");
+  EXPECT_EQ(lines(4, true), "<color=#00FF00>a\nb</color>\n<color=#808080>c</color>");
+  EXPECT_EQ(lines(4, false), "<color=#00FF00>a</color>\n<color=#808080>b\nc</color>");
+  EXPECT_EQ(lines(7, false), "<color=#00FF00>a\nb\nc</color>");
+  EXPECT_EQ(UIModule::ColourFetterLines("a", 2, true), "<color=#00FF00>a</color>\n<color=#808080>\n</color>");
+}
+
+}  // namespace
