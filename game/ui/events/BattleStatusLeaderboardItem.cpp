@@ -1,6 +1,7 @@
 #include "game/ui/events/BattleStatusLeaderboardItem.h"
 
 #include "engine/base/Format.h"
+#include "game/ui/events/EventArt.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/AvatarItem.h"
 
@@ -30,8 +31,8 @@ engine::Task<> BattleStatusLeaderboardItem::Show(PanelArgs args) {
   if (!player.DisplayName.empty()) AvatarItemNewAvatarItem()->InitAvatarItem(who.headShotId, false);
   ShowPicture(ImageRankingBG(), GetRankingBgPath(place)).Forget();
   const std::string number = place < 1 ? "-" : std::to_string(place);
-  LabelRankingText()->SetText(Twin() > 0 ? number : "#" + number);
-  if (Twin() == 0) LabelRankingText()->SetColour(own ? kOwnRank : kRank);
+  LabelRankingText()->SetText(IsNewArt() ? number : "#" + number);
+  if (!IsNewArt()) LabelRankingText()->SetColour(own ? kOwnRank : kRank);
   LabelScoresText()->SetText(player.Points == -1 ? "-" : std::to_string(player.Points));
   LabelScoresText()->SetColour(player.Points == -1 ? kRed : kWhite);
 }

@@ -8,6 +8,7 @@
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/shop/FundManager.h"
+#include "game/ui/events/EventArt.h"
 #include "game/ui/events/WeeklyClashPanel_BattleStatus.h"
 #include "game/ui/events/WeeklyClashPanel_PreparationStatus.h"
 #include "game/ui/events/WeeklyClashPanel_SettlementAndBattleStatus.h"
@@ -49,7 +50,8 @@ WeeklyClashPanel::Status WeeklyClashPanel::Display() {
 void WeeklyClashPanel::ShowPass() {
   const auto season = SeasonManager::Instance().GetCurrentWeeklyClashSeasonData();
   const auto pass = GameModule::FundManager::Instance().GetFundData(DataModule::FundType::SeasonPass);
-  UIFramework::UIPanel* entrance = SeasonPassEntranceBtnNewSeasonPassEntranceBtn();
+  SeasonPassEntranceBtn* entrance = SeasonPassEntranceBtnNewSeasonPassEntranceBtn();
+  entrance->placement = StrConstants::IAPPlacement::WeeklyClash;
   if (season && pass &&
       pass->GetExtraData<std::string>(StrConstants::FundExtraDataId::SeasonFundSeasonId) == season->seasonId) {
     entrance->Show({}).Forget();
@@ -102,7 +104,7 @@ void WeeklyClashPanel::ShowTimes() {
   const std::string time = ToolModule::TimeSpanExtend::GetFormattedString(left, kStyle);
   const std::string sentence = GetLocalization(key, time);
   // The new art has the time in the phase's view.
-  LabelHintText()->SetText(seasons.GetWeeklyClashStatusName() + (Twin() > 0 ? "" : "\n" + sentence));
+  LabelHintText()->SetText(seasons.GetWeeklyClashStatusName() + (IsNewArt() ? "" : "\n" + sentence));
   if (shown_ == Status::Preparation) {
     WeeklyClashPanel_PreparationStatusPreparationStatus()->UpdateCountDown(sentence);
   } else {

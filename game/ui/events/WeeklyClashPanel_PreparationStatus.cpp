@@ -4,6 +4,7 @@
 #include "game/core/tools/StringExtend.h"
 #include "game/data/records/SeasonData.h"
 #include "game/meta/progression/SeasonManager.h"
+#include "game/ui/events/EventArt.h"
 #include "game/ui/events/WeeklyClashGuidePanel.h"
 #include "game/ui/framework/PanelCode.h"
 
@@ -23,7 +24,7 @@ engine::Task<> WeeklyClashPanel_PreparationStatus::Show(PanelArgs args) {
       "Season_WinMatchesOrPurchase", ToolModule::StringExtend::AddConditionalColor(
                                          engine::Format("{0}/{1}", won, needed), won >= needed, kGreen, kRed)));
   ObjectRequirementsText2()->SetActive(seasons.IsEligibleForCurrentWeeklyClash());
-  ObjectWeeklyClashUnlockCountDownBG()->SetActive(Twin() > 0);
+  ObjectWeeklyClashUnlockCountDownBG()->SetActive(IsNewArt());
 }
 
 void WeeklyClashPanel_PreparationStatus::UpdateCountDown(const std::string& text) {

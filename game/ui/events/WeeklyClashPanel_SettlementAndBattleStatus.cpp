@@ -1,5 +1,6 @@
 #include "game/ui/events/WeeklyClashPanel_SettlementAndBattleStatus.h"
 
+#include "game/ui/events/EventArt.h"
 #include "game/ui/events/WeeklyClashGuidePanel.h"
 #include "game/ui/framework/PanelCode.h"
 
@@ -9,7 +10,7 @@ namespace UIModule {
 
 engine::Task<> WeeklyClashPanel_SettlementAndBattleStatus::Show(PanelArgs args) {
   co_await WeeklyClashPanel_SettlementAndBattleStatusComponents::Show(args);
-  ObjectBattleTitleBG()->SetActive(Twin() > 0);
+  ObjectBattleTitleBG()->SetActive(IsNewArt());
 }
 
 void WeeklyClashPanel_SettlementAndBattleStatus::UpdateCountDown(const std::string& text) {

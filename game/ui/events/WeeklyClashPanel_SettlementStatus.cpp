@@ -5,6 +5,7 @@
 #include "game/data/CloudSaveManager.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/meta/progression/SeasonManager.h"
+#include "game/ui/events/EventArt.h"
 #include "game/ui/events/WeeklyClashGuidePanel.h"
 #include "game/ui/events/WeeklyClashRoleRankingItem.h"
 #include "game/ui/events/WeeklyClashSwitchPanelRect.h"
@@ -90,7 +91,7 @@ void WeeklyClashPanel_SettlementStatus::UpdatePlayerInfoUI() {
   using State = PlayerSettlementStatus;
   const bool placed = playerRank > 0;
   const std::string place = placed ? std::to_string(playerRank) : "-";
-  LabelRankingText()->SetText(Twin() > 0 ? place : "#" + place);
+  LabelRankingText()->SetText(IsNewArt() ? place : "#" + place);
   ObjectNewRewardItemUIScrollView()->SetActive(placed);
   if (placed) {
     RewardItemUIScrollViewNewRewardItemUIScrollView()

@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "game/data/tables/SeasonRankingRewardConfig.h"
+#include "game/ui/events/EventArt.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUIScrollView.h"
 
@@ -22,7 +23,7 @@ engine::Task<> WeeklyClashRewardPreviewItem::Show(PanelArgs args) {
 }
 
 void WeeklyClashRewardPreviewItem::UpdateRank(const SeasonRankingRewardConfig& row) {
-  const bool podium = row.rankLow >= 1 && row.rankLow <= 3, badge = podium && Twin() == 0;
+  const bool podium = row.rankLow >= 1 && row.rankLow <= 3, badge = podium && !IsNewArt();
   ObjectRankImg()->SetActive(badge);
   ObjectRankText()->SetActive(!badge);
   if (badge) {

@@ -7,6 +7,7 @@
 #include "game/data/tables/SeasonRankingRewardConfig.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/progression/SeasonManager.h"
+#include "game/ui/events/EventArt.h"
 #include "game/ui/events/WeeklyClashRewardPreviewItem.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/AvatarItem.h"
@@ -102,7 +103,7 @@ engine::Task<> WeeklyClashRewardPreviewPanel::AskForPlace(bool ofSeason) {
 
 void WeeklyClashRewardPreviewPanel::ApplyRankDisplayData(int place) {
   const std::string number = place < 1 ? "-" : std::to_string(place);
-  LabelRankText()->SetText(Twin() > 0 ? number : "#" + number);
+  LabelRankText()->SetText(IsNewArt() ? number : "#" + number);
   ObjectSelf_NewRewardItemUIScrollView()->SetActive(place > 0);
   if (place < 1) return;
   RewardItemUIScrollViewSelf_NewRewardItemUIScrollView()

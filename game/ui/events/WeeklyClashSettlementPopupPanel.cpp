@@ -2,6 +2,7 @@
 
 #include "engine/tween/SceneTweens.h"
 #include "game/meta/progression/SeasonManager.h"
+#include "game/ui/events/EventArt.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUIScrollView.h"
 
@@ -15,12 +16,12 @@ engine::Task<> WeeklyClashSettlementPopupPanel::Show(PanelArgs args) {
   playerRank = args.Get<int>(isWeeklyClash ? 2 : 3);
   LabelTitle2()->SetText(GetLocalization(isWeeklyClash ? "Season_WeekRank" : "Season_SeasonRank"));
   LabelTitle3()->SetText(args.Text(0) + " " + (isWeeklyClash ? args.Text(1) : ""));
-  LabelRank()->SetText((Twin() > 0 ? "" : "#") + std::to_string(playerRank));
+  LabelRank()->SetText((IsNewArt() ? "" : "#") + std::to_string(playerRank));
   LabelWeek_ScoreNumber()->SetText(std::to_string(args.Get<int>(4)));
   LabelSeason_ScoreNumber()->SetText(std::to_string(args.Get<int>(5)));
   RewardItemUIScrollViewNewRewardItemUIScrollView()->Show({args.Text(6)}).Forget();
 
-  const float height = Twin() > 0 ? -392.f : -313.f;
+  const float height = IsNewArt() ? -392.f : -313.f;
   ObjectWeekTitle()->SetRectPosition({-331, height});
   ObjectSeasonTitle()->SetRectPosition({isWeeklyClash ? 72.f : -166.2f, height});
   for (engine::SceneObject* part : {ObjectWeekTitle(), ObjectBGCenter_Week(), ObjectWeekIconLight()}) {
@@ -44,7 +45,7 @@ void WeeklyClashSettlementPopupPanel::ShowAnimation() {
   for (const auto& [part, delay] : steps) {
     engine::Tween::KillTarget(part);
     part->SetLocalScale(0);
-    engine::ScaleTo(part, part == ObjectEmblem() && Twin() > 0 ? 0.7f : 1.f, kSeconds)
+    engine::ScaleTo(part, part == ObjectEmblem() && IsNewArt() ? 0.7f : 1.f, kSeconds)
         .SetEase(engine::Ease::OutBack)
         .SetDelay(delay);
   }
