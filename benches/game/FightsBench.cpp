@@ -115,7 +115,7 @@ void Tell(std::ostream& out, const EnemyBattleDataCofig& side, std::string_view 
 }
 
 // The player's tower as the opponent's of the same levels, and an artifact
-// drawn like his.
+// drawn like his, with the traits that its levels have brought.
 void BringTower(BattleRecord& battle, Dice& dice) {
   const auto& rows = DataManager::GlobalInfo->talentFormulasInfoDic;
   for (const auto& [id, level] : {std::pair{"1001", battle.player.attackLevel}, {"1002", battle.player.hpLevel}}) {
@@ -126,6 +126,10 @@ void BringTower(BattleRecord& battle, Dice& dice) {
   const auto artifact = PropManager::Instance().GetPropData(battle.player.enemyPropId);
   battle.artifactLevel = dice.RangeInclusive(1, artifact->MaxLevel());
   battle.artifactStars = dice.RangeInclusive(0, artifact->MaxLevel());
+  for (const int level : PropManager::TraitUnlockLevels) {
+    if (level > battle.artifactLevel || artifact->MaxLevel() <= 10) break;
+    battle.artifactTraits.push_back(PropManager::Instance().GetRandomArtifactTrait(level, {})->id);
+  }
 }
 
 // What a new player has.
@@ -147,6 +151,7 @@ constexpr std::pair<DataModule::HexType, const char*> kChoices[] = {{DataModule:
 void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostream& out) {
   Dice dice(seed);
   Dice::Shared().Seed(seed);
+  Dice::Seen().Seed(seed);
   std::vector<std::string> artifacts;
   for (const auto& row : DataManager::GlobalInfo->propInfoList) artifacts.push_back(row.id);
   const auto drawArtifact = [&] {

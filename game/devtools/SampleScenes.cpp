@@ -27,13 +27,15 @@
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
-#include "game/devtools/StandInPlayer.h"
 #include "game/devtools/SkillScene.h"
+#include "game/devtools/StandInPlayer.h"
 #include "game/devtools/UnitMarch.h"
 #include "game/devtools/WidgetSamples.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/maincity/CityModes.h"
+#include "game/meta/maincity/HomelLandCtrl.h"
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/maincity/UpgradeMainTowerManager.h"
 #include "game/meta/progression/SkinManager.h"
@@ -185,6 +187,18 @@ Result<> Cards() {
   return {};
 }
 
+Result<> OpenCity() {
+  BuildMainCamera(*engine::SceneObject::Create("CameraRoot"));
+  AssetsModule::EffectManager::Instance().Init().Forget();
+  HomelLandCtrl::Instance().Init().Forget();
+  HomelLandCtrlNew::Instance().Init().Forget();
+  UpgradeMainTowerManager::Instance().Init().Forget();
+  MetaGameManager::Instance().Init().Forget();
+  MetaGameManager::Instance().ShowMetaSwitchPanel(2);
+  MetaGameManager::Instance().ShowMetaPanel(StrConstants::MetaIds::MainTower, true);
+  return {};
+}
+
 // His city, with forty tiles open.
 Result<> City() {
   if (auto loaded = LoadOldHand(); !loaded) return loaded;
@@ -200,13 +214,46 @@ Result<> City() {
   city.unLockTileNum = 36;
   city.CheckTitleUpdate(true);
   DataManager::newUserData->playerResourcesData->ChangeResourceCount(StrConstants::ResourcesId::Wood, 412);
-  BuildMainCamera(*engine::SceneObject::Create("CameraRoot"));
-  AssetsModule::EffectManager::Instance().Init().Forget();
-  HomelLandCtrlNew::Instance().Init().Forget();
-  UpgradeMainTowerManager::Instance().Init().Forget();
+  return OpenCity();
+}
+
+// The city's first form, with thirty tiles open.
+Result<> FirstCity() {
+  if (auto loaded = LoadOldHand(); !loaded) return loaded;
+  CityModes::FirstCity = true;
+  auto& player = *DataManager::newUserData;
+  for (const auto& [talent, level] : {std::pair("1001", 11), {"1002", 11}, {"1003", 10}}) {
+    player.playerMainCityData->playerTalentLevel.Set(talent, level);
+  }
+  player.playerResourcesData->ChangeResourceCount(StrConstants::ResourcesId::Wood, 255);
+  return OpenCity();
+}
+
+// The tab beside them, with most artifacts found.
+Result<> Artifacts() {
+  if (auto loaded = LoadOldHand(); !loaded) return loaded;
+  const auto& artifacts = DataManager::newUserData->playerArtifactData->userPropDataList;
+  for (std::size_t i = 0; i < artifacts.size(); ++i) {
+    if (i % 5 == 4) continue;
+    artifacts[i]->level = 1 + static_cast<int>(i * 7 % 10);
+    // Stars of the charm gem would be paid back first.
+    artifacts[i]->startLevel = artifacts[i]->infoId == "3011" ? 0 : static_cast<int>(i * 5 % 13);
+    artifacts[i]->count = std::to_string(i * 3 % 8);
+  }
+  UserResourcesManager::Instance().SetResourceCount(StrConstants::ResourcesId::SummonExp, 27);
+  UserResourcesManager::Instance().SetResourceCount(StrConstants::ResourcesId::Crystal, 12);
   MetaGameManager::Instance().Init().Forget();
   MetaGameManager::Instance().ShowMetaSwitchPanel(2);
-  MetaGameManager::Instance().ShowMetaPanel(StrConstants::MetaIds::MainTower, true);
+  MetaGameManager::Instance().ShowMetaPanel(StrConstants::MetaIds::Card, true);
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::HeroCardPanelShowProp);
+  return {};
+}
+
+// What ten summons bring.
+Result<> Summons() {
+  if (auto loaded = LoadOldHand(); !loaded) return loaded;
+  UIManager::Instance().Init().Forget();
+  PropManager::Instance().Lottery(10, "3010");
   return {};
 }
 
@@ -215,9 +262,10 @@ struct Sample {
   Result<> (*begin)();
   double seconds;
 };
-constexpr Sample kSamples[] = {{"Battle", Battle, 25},      {"March", March, 6}, {"SeasonIntro", SeasonIntro, 5.5},
-                               {"Widgets", ShowWidgets, 1}, {"Lobby", Lobby, 1}, {"City", City, 2.5},
-                               {"Cards", Cards, 1}};
+constexpr Sample kSamples[] = {{"Battle", Battle, 25},        {"March", March, 6}, {"SeasonIntro", SeasonIntro, 5.5},
+                               {"Widgets", ShowWidgets, 1},   {"Lobby", Lobby, 1}, {"City", City, 2.5},
+                               {"FirstCity", FirstCity, 2.5}, {"Cards", Cards, 1}, {"Artifacts", Artifacts, 1},
+                               {"Summons", Summons, 9}};
 
 // "ConfirmPanel" of ConfirmPanel["Really?"]; empty for anything else.
 std::string_view PanelOf(std::string_view view) {

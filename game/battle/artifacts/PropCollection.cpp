@@ -41,15 +41,10 @@ using ToolModule::StringTool::ToList;
 
 namespace {
 
-constexpr int kForgePrice = 100;
 constexpr float kSecondsBetweenRedDots = 0.2f;
 
 DataModule::PlayerArtifactData& Record() {
   return *DataManager::newUserData->playerArtifactData;
-}
-
-void Save() {
-  SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerArtifactData>();
 }
 
 void Tell(std::string_view key) {
@@ -96,13 +91,13 @@ void PropManager::AskForRedDot() {
 }
 
 void PropManager::CheckRedDot() {
-  const bool ready =
-      ArenaProgressManager::Instance().ArtifactsIsUnLock() &&
-      std::ranges::any_of(Record().userPropDataList, [](const Artifact& artifact) {
-        return artifact->IsUnlock() && !artifact->IsMaxLevel() &&
-               engine::BigInt(artifact->Count()) >=
-                   ToolModule::FormulaTool::EvaluateFormula(artifact->GetInfo().upgradeRequireCount, artifact->level);
-      });
+  // Copies alone count: two crystals would raise every new artifact, and the dot would never go.
+  const bool ready = ArenaProgressManager::Instance().ArtifactsIsUnLock() &&
+                     std::ranges::any_of(Record().userPropDataList, [](const Artifact& artifact) {
+                       if (!artifact->IsUnlock()) return false;
+                       if (PropBase::HasNewRules()) return artifact->IsUpgradeStar();
+                       return !artifact->IsMaxLevel() && artifact->Count() >= LegacyPrice(*artifact).copies;
+                     });
   Pipwork::BadgeManager::Instance().SetBadgeCount(Pipwork::BadgeName::HeroCard_ArtifactUpgrade, ready);
 }
 
@@ -119,10 +114,15 @@ bool PropManager::IsPropSSSR(std::string_view propId) const {
   return row && row->RareLevel() == static_cast<int>(DataModule::RareLevel::SSSR);
 }
 
-void PropManager::SaveChanged() {
-  Record().SyncActiveToGroupMergeFromCurrentAb();
-  Save();
+void PropManager::Save() {
+  SDKModule::CloudSaveManager& saves = SDKModule::CloudSaveManager::Instance();
+  saves.SaveData<DataModule::PlayerArtifactData>();
+  saves.SaveAtOnce();
   AskForRedDot();
+}
+
+void PropManager::SaveChanged() {
+  Save();
   EventManager::Instance().TriggerEvent(StrConstants::OtherUIEvents::RefreshNewArtifactViewUI);
   EventManager::Instance().TriggerEvent(Events::UpdateCrystalNum);
 }
@@ -131,6 +131,7 @@ void PropManager::EquipArtifact(UserPropData& artifact) {
   for (const Artifact& each : Record().userPropDataList) each->isEquip = false;
   artifact.isEquip = true;
   Record().userEquipPropID = artifact.infoId;
+  EventManager::Instance().TriggerEvent(Events::PropChangeEquip, artifact.infoId);
   SaveChanged();
 }
 
@@ -154,6 +155,36 @@ bool PropManager::ArtifactUpgradeStar(UserPropData& artifact) {
   return true;
 }
 
+PropManager::LevelPrice PropManager::LegacyPrice(const UserPropData& artifact) {
+  const GlobalPropInfo& row = artifact.GetInfo();
+  const auto at = [level = std::max(artifact.level, 1)](const std::string& formula) {
+    return ToolModule::FormulaTool::EvaluateFormula(formula, level).ToInt();
+  };
+  return {at(row.upgradeRequireCount), at(row.upgradePrice)};
+}
+
+bool PropManager::CanLegacyUpgrade(const UserPropData& artifact) {
+  const auto [copies, crystals] = LegacyPrice(artifact);
+  return !artifact.IsMaxLevel() && artifact.Count() >= copies && UserResourcesManager::Instance().Crystal() >= crystals;
+}
+
+bool PropManager::LegacyUpgrade(UserPropData& artifact) {
+  if (artifact.IsMaxLevel()) return false;
+  UserResourcesManager& balances = UserResourcesManager::Instance();
+  const auto [copies, crystals] = LegacyPrice(artifact);
+  if (balances.CanPay(ResourcesId::Crystal, crystals) && artifact.Count() < copies) {
+    return Tell(LocTermKeys::TipPanel_NotEnoughNumber), false;
+  }
+  if (!balances.Pay(ResourcesId::Crystal, crystals, CurrencyTransactionSceneType::upgrade_Prop)) return false;
+  artifact.level = std::max(artifact.level, 1) + 1;
+  artifact.ChangePropCount(-copies);
+  if (PropBase::HasNewRules()) TryAutoAssignTraitOnLevelUp(artifact);
+  EventManager::Instance().TriggerEvent(Events::UpdateSomeThingPropItemUI, artifact.infoId);
+  EventManager::Instance().TriggerEvent(Events::UpdateAllPropItemUI);
+  SaveChanged();
+  return true;
+}
+
 void PropManager::GetPropReward(std::string_view id, int count) {
   const Artifact artifact = GetPropData(id);
   if (!artifact) {
@@ -164,7 +195,7 @@ void PropManager::GetPropReward(std::string_view id, int count) {
   const bool isNew = !artifact->IsUnlock();
   if (isNew) artifact->level = 1;
   artifact->ChangePropCount(count - isNew);
-  SaveChanged();
+  Save();
 }
 
 namespace {
@@ -220,7 +251,7 @@ bool PropManager::SaveArtifactTrait(UserPropData& artifact, std::string_view new
   const auto* trait = GetArtifactTraitConfig(newTraitId);
   if (!trait) return false;
   PutIntoSlot(artifact, trait->Level, newTraitId);
-  SaveChanged();
+  Save();
   return true;
 }
 

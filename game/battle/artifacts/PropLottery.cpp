@@ -4,6 +4,7 @@
 #include "engine/base/Dice.h"
 #include "engine/base/Log.h"
 #include "game/battle/artifacts/PropManager.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
@@ -35,8 +36,8 @@ using UIFramework::UIManager;
 
 namespace {
 
-constexpr const char *kTimer = "ShopLotteryTimer",
-                     *kResultPanels[] = {"OnPropLotteryPanelChangeActive", "OnNewPropLotteryPanelChangeActive"};
+constexpr auto kTimer = StrConstants::TimerKeys::ShopLotteryTimer;
+constexpr const char* kResultPanels[] = {"OnPropLotteryPanelChangeActive", "OnNewPropLotteryPanelChangeActive"};
 
 std::string RandomOf(RareLevel rareLevel) {
   std::vector<const DataModule::GlobalPropInfo*> rows;
@@ -81,14 +82,52 @@ void PropManager::Lottery(int num, std::string_view customPropId, bool isHundred
     rewards.RewardAssetList.push_back(std::make_shared<RewardConfigSingle>(id, std::vector<std::string>{"1"}));
   }
   RewardManager::Instance().RewardUser(rewards);
-  UserResourcesManager::Instance().AddResourceCount(ResourcesId::SummonExp, num, false, kScene);
-  FundManager::Instance().AddActivity(DataModule::FundType::SummonFund, num);
+  // Opened with the old experience, so that it can show what comes in addition.
   const std::string panel = StrConstants::PathInArt(PanelPaths::PropLotteryPanel, PanelPaths::NewPropLotteryPanel);
   UIManager::Instance().ShowPanel(panel, {rewards, isHundredSummon}).Forget();
+  UserResourcesManager::Instance().AddResourceCount(ResourcesId::SummonExp, num, false, kScene);
+  FundManager::Instance().AddActivity(DataModule::FundType::SummonFund, num);
   for (const auto event : {Events::UpdateSummonProgressUI, Events::UpdateAllPropItemUI, Events::UpdateCrystalNum}) {
     EventManager::Instance().TriggerEvent(event);
   }
   AskForRedDot();
+}
+
+PropManager::SummonOffer PropManager::GemSummon(bool isHundred) {
+  const auto& flags = SDKModule::ABTestManager::Instance();
+  const bool hundred = isHundred && flags.NewArtifactsPlayIsBTest();
+  const int ten = flags.ArtifactsImproveAbIsOn() ? 50 : 99;
+  return {hundred ? 100 : 10, hundred ? 10 * ten : ten, hundred};
+}
+
+bool PropManager::SummonForGems(bool isHundred) {
+  const SummonOffer offer = GemSummon(isHundred);
+  if (!UserResourcesManager::Instance().Pay(ResourcesId::Diamond, offer.price,
+                                            CurrencyTransactionSceneType::shop_lottery)) {
+    return false;
+  }
+  Lottery(offer.draws, {}, offer.isHundred);
+  return true;
+}
+
+void PropManager::SummonForFree() {
+  RestartAdSummonTimer();
+  Lottery(10, std::exchange(freeSummon, false) ? "3002" : "");
+  EventManager::Instance().TriggerEvent(Events::AdSummonBeginTimeLeft);
+  ShopManager::Instance().AskForRedDot();
+}
+
+PropManager::SummonProgress PropManager::GetSummonProgress() {
+  const UserResourcesManager& balances = UserResourcesManager::Instance();
+  const auto& rows = DataManager::GlobalInfo->summonInfoDic;
+  const int level = balances.SummonLevel();
+  const auto* next = rows.Find(level + 1);
+  if (!next) return {level, 0, 0, 1, true};
+  const auto* row = rows.Find(level);
+  const int begin = row ? row->summonExp : 0, needed = next->summonExp - begin;
+  const engine::BigInt gained = balances.SummonExp() - begin;
+  const float share = needed > 0 ? static_cast<float>(gained.ToInt()) / static_cast<float>(needed) : 0;
+  return {level, gained, needed, std::clamp(share, 0.f, 1.f), false};
 }
 
 engine::Task<> PropManager::ShowSummonPanel() {
@@ -118,6 +157,11 @@ void PropManager::CheckEquipPropTutorial(bool shown) {
 bool PropManager::IsAdSummonReady() const {
   const auto timer = TimeManager::Instance().GetTimer(kTimer);
   return !timer || timer->IsCompleted();
+}
+
+std::string PropManager::AdSummonTimeLeft() const {
+  const auto timer = TimeManager::Instance().GetTimer(kTimer);
+  return timer && !timer->IsCompleted() ? timer->GetFormattedRemainingTime(5) : "";
 }
 
 void PropManager::RestartAdSummonTimer() {

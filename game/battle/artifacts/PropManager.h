@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/BigInt.h"
 #include "engine/base/Vec.h"
 #include "game/battle/artifacts/PropBase.h"
 #include "game/core/startup/ManagerBase.h"
@@ -56,14 +57,22 @@ class PropManager : public ToolModule::ManagerBase<PropManager> {
   void EquipArtifact(DataModule::UserPropData& artifact);
   bool ArtifactUpgrade(DataModule::UserPropData& artifact);
   bool ArtifactUpgradeStar(DataModule::UserPropData& artifact);
+  // By the older rules a level takes copies too. The old art's quick panel keeps to them under the newer ones.
+  struct LevelPrice {
+    int copies, crystals;
+  };
+  static LevelPrice LegacyPrice(const DataModule::UserPropData& artifact);
+  static bool CanLegacyUpgrade(const DataModule::UserPropData& artifact);
+  bool LegacyUpgrade(DataModule::UserPropData& artifact);
   // Copies that the player got.
   void GetPropReward(std::string_view id, int count);
 
   // Levels that bring a trait.
   static constexpr int TraitUnlockLevels[] = {10, 20, 30};
   // The id of another trait of this level, paid for in gems; the player may keep it. Empty when there is none.
+  static constexpr int kForgePrice = 100;
   std::string ForgeArtifactTrait(int forgingLevel, std::string_view excludeTraitId);
-  // Into the slot of its level.
+  // Into the slot of its level. Whoever changed it tells the screens.
   bool SaveArtifactTrait(DataModule::UserPropData& artifact, std::string_view newTraitId);
   const DataModule::GlobalArtifactsForgeInfo* GetRandomArtifactTrait(int level, std::string_view excludeTraitId) const;
   const DataModule::GlobalArtifactsForgeInfo* GetArtifactTraitConfig(std::string_view traitId) const;
@@ -74,11 +83,33 @@ class PropManager : public ToolModule::ManagerBase<PropManager> {
   // --- Summons, PropLottery.cpp
   // Draws, gives and shows. The first battle's player gets a certain one among them.
   void Lottery(int num, std::string_view customPropId = {}, bool isHundredSummon = false);
+  // What gems buy: ten at once, by the newer rules also a hundred.
+  struct SummonOffer {
+    int draws, price;
+    bool isHundred;
+  };
+  static SummonOffer GemSummon(bool isHundred);
+  // Takes the gems and draws. When they don't suffice it tells so, leads to where they are sold and answers false.
+  bool SummonForGems(bool isHundred);
+  // The free ten; the next ones have to wait.
+  void SummonForFree();
+  // How far the player is within the level of his summons.
+  struct SummonProgress {
+    int level;
+    engine::BigInt gained, needed;
+    // From 0 to 1.
+    float share;
+    // There is no further level.
+    bool isHighest;
+  };
+  static SummonProgress GetSummonProgress();
   engine::Task<> ShowSummonPanel();
   // The next ten are a gift.
   bool freeSummon = false;
   // One for an advertisement, every six hours.
   bool IsAdSummonReady() const;
+  // Until the next one, "5h 59m"; empty when it is ready.
+  std::string AdSummonTimeLeft() const;
   void RestartAdSummonTimer();
 
   // Once in a while the red dot is counted anew.
@@ -105,6 +136,7 @@ class PropManager : public ToolModule::ManagerBase<PropManager> {
   void InitCollection();
   void CheckRedDot();
   void TryAutoAssignTraitOnLevelUp(DataModule::UserPropData& artifact);
+  void Save();
   void SaveChanged();
   void OfferFreeSummon();
   void CheckEquipPropTutorial(bool shown);

@@ -128,7 +128,9 @@ void PlayerArtifactData::RefundMaterialsOnFirstAToB() {
       copies += EvaluateFormulaToPositiveInt(info->upgradeRequireCount, level);
     }
     if (const auto own = Find(groupB.userPropDataList, artifact->infoId)) own->ChangePropCount(copies.ToInt());
+    refundIsNews |= copies > 0;
   }
+  refundIsNews |= crystals > 0;
   AddCrystalRefundToPlayerData(crystals);
 }
 

@@ -40,7 +40,7 @@ const GlobalMainCityTitleInfo* PlayerMainCityData::Title() const {
 
 int PlayerMainCityData::TitleLevel() const {
   const GlobalMainCityTitleInfo* title = Title();
-  return title ? title->titleLevel : 1;
+  return castleLook > 0 ? castleLook : title ? title->titleLevel : 1;
 }
 
 int PlayerMainCityData::TowerWorth(std::string_view id) const {

@@ -30,6 +30,8 @@ struct PlayerMainCityData : BFServerBaseData {
   const GlobalMainCityTitleInfo* Title() const;
   // What the castle looks like; the first level without a title.
   int TitleLevel() const;
+  // What stands for that where a city has no titles; 0 where it has.
+  int castleLook = 0;
   // What the main tower deals (1001), has (1002) or pays (1003): what its title gives, until the city has added up its
   // buildings.
   int TowerWorth(std::string_view id) const;

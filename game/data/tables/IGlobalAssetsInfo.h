@@ -51,6 +51,8 @@ class IGlobalAssetsInfo {
   virtual std::string BgIconPath() const { return CardFrame(RareLevel()); }
   virtual std::string TypeIconPath() const { return {}; }
   virtual std::string Bg2IconPath() const { return {}; }
+  // Frames by rarity, for cards and the artifacts beside them. Blank for what is no rarity.
+  static std::string CardFrame(int rareLevel);
   virtual bool ShowBGImage() const { return true; }
   virtual bool ShowTypeImage() const { return false; }
   static constexpr bool ShowBG2Image() { return false; }
@@ -61,9 +63,7 @@ class IGlobalAssetsInfo {
   static const std::string& NoText();
   static SpriteTask LoadSprite(std::string path);
   static SpineTask LoadSpine(std::string path);
-  // Frames by rarity: for things, and for cards. Blank for what is no rarity.
   static std::string ThingFrame(int rareLevel);
-  static std::string CardFrame(int rareLevel);
 };
 
 }  // namespace DataModule

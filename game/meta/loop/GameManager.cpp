@@ -30,6 +30,7 @@
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/maincity/CityEnemies.h"
+#include "game/meta/maincity/HomelLandCtrl.h"
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/maincity/UpgradeMainTowerManager.h"
 #include "game/meta/progression/ArenaManager.h"
@@ -76,6 +77,7 @@ static constexpr int kBattleTab = 2;
 engine::Task<> GameManager::Init() {
   _isFirstThroghGame = PlayerProgress::IsInFirstBattle();
   Begin<BFLeaderboardManager>("BFLeaderboardManager管理器加载完成_");
+  Begin<HomelLandCtrl>();
   Begin<HomelLandCtrlNew>("周边玩法新管理器加载完成_");
   Begin<Pipwork::BadgeManager>("红点管理器初始化完成_");
   Begin<BoxManager>("宝箱管理器初始化完成_");

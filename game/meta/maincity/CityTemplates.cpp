@@ -2,6 +2,7 @@
 #include <cmath>
 #include <vector>
 
+#include "engine/assets/Catalogue.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
 #include "engine/scene/Layers.h"
@@ -72,6 +73,15 @@ const SceneTemplates::Trait ground("cityground", [](SceneObject& root, const eng
 const SceneTemplates::Trait price("cityprice", [](SceneObject& root, const engine::Asset&) {
   Picture(root, "Icon", "city/wood", WorldOrder::OnTile, {0, 0, 0.5f})->density = 165;
   Part(root, "TextRenderer", {0, 0, -0.12f})->Add<WorldText>(0.56f);
+});
+
+// What a tile raises, and below that its price.
+const SceneTemplates::Trait raise("cityraise", [](SceneObject& root, const engine::Asset& asset) {
+  const auto sign = asset.properties.find("picture");
+  const std::string picture = sign == asset.properties.end() ? "" : sign->second;
+  Picture(root, "Icon", picture.c_str(), WorldOrder::OnTile, {0, 0, 0.5f})->density = 158;
+  Picture(root, "Wood", "city/wood", WorldOrder::OnTile, {-0.44f, 0, -0.4f})->density = 190;
+  Part(root, "TextRenderer", {0.18f, 0, -0.42f})->Add<WorldText>(0.46f);
 });
 
 // It floats over its tile, nearer to the camera than what stands behind, and is tapped like it.

@@ -78,7 +78,7 @@ engine::Task<> HomelLandCtrlNew::OnBattleEnd(bool isVictory) {
   if (tile->data->tileState != E_MainCityTileState::HadBuilt) co_return tile->CheckEvent(false, true);
   constexpr double kStep = 0.8;
   tile->CheckEvent(true, true);
-  co_await engine::Until([this] { return upgradeMainTowerPanelIsShow; });
+  co_await engine::Until([this] { return page_.IsShown(); });
   co_await engine::Seconds(kStep);
   tile->ScaleAndRemoveEnemy();
   co_await engine::Seconds(kStep);

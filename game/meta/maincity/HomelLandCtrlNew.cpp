@@ -4,10 +4,8 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/input/Input.h"
 #include "engine/platform/Desktop.h"
 #include "engine/task/Waits.h"
-#include "engine/ui/Panels.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
@@ -28,18 +26,12 @@
 #include "game/meta/loop/SteerManager.h"
 #include "game/meta/maincity/CityEnemies.h"
 #include "game/meta/maincity/CityLand.h"
+#include "game/meta/maincity/CityModes.h"
 #include "game/meta/maincity/MainCityTileBehaviour.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/FundManager.h"
 #include "game/presentation/AssetsManager.h"
-#include "game/presentation/CameraBrain.h"
 #include "game/presentation/CameraControllerMoveBehaviour.h"
-#include "game/presentation/CameraManager.h"
-#include "game/presentation/CameraMoveBehaviour.h"
-#include "game/presentation/HitArea.h"
-#include "game/presentation/KDMKit.h"
-#include "game/presentation/SceneCamera.h"
-#include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
 #include "game/ui/framework/ThrottleTrigger.h"
@@ -65,10 +57,6 @@ using ToolModule::StringTool::GetLocalization;
 using TileData = std::shared_ptr<UserTileData>;
 
 namespace {
-
-constexpr float kRayLength = 100;
-// Units of the screen between pressing and releasing; beyond them the player has moved the map.
-constexpr float kLongestTap = 5;
 
 PlayerMainCityData& City() {
   return *DataManager::newUserData->playerMainCityData;
@@ -102,7 +90,8 @@ bool HasCity() {
 // --- The start
 
 engine::Task<> HomelLandCtrlNew::Init() {
-  homelandObjRoot = SceneObject::Create(StrConstants::Other::HomeLandRoot, nullptr, false);
+  if (CityModes::FirstCity) co_return;
+  page_.Open([this](bool shown) { OnUpgradeMainTowerPanelChangeActive(shown); });
   Listen();
   PrepareLand();
   UpdateMainCityTalent();
@@ -117,23 +106,13 @@ engine::Task<> HomelLandCtrlNew::Init() {
   CityEnemies::PruneTalents();
   Save();
 
-  auto& assets = AssetsModule::AssetsManager::Instance();
-  if (const auto sea = co_await assets.LoadAssetOrNone<engine::SceneTemplate>("Sea")) {
-    sea->Instantiate(homelandObjRoot.Get());
-  }
-  hexPrefab = co_await assets.LoadAssetOrNone<engine::SceneTemplate>("TileBase");
+  co_await page_.CreateSea();
+  hexPrefab = co_await AssetsModule::AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>("TileBase");
   _isInit = true;
 }
 
 void HomelLandCtrlNew::Listen() {
   EventManager& events = EventManager::Instance();
-  events.StartListening(StrConstants::UIEvents::OnUpgradeMainTowerPanelChangeActive, this,
-                        &HomelLandCtrlNew::OnUpgradeMainTowerPanelChangeActive);
-  events.StartListening(Events::UpgradeMainTowerHexSetActive, this, &HomelLandCtrlNew::UpgradeMainTowerHexSetActive);
-  events.StartListening(Events::UpgradeMainTowerPanelBeginDoAni, this,
-                        [this] { _isUpgradeMainTowerPanelDoAniIng = true; });
-  events.StartListening(Events::UpgradeMainTowerPanelDoAniEnd, this,
-                        [this] { _isUpgradeMainTowerPanelDoAniIng = false; });
   events.StartListening(Events::ChooseBattle, this, &HomelLandCtrlNew::TileChooseBattle);
   events.StartListening(Events::ChooseRun, this, &HomelLandCtrlNew::TileChooseRun);
   events.StartListening(Events::TileEventEnd, this, &HomelLandCtrlNew::TileEventEnd);
@@ -219,7 +198,7 @@ void HomelLandCtrlNew::Lay(const TileData& tile) {
   const auto* row = RowOf(tile->tileKey);
   if (!row || !hexPrefab || FindHex(tile->tileKey)) return;
   CityEnemies::Meet(*tile);
-  SceneObject* made = hexPrefab->Instantiate(tile->GetPosition(), {}, homelandObjRoot.Get());
+  SceneObject* made = hexPrefab->Instantiate(tile->GetPosition(), {}, page_.Root());
   auto* behaviour = made->Add<Tile>();
   HexBehaviours[tile->tileKey] = behaviour;
   behaviour->Init(*row, tile);
@@ -356,7 +335,7 @@ engine::Task<> HomelLandCtrlNew::Generate() {
       Lay(tiles[i]);
       if (i % kAtOnce == kAtOnce - 1) co_await engine::NextFrame();
     }
-    co_await CreateCamera();
+    co_await page_.CreateCamera();
     _isCreateHex = true;
   } catch (const engine::Cancelled&) {
     throw;
@@ -372,37 +351,11 @@ engine::Task<> HomelLandCtrlNew::Generate() {
   }
 }
 
-engine::Task<> HomelLandCtrlNew::CreateCamera() {
-  SceneCamera* main = CameraManager::Instance().MainCamera();
-  if (_mainCityCameraController || !main) co_return;
-  const auto rig = co_await AssetsModule::AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>(
-      StrConstants::Other::MainCityCameraController);
-  SceneObject* made = rig->Instantiate(main->Object().Parent());
-  _mainCityCameraController = made->Get<CameraControllerMoveBehaviour>();
-  made->SetActive(upgradeMainTowerPanelIsShow);
-}
-
 void HomelLandCtrlNew::OnUpgradeMainTowerPanelChangeActive(bool shown) {
-  const bool changed = std::exchange(upgradeMainTowerPanelIsShow, shown) != shown;
-  _mouseDownPos.reset();
-  if (_mainCityCameraController) {
-    SceneObject& rig = _mainCityCameraController->Object();
-    if (changed || !rig.ActiveSelf()) {
-      rig.SetPosition({0, CameraManager::Instance().GetCameraYPosition(), -18});
-    }
-    rig.SetActive(shown);
-  }
-  if (CameraBrain* brain = CameraManager::Instance().Brain()) brain->SetBlendTime(shown ? 0.6f : 2);
-  if (SceneCamera* main = CameraManager::Instance().MainCamera()) {
-    if (auto* mover = main->Object().Get<CameraMoveBehaviour>()) mover->SetEnabled(!shown);
-  }
   if (shown) {
-    ShowRoot();
     UpdateCostUI();
-    EventManager::Instance().TriggerEvent(Events::UpgradeMainTowerHexGroundSetActive, false);
   } else {
     CloseEvent();
-    HideRootLater().Forget();
   }
 }
 
@@ -415,34 +368,18 @@ void HomelLandCtrlNew::CloseEvent() {
   TileEventEnd();
 }
 
-void HomelLandCtrlNew::UpgradeMainTowerHexSetActive(bool active) {
-  _hexActive = active;
-  ShowRoot();
-  if (active) EventManager::Instance().TriggerEvent(Events::UpgradeMainTowerHexGroundSetActive, true);
-}
-
-// What nobody sees need not be drawn behind the other pages.
-void HomelLandCtrlNew::ShowRoot() {
-  if (homelandObjRoot) homelandObjRoot->SetActive(_hexActive && upgradeMainTowerPanelIsShow);
-}
-
-engine::Task<> HomelLandCtrlNew::HideRootLater() {
-  constexpr double kSecondsToTurnThePage = 0.7;
-  co_await engine::Seconds(kSecondsToTurnThePage);
-  ShowRoot();
-}
-
 void HomelLandCtrlNew::SaveMainCityCameraParams() {
-  if (!_mainCityCameraController) return;
-  _savedCameraPosition = _mainCityCameraController->GetCameraPosition();
-  _savedCameraSize = _mainCityCameraController->GetCameraSize();
+  const CameraControllerMoveBehaviour* camera = page_.Camera();
+  if (!camera) return;
+  _savedCameraPosition = camera->GetCameraPosition();
+  _savedCameraSize = camera->GetCameraSize();
 }
 
 void HomelLandCtrlNew::RestoreMainCityCameraParams() {
-  if (!_savedCameraPosition || !_mainCityCameraController || !_mainCityCameraController->Object().ActiveInTree())
-    return;
-  _mainCityCameraController->SetCameraPosition(*std::exchange(_savedCameraPosition, {}));
-  _mainCityCameraController->SetCameraSize(_savedCameraSize);
+  CameraControllerMoveBehaviour* camera = page_.Camera();
+  if (!_savedCameraPosition || !camera || !camera->Object().ActiveInTree()) return;
+  camera->SetCameraPosition(*std::exchange(_savedCameraPosition, {}));
+  camera->SetCameraSize(_savedCameraSize);
 }
 
 // --- Taps
@@ -450,27 +387,9 @@ void HomelLandCtrlNew::RestoreMainCityCameraParams() {
 void HomelLandCtrlNew::OnTick() {
   if (!_isInit || CoreGameManager::Gaming) return;
   CheckIdleRedDot();
-  if (_isUpgradeMainTowerPanelDoAniIng || !upgradeMainTowerPanelIsShow || _isTileEvent) return _mouseDownPos.reset();
-  ReadPointer();
-}
-
-void HomelLandCtrlNew::ReadPointer() {
-  using engine::Input;
-  const bool pressed = Input::PointerPressed(), released = Input::PointerReleased();
-  if (!pressed && !released) return;
-  const engine::Vec2 pointer = Input::PointerPosition();
-  if (KDMTool::KDMKit::IsPointerOverUIObject(pointer)) return _mouseDownPos.reset();
-  if (pressed) _mouseDownPos = pointer;
-  if (!released || !_mouseDownPos) return;
-  const float way = Distance(pointer, *std::exchange(_mouseDownPos, {}));
-  const SceneCamera* camera = CameraManager::Instance().MainCamera();
-  if (!camera || way > kLongestTap * engine::Panels::PixelsPerUnit()) return;
-  const engine::Ray ray = camera->View().ScreenRay(pointer);
-  // Signs float over the land and hide what lies behind them.
-  for (const char* layer : {"UI", "Hex"}) {
-    const RayHit hit = CastRay(ray, kRayLength, layer);
-    if (Tile* tile = hit ? hit.object->GetAbove<Tile>() : nullptr) return Tap(*tile);
-  }
+  if (_isTileEvent) return page_.ForgetPointer();
+  SceneObject* tapped = page_.Tapped();
+  if (Tile* tile = tapped ? tapped->GetAbove<Tile>() : nullptr) Tap(*tile);
 }
 
 void HomelLandCtrlNew::Tap(Tile& tile) {

@@ -10,6 +10,7 @@
 #include "engine/base/Vec.h"
 #include "game/battle/flow/BattleContext.h"
 #include "game/core/startup/ManagerBase.h"
+#include "game/meta/maincity/CityPage.h"
 #include "game/presentation/SceneTemplates.h"
 #include "game/ui/framework/ThrottleTrigger.h"
 
@@ -26,8 +27,6 @@ class Timer;
 }
 
 namespace GameModule {
-
-class CameraControllerMoveBehaviour;
 
 // The player's city: land that wood opens, opponents who hold some of it, what the buildings on it give to the main
 // tower in every battle, and what it earns by the minute. The land itself is PlayerMainCityData; it always holds all
@@ -96,12 +95,7 @@ class HomelLandCtrlNew : public ToolModule::ManagerBase<HomelLandCtrlNew> {
   void CheckReturnWood();
   // --- The page
   void OnUpgradeMainTowerPanelChangeActive(bool shown);
-  void UpgradeMainTowerHexSetActive(bool active);
-  void ShowRoot();
-  engine::Task<> HideRootLater();
-  engine::Task<> CreateCamera();
   void CloseEvent();
-  void ReadPointer();
   void Tap(Tile& tile);
   void MainCityLevelUp();
   // --- Battles, HomelLandBattles.cpp
@@ -114,21 +108,17 @@ class HomelLandCtrlNew : public ToolModule::ManagerBase<HomelLandCtrlNew> {
   void CheckIdleRedDot();
   double IdleMinutes() const;
 
-  engine::Ref<engine::SceneObject> homelandObjRoot;
+  CityPage page_;
   AssetsModule::Template hexPrefab;
   std::map<std::string, engine::Ref<Tile>, std::less<>> HexBehaviours;
-  engine::Ref<CameraControllerMoveBehaviour> _mainCityCameraController;
   std::optional<engine::Vec3> _savedCameraPosition;
   float _savedCameraSize = 0;
 
   bool _isInit = false, _isCreateHex = false, _isCreating = false;
-  // The page is shown; no battle hides the land; a close view opens or ends; a tile is busy.
-  bool upgradeMainTowerPanelIsShow = false, _hexActive = true, _isUpgradeMainTowerPanelDoAniIng = false,
-       _isTileEvent = false;
+  // A tile is busy.
+  bool _isTileEvent = false;
   bool showReturnWoodPanel = false;
   engine::Ref<Tile> _curClickTile;
-  // Where the finger went down on the land.
-  std::optional<engine::Vec2> _mouseDownPos;
 
   engine::OrderedMap<std::string, int> idleRewardDic;
   std::shared_ptr<TimeModule::Timer> _rewardTimer;

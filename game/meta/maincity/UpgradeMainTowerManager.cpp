@@ -5,6 +5,8 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerMainCityData.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/maincity/CityModes.h"
+#include "game/meta/maincity/HomelLandCtrl.h"
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 
 namespace GameModule {
@@ -26,7 +28,8 @@ void UpgradeMainTowerManager::UpgradeTalent(std::string_view id) {
 
 engine::Task<> UpgradeMainTowerManager::ShowUpgradeMainTowerPanel(bool tapped) {
   index += tapped;
-  if (index > 0) co_await HomelLandCtrlNew::Instance().Generate();
+  if (index > 0 && CityModes::FirstCity) co_await HomelLandCtrl::Instance().Generate();
+  if (index > 0 && !CityModes::FirstCity) co_await HomelLandCtrlNew::Instance().Generate();
   MetaGameManager::Instance().ShowCurrentMetaChildPanel(Events::ShowUpgradeMainTowerPanel, {});
 }
 

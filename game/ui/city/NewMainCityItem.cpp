@@ -9,6 +9,7 @@
 #include "game/data/tables/GlobalMainCityTitleInfo.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/maincity/CityModes.h"
 #include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
 
@@ -33,6 +34,10 @@ void NewMainCityItem::OnCreated() {
 }
 
 void NewMainCityItem::UpdateUI() {
+  // The city's first form has neither titles nor idle rewards.
+  for (engine::SceneObject* ofLand : {ObjectHead(), ObjectIdleInfos(), ObjectCityPass()}) {
+    ofLand->SetActive(!GameModule::CityModes::FirstCity);
+  }
   UpdateProperty();
   UpdateProgress();
 }

@@ -24,7 +24,10 @@ void UpgradeMainTowerPanel::OnCreated() {
 engine::Task<> UpgradeMainTowerPanel::Show(PanelArgs args) {
   const auto& features = GameModule::FeatureUnlockManager::Instance();
   const bool open = features.IsUnlock(FeatureId::Fief, false);
-  EventManager::Instance().TriggerEvent(UIEvents::OnUpgradeMainTowerPanelChangeActive, open);
+  EventManager& events = EventManager::Instance();
+  events.TriggerEvent(UIEvents::OnUpgradeMainTowerPanelChangeActive, open);
+  events.TriggerEvent(Events::UpgradeMainTowerBuildUpdateGraph);
+  events.TriggerEvent(Events::FirstTriggerCreatUpgradeMainTower);
   ObjectLock()->SetActive(!open);
   ObjectUIRoot()->SetActive(open);
   if (auto* main = GameModule::CameraManager::Instance().MainCamera()) {
@@ -37,6 +40,7 @@ engine::Task<> UpgradeMainTowerPanel::Show(PanelArgs args) {
 }
 
 void UpgradeMainTowerPanel::Hide() {
+  EventManager::Instance().TriggerEvent(Events::TriggerDestroyAllUpgradeMainBuild);
   EventManager::Instance().TriggerEvent(UIEvents::OnUpgradeMainTowerPanelChangeActive, false);
 }
 

@@ -1,0 +1,17 @@
+#include "game/meta/maincity/CityModes.h"
+
+#include "game/core/abtest/Modes.h"
+
+namespace GameModule {
+
+bool CityModes::FirstCity = false;
+bool CityModes::LandEvents = false;
+
+namespace {
+
+const SDKModule::Modes::Entry firstCity("FirstCity", CityModes::FirstCity);
+const SDKModule::Modes::Entry landEvents("LandEvents", CityModes::LandEvents);
+
+}  // namespace
+
+}  // namespace GameModule
