@@ -13,6 +13,7 @@
 #include "game/battle/board/SeasonIntroAnimation.h"
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/units/RoleBehaviour.h"
@@ -125,7 +126,8 @@ Result<> Talent(std::string_view id) {
 }
 
 Result<> SeasonIntro() {
-  if (auto started = SampleScenes::StartBattle(); !started) return started;
+  BattleModes::SeasonLook = true;
+  if (auto started = SampleScenes::StartBattle(true); !started) return started;
   const auto set = AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>("SeasonIntro").Take();
   SceneObject* monuments = set->Instantiate();
   monuments->Add<SeasonIntroAnimation>()->PlayIntroAnimation(monuments).Forget();
@@ -330,13 +332,13 @@ Result<> SampleScenes::LoadPlayer() {
   return {};
 }
 
-Result<> SampleScenes::StartBattle() {
+Result<> SampleScenes::StartBattle(bool isWeeklyClash) {
   if (auto loaded = LoadPlayer(); !loaded) return loaded;
   AssetsModule::MaterialsManager::Instance().Init().Forget();
   BuildMainCamera(*engine::SceneObject::Create("CameraRoot"));
   RoleShadowManager::Instance().Init().Forget();
   CoreGameManager::Instance().Init().Forget();
-  CoreGameManager::Instance().StartGame({}).Forget();
+  CoreGameManager::Instance().StartGame({isWeeklyClash ? GameType::SeasonPVP : GameType::PVP}).Forget();
   if (!StepUntil([] { return CoreGameManager::Gaming; })) return engine::Failure{"The battle does not begin."};
   CoreGameManager::Instance().EndMatchIntro();
   return {};

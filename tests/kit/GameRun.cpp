@@ -22,6 +22,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalTutorialInfo.h"
+#include "game/meta/shop/PacksTipManager.h"
 #include "game/startup/StartScene.h"
 #include "server/GameServer.h"
 
@@ -103,6 +104,7 @@ static void Graduate() {
 
 void GameRun::Play() {
   DataModule::DataManager::LoadDataCompleted = false;
+  GameModule::PacksTipManager::opensPacks = opensPacks;
   Load();
   Until([] { return DataModule::DataManager::LoadDataCompleted; });
   if (!newcomer_ && DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame) Graduate();

@@ -32,6 +32,8 @@ class GameRun {
   // The game itself, with a game server of its own: from the start scene until the loading screen has gone. The player
   // knows the game, unless he is a newcomer: then he is led through his first battles.
   void Play();
+  // Set before: packs open by themselves, as they do for players.
+  bool opensPacks = false;
   void PlayAsNewcomer();
   // Ends the program as when the player leaves, and starts it again with the same folder, playing if it was. Nothing of
   // the run before is left but what was saved; see engine::FreshStart.

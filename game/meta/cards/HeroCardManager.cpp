@@ -6,6 +6,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
+#include "game/core/abtest/Modes.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
@@ -45,6 +46,8 @@ using EventModule::EventManager;
 using StrConstants::Events;
 using StrConstants::ResourcesId;
 using ToolModule::FormulaTool;
+
+const SDKModule::Modes::Entry entry("SinglePayment", HeroCardManager::SinglePayment);
 
 namespace {
 
@@ -251,6 +254,11 @@ int HeroCardManager::GetCardUpgradeConsumption(const Card& data) {
   if (!row) throw engine::ArgumentError("there is no card " + data.id);
   return FormulaTool::EvaluateFormula(row->upLevelRequireCount, data.level, static_cast<int>(data.GetRareLevel()) + 1)
       .ToInt();
+}
+
+int HeroCardManager::GetCardUpgradePrice(const Card& data) {
+  const auto& price = DataManager::GlobalInfo->formulaInfos.Get(StrConstants::FormulasInfoIds::UpgradeCardRequireCoin);
+  return FormulaTool::EvaluateFormula(price.priceFormula, data.level).ToInt();
 }
 
 std::string_view HeroCardManager::GetGeneralCardResourcesId(const Card& data) {

@@ -255,9 +255,13 @@ engine::Task<bool> TutorialManager::Add(std::string reference, TutorialPoints* p
   co_return true;
 }
 
-engine::Task<> TutorialManager::FocusCamera(TutorialPoints points) {
+static GameModule::CameraMoveBehaviour* CameraMover() {
   auto* camera = GameModule::CameraManager::Instance().MainCamera();
-  auto* mover = camera ? camera->Object().Get<GameModule::CameraMoveBehaviour>() : nullptr;
+  return camera ? camera->Object().Get<GameModule::CameraMoveBehaviour>() : nullptr;
+}
+
+engine::Task<> TutorialManager::FocusCamera(TutorialPoints points) {
+  auto* mover = CameraMover();
   if (!mover) co_return;
   for (const TutorialPoint& point : points) {
     const auto place = point->TryGetWorldFocusPoint();
@@ -312,6 +316,7 @@ engine::Task<> TutorialManager::EndTutorial() {
   }
   Raise(TutorialEvents::OnTutorialPanelChangeState, false);
   if (BaseTutorialPanel* panel = Panel()) panel->Base_Close();
+  if (auto* mover = CameraMover()) mover->ReturnFromFocus(0.4f);
   // Also when the last step leaves the battle standing.
   co_await engine::RealSeconds(0.2);
   if (run != run_) co_return;

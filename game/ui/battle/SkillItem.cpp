@@ -210,7 +210,9 @@ bool SkillItem::IsRefused() {
 }
 
 void SkillItem::OnButtonExtendSkillItemClicked() {
-  if (!isEnemyDisplay && !IsRefused() && !useFlipCharge) Fire({});
+  if (isEnemyDisplay || IsRefused()) return;
+  if (useFlipCharge) return TipManager::ShowTip(GetLocalization("UsingArtifact_Drag"));
+  Fire({});
 }
 
 void SkillItem::Fire(Vec3 place) {

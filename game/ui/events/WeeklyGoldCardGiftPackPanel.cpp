@@ -34,7 +34,8 @@ void WeeklyGoldCardGiftPackPanel::OnCreated() {
 
 engine::Task<> WeeklyGoldCardGiftPackPanel::Show(PanelArgs args) {
   co_await WeeklyGoldCardGiftPackPanelComponents::Show(args);
-  data = args.Has<Packs>(0) ? args.Get<Packs>(0) : Packs();
+  const auto* packs = args.Get<const Packs*>(0);
+  data = packs ? *packs : Packs();
   showFromGameEnd = args.Has<bool>(1) && args.Get<bool>(1);
   const std::string placement = args.Has<std::string>(2) ? args.Text(2) : "";
   _placement = engine::IsBlank(placement) ? std::string(StrConstants::IAPPlacement::MainMenu) : placement;
