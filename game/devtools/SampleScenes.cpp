@@ -7,6 +7,7 @@
 #include "engine/json/JsonValue.h"
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/SceneTemplate.h"
+#include "engine/task/Waits.h"
 #include "engine/ui/Layouts.h"
 #include "game/battle/artifacts/PropManager.h"
 #include "game/battle/board/HexBehaviour.h"
@@ -28,6 +29,7 @@
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
+#include "game/devtools/ExamplePlayer.h"
 #include "game/devtools/SkillScene.h"
 #include "game/devtools/StandInPlayer.h"
 #include "game/devtools/UnitMarch.h"
@@ -134,33 +136,9 @@ Result<> SeasonIntro() {
   return {};
 }
 
-// Somebody who has played for a while.
+// The example's player, his screens and his red dots.
 Result<> LoadOldHand() {
-  if (auto loaded = SampleScenes::LoadPlayer(); !loaded) return loaded;
-  DataModule::NewUserData& player = *DataManager::newUserData;
-  player.playerCustomizationData->playerName = "Aria";
-  player.playerGuideData->isTrainingComplete = true;
-  player.playerArenaData->DanNum = 4;
-  for (const auto& feature : DataManager::GlobalInfo->globalFeatureUnlockInfos) {
-    auto open = std::make_shared<DataModule::UserFeatureUnlockData>();
-    open->isUnlock = true;
-    player.playerGuideData->UserUnlockFeatureList[feature.id] = open;
-  }
-  for (std::size_t i = 0; i < 4; ++i) {
-    auto& arena = *player.playerArenaData->userArenaDataList[i];
-    arena.isUnLock = true;
-    arena.trophyNum = DataManager::GlobalInfo->arenaInfos[i].completeTrophyRequire - (i == 3 ? 60 : 0);
-  }
-  const auto chest = [&](int box, bool opening, bool open) {
-    auto made = std::make_shared<DataModule::UserBoxData>();
-    made->arenaID = "1001";
-    made->boxID = box;
-    made->isUnlockIng = opening;
-    made->isUnlockEd = open;
-    return made;
-  };
-  player.playerChestData->userBoxData = {chest(3, false, true), chest(2, false, false), chest(4, false, false),
-                                         nullptr};
+  if (auto loaded = ExamplePlayer::Load(); !loaded) return loaded;
   UIManager::Instance().Init().Forget();
   Pipwork::BadgeManager::Instance().Init().Forget();
   return {};
@@ -231,6 +209,25 @@ Result<> FirstCity() {
   return OpenCity();
 }
 
+engine::Task<> OpenTile(std::string key) {
+  co_await engine::Until([&] { return HomelLandCtrlNew::Instance().IsCreateHex(); });
+  if (auto* tile = HomelLandCtrlNew::Instance().FindHex(key)) HomelLandCtrlNew::Instance().OpenEvent(*tile);
+}
+
+// Land that waits for a building, seen close.
+Result<> LandEvents() {
+  CityModes::LandEvents = true;
+  if (auto opened = City(); !opened) return opened;
+  for (const auto& tile : DataManager::newUserData->playerMainCityData->tileDatas) {
+    const bool open = tile->tileTypeID == StrConstants::TileType::TileNatureGrass && tile->buildModelId.empty();
+    if (!open || tile->tileState == DataModule::E_MainCityTileState::Lock) continue;
+    tile->tileState = DataModule::E_MainCityTileState::HasEvent;
+    OpenTile(tile->tileKey).Forget();
+    break;
+  }
+  return {};
+}
+
 // The tab beside them, with most artifacts found.
 Result<> Artifacts() {
   if (auto loaded = LoadOldHand(); !loaded) return loaded;
@@ -264,10 +261,11 @@ struct Sample {
   Result<> (*begin)();
   double seconds;
 };
-constexpr Sample kSamples[] = {{"Battle", Battle, 25},        {"March", March, 6}, {"SeasonIntro", SeasonIntro, 5.5},
-                               {"Widgets", ShowWidgets, 1},   {"Lobby", Lobby, 1}, {"City", City, 2.5},
-                               {"FirstCity", FirstCity, 2.5}, {"Cards", Cards, 1}, {"Artifacts", Artifacts, 1},
-                               {"Summons", Summons, 9}};
+constexpr Sample kSamples[] = {
+    {"Battle", Battle, 25},        {"March", March, 6},           {"SeasonIntro", SeasonIntro, 5.5},
+    {"Widgets", ShowWidgets, 1},   {"Lobby", Lobby, 1},           {"City", City, 2.5},
+    {"FirstCity", FirstCity, 2.5}, {"LandEvents", LandEvents, 4}, {"Cards", Cards, 1},
+    {"Artifacts", Artifacts, 1},   {"Summons", Summons, 9}};
 
 // "ConfirmPanel" of ConfirmPanel["Really?"]; empty for anything else.
 std::string_view PanelOf(std::string_view view) {
@@ -285,6 +283,11 @@ PanelArgs::Value ArgumentOf(const engine::JsonValue& value) {
       return value.ToInt64();
     case engine::JsonValue::Kind::Real:
       return value.ToDouble();
+    case engine::JsonValue::Kind::List: {
+      std::vector<std::string> texts;
+      for (const engine::JsonValue& each : *value.AsList()) texts.push_back(each.ToText());
+      return texts;
+    }
     default:
       return value.ToText();
   }

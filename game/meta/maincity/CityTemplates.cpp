@@ -7,11 +7,8 @@
 #include "engine/base/Dice.h"
 #include "engine/scene/Layers.h"
 #include "engine/tween/SceneTweens.h"
-#include "game/core/constants/Events.h"
 #include "game/core/constants/SharedTexts.h"
-#include "game/core/startup/EventManager.h"
-#include "game/data/DataManager.h"
-#include "game/data/records/PlayerCustomizationData.h"
+#include "game/meta/maincity/FamilyNameBehaviour.h"
 #include "game/presentation/CameraBrain.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/HitArea.h"
@@ -25,7 +22,6 @@ namespace {
 using AssetsModule::SceneTemplates;
 using engine::SceneObject;
 using engine::Vec3;
-using StrConstants::Events;
 using StrConstants::Other;
 
 SceneObject* Part(SceneObject& parent, std::string name, Vec3 place = {}, float scale = 1) {
@@ -93,25 +89,19 @@ const SceneTemplates::Trait fight("cityfight", [](SceneObject& root, const engin
   moving.Add<WorldPicture>("city/fight", WorldOrder::Sign)->density = 200;
   Part(moving, "TextRenderer", {0.16f, 0, 0.01f})->Add<WorldText>(0.3f, 1.f);
   engine::ScaleTo(&moving, 1.1f, 1).SetEase(engine::Ease::InOutSine).SetLoops(-1, engine::TweenLoop::Yoyo);
+  // Its other side: for this price the tile is cleared.
+  SceneObject& clears = *Part(root, "recycleGo");
+  clears.Add<WorldPicture>("city/clear", WorldOrder::Sign)->density = 200;
+  Part(clears, "TextRenderer", {0.16f, 0, 0.01f})->Add<WorldText>(0.3f, 1.f);
+  clears.SetActive(false);
 });
 
-// The player's own, over the castle.
-class FamilyNameBehaviour final : public engine::Component {
- public:
-  void OnCreated() override {
-    EventModule::EventManager::Instance().StartListening(Events::UpdatePlayerNameUI, this, &FamilyNameBehaviour::Show);
-    Show();
-  }
-
- private:
-  void Show() {
-    const auto& player = DataModule::DataManager::newUserData;
-    if (player) Object().GetBelow<WorldText>(true)->SetText(player->playerCustomizationData->playerName);
-  }
-};
 const SceneTemplates::Trait name("cityname", [](SceneObject& root, const engine::Asset&) {
-  root.SetLocalPosition({0, 9.43f, -4.2f});
   Picture(root, "playerNameBG", "city/plate/player", WorldOrder::Sign)->density = 210;
+  WorldPicture& family = *Picture(root, "familyNameBG", "city/plate/family", WorldOrder::Sign);
+  family.density = 210;
+  family.Object().Add<HitArea>(HitArea::Shape::Box, engine::Vec2{1.7f, 0.5f}, 0.1f);
+  family.Object().SetLayer(engine::kUiLayer);
   Part(root, "TextRenderer")->Add<WorldText>(0.3f, 1.5f);
   root.Add<FamilyNameBehaviour>();
 });

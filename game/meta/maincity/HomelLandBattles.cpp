@@ -1,4 +1,6 @@
 // The city's opponents, and what the city gives to the player's main tower.
+#include <algorithm>
+
 #include "engine/task/Waits.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
@@ -117,11 +119,20 @@ void HomelLandCtrlNew::UpdateSoloTileTalent(std::string_view tileKey, bool trigg
 
 const DataModule::GlobalMainCityBuildTalentInfo* HomelLandCtrlNew::TalentOf(std::string_view tileKey) {
   const auto* row = DataManager::GlobalInfo->tileInfoDic.Find(tileKey);
-  if (!row || row->buildModelId.empty()) return nullptr;
-  for (const auto& talent : DataManager::GlobalInfo->mainCityTalentInfos) {
-    if (talent.assetInfoId == row->buildModelId) return &talent;
+  if (!row) return nullptr;
+  if (!row->buildModelId.empty()) return TalentOfBuilding(row->buildModelId);
+  // What the player has built there.
+  for (const auto& tile : DataManager::newUserData->playerMainCityData->tileDatas) {
+    if (tile->tileKey == tileKey) return TalentOfBuilding(tile->buildModelId);
   }
   return nullptr;
+}
+
+const DataModule::GlobalMainCityBuildTalentInfo* HomelLandCtrlNew::TalentOfBuilding(std::string_view buildModelId) {
+  const auto& talents = DataManager::GlobalInfo->mainCityTalentInfos;
+  const auto found = std::ranges::find(talents, buildModelId,
+                                       [](const auto& talent) -> std::string_view { return talent.assetInfoId; });
+  return found == talents.end() || buildModelId.empty() ? nullptr : &*found;
 }
 
 }  // namespace GameModule

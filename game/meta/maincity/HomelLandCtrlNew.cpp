@@ -5,6 +5,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Desktop.h"
+#include "engine/scene/Layers.h"
 #include "engine/task/Waits.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/AssetPaths.h"
@@ -115,6 +116,7 @@ void HomelLandCtrlNew::Listen() {
   EventManager& events = EventManager::Instance();
   events.StartListening(Events::ChooseBattle, this, &HomelLandCtrlNew::TileChooseBattle);
   events.StartListening(Events::ChooseRun, this, &HomelLandCtrlNew::TileChooseRun);
+  events.StartListening(Events::ChooseBuilding, this, &HomelLandCtrlNew::BuildAnim);
   events.StartListening(Events::TileEventEnd, this, &HomelLandCtrlNew::TileEventEnd);
   events.StartListening(Events::MainCityLevelUp, this, &HomelLandCtrlNew::MainCityLevelUp);
   // Whenever there is more or less wood.
@@ -228,8 +230,9 @@ void HomelLandCtrlNew::TileUnLock(Tile& tile) {
   if (CityLand::IsRegion(data->tileTypeID)) data->firstLakeOrMountain = 1;
   data->TileUnLock();
   CityEnemies::Meet(*data);
-  Save();
   city.TileUnLock(tile.tileKey, false);
+  BeginLife(*data);
+  Save();
   // A new title has counted all buildings anew.
   if (city.mainCityTitleId == title) UpdateSoloTileTalent(tile.tileKey, true);
   UpdatePrices();
@@ -355,6 +358,7 @@ void HomelLandCtrlNew::OnUpgradeMainTowerPanelChangeActive(bool shown) {
   if (shown) {
     UpdateCostUI();
   } else {
+    BattleEventAnim(true);
     CloseEvent();
   }
 }
@@ -389,21 +393,29 @@ void HomelLandCtrlNew::OnTick() {
   CheckIdleRedDot();
   if (_isTileEvent) return page_.ForgetPointer();
   SceneObject* tapped = page_.Tapped();
-  if (Tile* tile = tapped ? tapped->GetAbove<Tile>() : nullptr) Tap(*tile);
+  if (!tapped) return;
+  BattleEventAnim(true);
+  if (tapped == _recycleGo.Get()) return;
+  if (Tile* tile = tapped->GetAbove<Tile>()) Tap(*tile, tapped->Layer() == engine::kUiLayer);
 }
 
-void HomelLandCtrlNew::Tap(Tile& tile) {
-  switch (tile.data->tileState) {
-    case E_MainCityTileState::HasEvent:
-      if (tile.IsTurning()) return;
-      _isTileEvent = true;
-      _curClickTile = &tile;
-      return tile.CheckEvent(false, false);
-    case E_MainCityTileState::Lock:
-      return TileUnLock(tile);
-    default:
-      return;
-  }
+void HomelLandCtrlNew::Tap(Tile& tile, bool onSign) {
+  if (tile.data->tileState == E_MainCityTileState::Lock) return TileUnLock(tile);
+  // A family speaks for itself, not for its land.
+  if (onSign || tile.data->tileState == E_MainCityTileState::HasEvent) OpenEvent(tile);
+}
+
+void HomelLandCtrlNew::OpenEvent(Tile& tile) {
+  if (_isTileEvent || tile.IsTurning()) return;
+  _isTileEvent = true;
+  _curClickTile = &tile;
+  tile.CheckEvent(false, false);
+}
+
+void HomelLandCtrlNew::TileEventEnd() {
+  _isTileEvent = false;
+  // Only an opponent is still there.
+  if (_curClickTile && !_curClickTile->data->enemyConfig) _curClickTile = nullptr;
 }
 
 HomelLandCtrlNew::Tile* HomelLandCtrlNew::CurrentClickTile() const {

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Vec.h"
@@ -17,6 +18,7 @@
 namespace DataModule {
 class BFServerBaseData;
 struct GlobalMainCityBuildTalentInfo;
+struct UserFamilyData;
 struct UserTileData;
 }  // namespace DataModule
 namespace MainTowerModule {
@@ -52,15 +54,22 @@ class HomelLandCtrlNew : public ToolModule::ManagerBase<HomelLandCtrlNew> {
   static std::string GetModelPath(std::string_view modelId, bool isHigh);
 
   // --- Events on tiles
-  // The tile whose opponent the player faces, from the tap until he is beaten or left alone.
+  // Asks what the tile asks.
+  void OpenEvent(Tile& tile);
+  // The tile that asks the player something: that of an opponent from the tap until he is beaten or left alone.
   Tile* CurrentClickTile() const;
   // The player may tap the land again.
-  void TileEventEnd() { _isTileEvent = false; }
+  void TileEventEnd();
   // Around a close view of one tile.
   void SaveMainCityCameraParams();
   void RestoreMainCityCameraParams();
-  // Opens or closes the bubble over a tile. No tile has one.
-  void BattleEventAnim(bool isClose) {}
+  // The sign over a tile: the strength of its camp, or the marker that offers to clear the tile, of which there is one.
+  // Nothing in play asks for that yet.
+  engine::Task<> CreateBattleEventGo(Tile& tile, bool isRecycle);
+  // Opens or closes that marker.
+  void BattleEventAnim(bool isClose);
+  // Who lives on a tile; none where nobody has settled.
+  static std::shared_ptr<DataModule::UserFamilyData> FamilyOf(std::string_view tileKey);
 
   // --- What the city gives to the main tower: playerTalentNew, by MainCityPropertyIds
   void UpdateMainCityTalent();
@@ -69,6 +78,7 @@ class HomelLandCtrlNew : public ToolModule::ManagerBase<HomelLandCtrlNew> {
 
   // What the building on a tile brings; none without one.
   static const DataModule::GlobalMainCityBuildTalentInfo* TalentOf(std::string_view tileKey);
+  static const DataModule::GlobalMainCityBuildTalentInfo* TalentOfBuilding(std::string_view buildModelId);
   // For beating the opponent of this number.
   static RewardConfig TileReward(std::string_view enemyNumber);
 
@@ -96,8 +106,11 @@ class HomelLandCtrlNew : public ToolModule::ManagerBase<HomelLandCtrlNew> {
   // --- The page
   void OnUpgradeMainTowerPanelChangeActive(bool shown);
   void CloseEvent();
-  void Tap(Tile& tile);
+  void Tap(Tile& tile, bool onSign);
   void MainCityLevelUp();
+  // --- Life on the land, HomelLandLife.cpp
+  static void BeginLife(DataModule::UserTileData& opened);
+  engine::Task<> BuildAnim(std::vector<std::string> choice);
   // --- Battles, HomelLandBattles.cpp
   void TileChooseBattle();
   void TileChooseRun();
@@ -119,6 +132,8 @@ class HomelLandCtrlNew : public ToolModule::ManagerBase<HomelLandCtrlNew> {
   bool _isTileEvent = false;
   bool showReturnWoodPanel = false;
   engine::Ref<Tile> _curClickTile;
+  engine::Ref<engine::SceneObject> _recycleGo;
+  bool _recycleIsClosing = false;
 
   engine::OrderedMap<std::string, int> idleRewardDic;
   std::shared_ptr<TimeModule::Timer> _rewardTimer;

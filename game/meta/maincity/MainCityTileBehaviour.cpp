@@ -16,6 +16,7 @@
 #include "game/data/tables/GlobalMainCityBuildTalentInfo.h"
 #include "game/meta/maincity/CityEnemies.h"
 #include "game/meta/maincity/CityLand.h"
+#include "game/meta/maincity/FamilyNameBehaviour.h"
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AssetsManager.h"
@@ -69,6 +70,17 @@ bool MainCityTileBehaviour::Is(std::string_view tileType) const {
 
 bool MainCityTileBehaviour::IsCastle() const {
   return data->buildModelId == Other::MainCityModelId;
+}
+
+bool MainCityTileBehaviour::WaitsForBuilding() const {
+  return data->tileState == E_MainCityTileState::HasEvent && EventType() == Other::MainCity_EventType_Grass;
+}
+
+std::string_view MainCityTileBehaviour::EventType() const {
+  return Is(TileType::TileCreatureEnemy)                                   ? Other::MainCity_EventType_Enemy
+         : Is(TileType::TileNatureGrass) || Is(TileType::TileNatureDesert) ? Other::MainCity_EventType_Grass
+         : Is(TileType::TileResourcesCitizen) && !IsCastle()               ? Other::MainCity_EventType_Family
+                                                                           : "";
 }
 
 void MainCityTileBehaviour::Init(const DataModule::GlobalMapInfo& tileInfo, Record record) {
@@ -131,11 +143,18 @@ engine::Task<> MainCityTileBehaviour::Reveal() {
   HomelLandCtrlNew::Instance().CreatNearHex(tileKey);
   if (inhabited) co_return audio.PlaySFX(AudioClipPath::KuLouBing);
   if (data->buildModelId.empty() && !Is(TileType::TileResourcesForest)) {
+    ShowInhabitants().Forget();
     co_return audio.PlaySFX(AudioClipPath::BuildComplete);
   }
+  UpdateBuild();
+}
+
+void MainCityTileBehaviour::UpdateBuild() {
+  tileState = data->tileState;
+  Remove(buildModel);
   ShowInhabitants().Forget();
   EffectManager::Instance().ShowEffect(AssetsPaths::MagicBuffBlue, data->GetPosition(), {2, 2, 2});
-  audio.PlaySFX(AudioClipPath::Upgrade);
+  AudioManager::Instance().PlaySFX(AudioClipPath::Upgrade);
   PlayUISfx();
 }
 
@@ -164,9 +183,10 @@ void MainCityTileBehaviour::PlayUISfx() {
 // --- What is seen
 
 engine::Task<> MainCityTileBehaviour::ShowGround() {
-  const char* name = tileState == E_MainCityTileState::Lock       ? "GrayHexMat"
-                     : tileState == E_MainCityTileState::HasEvent ? "UpgradeMainTowerHex_zhucheng"
-                                                                  : "UpgradeMainTowerHex_02";
+  const bool camp = tileState == E_MainCityTileState::HasEvent && Is(TileType::TileCreatureEnemy);
+  const char* name = tileState == E_MainCityTileState::Lock ? "GrayHexMat"
+                     : camp                                 ? "UpgradeMainTowerHex_zhucheng"
+                                                            : "UpgradeMainTowerHex_02";
   const auto material = co_await AssetsManager::Instance().LoadAssetOrNone<engine::Material>(name);
   if (material && base_) base_->material = material;
 }
@@ -208,6 +228,7 @@ std::string MainCityTileBehaviour::ModelPath() const {
          : Is(TileType::TileNatureMountains) ? "Mountain_StoneAge"
          : Is(TileType::TileCreatureEnemy)   ? "Build_Skeleton_Blue_New"
          : Is(TileType::TileResourcesForest) ? (engine::Dice::Seen().RangeInclusive(1, 99) <= 50 ? "Tree_A" : "Tree_B")
+         : WaitsForBuilding()                ? "BuildingSite"
          : Is(TileType::TileResourcesCitizen)
              ? (orcs ? "NewMainCity_Building_Orc_Territory" : "NewMainCity_Building_TerranDomain")
              : "";
@@ -251,12 +272,15 @@ engine::Task<> MainCityTileBehaviour::CreateFamily() {
 
 engine::Task<> MainCityTileBehaviour::CreateSign() {
   const bool camp = Is(TileType::TileCreatureEnemy);
-  if (sign_ || (!camp && !IsCastle())) co_return;
+  const auto family = HomelLandCtrlNew::FamilyOf(tileKey);
+  if (sign_ || (!camp && !IsCastle() && !family)) co_return;
   SceneObject* sign = co_await Make(camp ? "BattleEvent" : "FamilyName", tweenTransform);
   if (!sign) co_return;
   sign_ = sign;
   if (camp) {
     sign->GetBelow<GameModule::WorldText>(true)->SetText(std::to_string(GameModule::CityEnemies::Power(*data)));
+  } else {
+    sign->Get<GameModule::FamilyNameBehaviour>()->Init(family ? family->name : "", !family);
   }
 }
 
@@ -281,11 +305,11 @@ void MainCityTileBehaviour::UpgradeLordTitle() {
   CreateModel().Forget();
 }
 
-// --- The opponent
+// --- What the tile asks
 
 void MainCityTileBehaviour::CheckEvent(bool isBattleWin, bool isFromBattle) {
   HomelLandCtrlNew& city = HomelLandCtrlNew::Instance();
-  if (!Is(TileType::TileCreatureEnemy) || eventOpen_) return city.TileEventEnd();
+  if (EventType().empty() || eventOpen_) return city.TileEventEnd();
   eventOpen_ = true;
   tileState = data->tileState;
   if (!isFromBattle) city.SaveMainCityCameraParams();
@@ -303,15 +327,19 @@ void MainCityTileBehaviour::CheckEvent(bool isBattleWin, bool isFromBattle) {
 }
 
 engine::Task<> MainCityTileBehaviour::OpenScreen(bool isBattleWin) {
+  const std::string event(EventType());
+  const UIFramework::PanelArgs arguments =
+      event == Other::MainCity_EventType_Enemy
+          ? UIFramework::PanelArgs{event, data->enemyConfig, isBattleWin, data->enemyNumber}
+          : UIFramework::PanelArgs{event, HomelLandCtrlNew::FamilyOf(tileKey)};
   try {
     co_await UIFramework::UIManager::Instance().ShowPanel(
-        StrConstants::PathInArt(PanelPaths::MainCityEventPanel, PanelPaths::NewMainCityEventPanel),
-        {Other::MainCity_EventType_Enemy, data->enemyConfig, isBattleWin, data->enemyNumber});
+        StrConstants::PathInArt(PanelPaths::MainCityEventPanel, PanelPaths::NewMainCityEventPanel), arguments);
   } catch (const engine::Cancelled&) {
     throw;
   } catch (...) {
     // Nobody could close what has not opened.
-    engine::Log::Exception(engine::Log::CurrentException(), "the screen of a camp");
+    engine::Log::Exception(engine::Log::CurrentException(), "the screen of a tile");
     EventManager::Instance().TriggerEvent(Events::TileEventEnd);
   }
 }

@@ -36,12 +36,18 @@ class MainCityTileBehaviour : public engine::Component {
   // Wood, red when the player has less.
   void UpdateCostUI();
 
-  // --- The opponent: a close view of the tile, with his screen
+  // --- What the tile asks: a close view of it, with a screen
   void CheckEvent(bool isBattleWin, bool isFromBattle);
   void TileEventEnd();
   bool IsEventOpen() const { return eventOpen_; }
   // It still turns over.
   bool IsTurning() const { return turning_; }
+  // Open land on which nothing stands yet.
+  bool WaitsForBuilding() const;
+  // Shows what has just been built there.
+  void UpdateBuild();
+  // Over it: the strength of a camp, or the name of who lives there. Once, and only where there is one.
+  engine::Task<> CreateSign();
   // He is beaten.
   void ScaleAndRemoveEnemy();
   void ScaleAndRemoveBuild();
@@ -54,6 +60,8 @@ class MainCityTileBehaviour : public engine::Component {
  private:
   bool Is(std::string_view tileType) const;
   bool IsCastle() const;
+  // What it would ask; empty for a tile that never asks.
+  std::string_view EventType() const;
 
   engine::Task<> Reveal();
   engine::Task<> TurnOver();
@@ -63,7 +71,6 @@ class MainCityTileBehaviour : public engine::Component {
   engine::Task<> CreateModel();
   engine::Task<> CreateEnemy();
   engine::Task<> CreateFamily();
-  engine::Task<> CreateSign();
   engine::Task<> OpenScreen(bool isBattleWin);
   engine::Task<> ShowAround(bool shown, double delay);
   std::string ModelPath() const;
@@ -78,7 +85,7 @@ class MainCityTileBehaviour : public engine::Component {
   engine::Ref<GameModule::WorldPicture> base_;
   engine::Ref<engine::SceneObject> tweenTransform, displayCamera, buildPosParent, enemyHumanPosParent, familyPosParent;
   engine::Ref<engine::SceneObject> buildModel, _uiObj;
-  // The name of the castle's lord, or the strength of a camp.
+  // The name of the castle's lord or of a family, or the strength of a camp.
   engine::Ref<engine::SceneObject> sign_;
   std::vector<engine::Ref<engine::SceneObject>> enemys;
   int neighbours_ = 0;

@@ -9,6 +9,8 @@
 #include "game/data/records/PlayerShopData.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/shop/FundManager.h"
+#include "game/meta/shop/GiftChainManager.h"
+#include "game/meta/shop/GiftChainManager2.h"
 #include "game/meta/shop/MultistageNewcomerPackageManager.h"
 #include "game/meta/shop/MysteriousStoreManager.h"
 #include "game/meta/shop/UserLablePushPackManager.h"
@@ -44,6 +46,13 @@ GameModule::MultistageNewcomerPackageManager& NewcomerPack() {
   return GameModule::MultistageNewcomerPackageManager::Instance();
 }
 
+// Empty while there is none.
+std::string OpenChain() {
+  if (!GameModule::GiftChainManager::isOn) return {};
+  const std::vector<std::string> open = GameModule::GiftChainManager::Instance().GetAllOpenGiftChain();
+  return open.empty() ? std::string() : open.front();
+}
+
 std::string PushedPack(std::initializer_list<const char*> byType) {
   const auto type = static_cast<std::size_t>(Shop().timingPushGiftPackType);
   return type < byType.size() ? byType.begin()[type] : std::string();
@@ -65,6 +74,8 @@ struct OfferColumn::Offer {
 
 std::span<const OfferColumn::Offer> OfferColumn::Offers() {
   using GameModule::FundManager;
+  using GameModule::GiftChainManager;
+  using GameModule::GiftChainManager2;
   using GameModule::MysteriousStoreManager;
   using GameModule::UserLablePushPackManager;
   using GameModule::WeeklyCardActivityManager;
@@ -112,6 +123,20 @@ std::span<const OfferColumn::Offer> OfferColumn::Offers() {
              const auto* hero = WeeklyCardActivityManager::Featured();
              return hero ? "SpritesBundleNew/Dynamic/Avatar/" + std::string(hero->portrait) + ".png" : std::string();
            }},
+      {.element = "BtnGiftChain",
+       .isLive = [] { return !OpenChain().empty(); },
+       .name = [] { return std::string("GiftChainPanel_Chain1Title"); },
+       .timeLeft = [] { return GiftChainManager::Instance().GetTimeLeft(OpenChain()); },
+       .open =
+           [] {
+             OpenScreen(PanelPaths::GiftChainPanel, {OpenChain(), IAPPlacement::MainMenu});
+           }},
+      {.element = "BtnGiftChain2",
+       .isLive =
+           [] { return GiftChainManager2::isOn && !GiftChainManager2::Instance().GetGiftChain2CutDownStr().empty(); },
+       .name = [] { return std::string("GiftChainPanel_Chain1Title"); },
+       .timeLeft = [] { return GiftChainManager2::Instance().GetGiftChain2CutDownStr(); },
+       .open = [] { GiftChainManager2::Instance().ShowGiftChain2Panel(IAPPlacement::MainMenu); }},
       {.element = "BtnNewPack",
        .isLive = [] { return NewcomerPack().isShowMultistageNewBieGiftPack; },
        .name = [] { return std::string("MultistageNewcomerPackagePanel_Title"); },
@@ -145,7 +170,8 @@ void OfferColumn::OnCreated() {
   for (std::string_view changed :
        {Events::BuyPushGiftPack, Events::RefreshMainPanelPushGiftPack, Events::HasArenaUnLock,
         Events::GoldCardWeeklyBtnActive, Events::UpdateGoldCardWeeklyBtnSpine, Events::RefreshSpecialOfferBtnActive,
-        Events::RefreshElitePackBtnActive, Events::NewBieGiftPackDisappear}) {
+        Events::RefreshElitePackBtnActive, Events::NewBieGiftPackDisappear, Events::GiftChainOpen,
+        Events::GiftChainClose, Events::GiftChain2BtnActive}) {
     events.StartListening(changed, this, &OfferColumn::Refresh);
   }
   GameModule::GameManager& game = GameModule::GameManager::Instance();
