@@ -84,8 +84,8 @@ void WeeklyCardActivityPanel::ShowHero() {
     gains += (gains.empty() ? "" : "\n") + FormatGreenSuffix(GetLocalization(key));
   }
   LabelCardInfoText()->SetText(gains);
-  ShowPicture(ImageImgCardIcon(), std::string(hero->portrait)).Forget();
-  GiftBtnBtnCardGiftPack()->UpdateIcon(std::string(hero->portrait));
+  ShowPicture(ImageImgCardIcon(), card->iconPath).Forget();
+  GiftBtnBtnCardGiftPack()->UpdateIcon("SpritesBundleNew/Dynamic/Avatar/" + std::string(hero->portrait) + ".png");
 }
 
 // --- The week's stages. There are two halves; the second one comes when all of the first is claimed.

@@ -5,6 +5,8 @@
 #include "game/data/records/SeasonData.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/ui/events/BattleStatusLeaderboardItem.h"
+#include "game/ui/events/BtnShowCardDeck.h"
+#include "game/ui/events/BtnShowProp.h"
 #include "game/ui/events/WeeklyClashSwitchPanelRect.h"
 #include "game/ui/framework/PanelCode.h"
 
@@ -17,6 +19,8 @@ using GameModule::SeasonManager;
 engine::Task<> WeeklyClashPanel_BattleStatus::Show(PanelArgs args) {
   co_await WeeklyClashPanel_BattleStatusComponents::Show(args);
   UpdateRemainingBattleText();
+  BtnShowCardDeckNewBtnShowCardDeck()->Show({}).Forget();
+  BtnShowPropNewBtnShowProp()->Show({}).Forget();
   WeeklyClashSwitchPanelRectNewWeeklyClashSwitchPanelRect()->Show({[this](int index) { Load(index); }}).Forget();
 }
 

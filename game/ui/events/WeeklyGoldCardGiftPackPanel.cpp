@@ -70,9 +70,7 @@ void WeeklyGoldCardGiftPackPanel::UpdateInfo(const PanelArgs& args) {
   }
   if (const auto* card = DataManager::GlobalInfo->heroCardInfos.Find(hero)) {
     LabelTxtCardName()->SetText(GetLocalization(card->name));
-  }
-  if (const auto* featured = WeeklyCardActivityManager::Featured()) {
-    ShowPicture(ImageImgCardIcon(), std::string(featured->portrait)).Forget();
+    ShowPicture(ImageImgCardIcon(), card->iconPath).Forget();
   }
   ObjectBuy()->SetActive(!bought);
   if (!bought) BFIAPButtonBuy()->Init(rows[at]->id, {}, _placement);

@@ -59,12 +59,12 @@ TEST_P(EventScreens, ThePassFillsUpAndIsSold) {
   EXPECT_FLOAT_EQ(game.Element("LevelProgressBar")->Get<engine::Image>()->Fill(), 0.5f);
 
   const int gems = Owned("20006");
-  game.Tap("SeasonPassPanel/Safe/Buy");
+  game.Tap("Safe/Buy");
   game.Seconds(2);
   Picture("pass-2");
   EXPECT_EQ(Owned("20006") - gems, 25) << "the first level of the track";
   EXPECT_TRUE(pass->fundItem.back()->hadBuy && pass->fundItem.back()->CanClaim(2));
-  EXPECT_FALSE(game.Shows("SeasonPassPanel/Safe/Buy"));
+  EXPECT_FALSE(game.Shows("Safe/Buy"));
   EXPECT_TRUE(GameModule::SeasonManager::Instance().GetCurrentSeasonData()->hadBuyPass);
 }
 
