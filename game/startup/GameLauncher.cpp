@@ -41,6 +41,7 @@
 #include "game/publisher/BFSDKManager.h"
 #include "game/ui/battle/UIHUDManager.h"
 #include "game/ui/battle/UITextEffectManager.h"
+#include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PropDetailsManager.h"
 #include "game/ui/framework/UIManager.h"
 
@@ -107,6 +108,7 @@ engine::Task<> GameLauncher::GameLogic() {
   TimeLine("保存数据管理器初始化完成_");
   Advance();
   SDKModule::BFSDKManager& publisher = SDKModule::BFSDKManager::Instance();
+  publisher.showLegalPanel = [] { UIModule::OpenScreen(StrConstants::PanelPaths::LegalPanel); };
   publisher.SubscribeOnInitFinishedEvent(this, &GameLauncher::OnInitFinished);
   if (!publisher.InitSuccess) {
     engine::Log::Info("开始等待SDK");

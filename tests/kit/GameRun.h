@@ -48,6 +48,10 @@ class GameRun {
   // Until this event of the game is raised, from now on.
   bool UntilEvent(std::string_view event, double gameSeconds = 60);
 
+  // Back from a battle: takes and closes all that opens by itself, until the button for the next one can be tapped.
+  // False when a lesson begins instead.
+  bool ReachLobby(double gameSeconds = 40);
+
   // An element by its path or the end of it, "ShopPanel/BuyBtn"; it must be shown.
   engine::SceneObject* Element(std::string_view path);
   bool Shows(std::string_view path);
@@ -61,6 +65,8 @@ class GameRun {
   void SavePicture(const std::string& file);
 
  private:
+  // A failure that says what is in the way; empty when it was tapped.
+  std::string TryTap(std::string_view path);
   void Start();
   void End();
   void Load();

@@ -17,6 +17,7 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/core/tools/GenerateHexTool.h"
 #include "game/core/tools/StringTool.h"
@@ -124,6 +125,8 @@ void GenerateHexBehaviour::ChooseMap(GameType gameType) {
       } else {
         _mapType = MapType::PolygonMap;
         polygonMapId = "PolygonArena_" + TwoDigits(map) + TwoDigits(arena);
+        const std::string wanted = "PolygonArena_" + CheatManager::polygonMapId;
+        if (DataManager::GlobalInfo->polygonArenaInfos.Find(wanted)) polygonMapId = wanted;
       }
     }
   }

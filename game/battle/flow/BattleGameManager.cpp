@@ -264,7 +264,8 @@ void BattleGameManager::ShowSurrenderConfirmPanel() {
         if (!self) return;
         self->_isSurrenderConfirmShowing = false;
         if (confirmed) BattleOrders::Give({.what = "Surrender"});
-      });
+      },
+      true);
 }
 
 void BattleGameManager::SurrenderBattle() {

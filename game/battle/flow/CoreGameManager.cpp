@@ -21,12 +21,14 @@
 #include "game/battle/flow/GoldCardAnimationPanelManager.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/battle/flow/PerBattle.h"
+#include "game/battle/flow/SpawnLimits.h"
 #include "game/battle/flow/TrainingGroundManager.h"
 #include "game/battle/units/UnitSpawner.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/RankItemData.h"
@@ -173,6 +175,7 @@ engine::Task<> CoreGameManager::Begin(BattleContext battleContext) {
   auto& battle = BattleGameManager::Instance();
   auto& scene = BattleGameSceneManager::Instance();
   BattleMemory::ForgetAll();
+  SpawnLimits::ignored = CheatManager::ShouldIgnoreSpawnLimits();
   const double seeking = ChooseVariant(battleContext);
   battle.Expect(battleContext);
   if (!PlayerProgress::IsInFirstBattle()) {

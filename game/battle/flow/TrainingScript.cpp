@@ -272,8 +272,11 @@ void TrainingGroundManager::TriggerOldFetterTutor() {
 }
 
 void TrainingGroundManager::TriggerUniversalCardTutor() {
-  if (IsInGuidedGame() || IsComplete(TutorialIds::TutorialUniversalCard)) return;
-  OfferInLobby(TutorialIds::TutorialUniversalCard);
+  if (IsInGuidedGame()) return;
+  if (!IsComplete(TutorialIds::TutorialUniversalCard)) return OfferInLobby(TutorialIds::TutorialUniversalCard);
+  // The gift is claimed, or came by itself: what it is good for.
+  const std::string next(TutorialIds::TutorialClaimUniversalCardNext2);
+  if (IsComplete(TutorialIds::TutorialClaimUniversalCard) && !IsComplete(next)) OfferInLobby(next);
 }
 
 engine::Task<> TrainingGroundManager::OnTutorClaimUniversalCardEnd() {

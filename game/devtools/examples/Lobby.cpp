@@ -1,9 +1,13 @@
 // How the lobby's panels look in play.
+#include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/devtools/Examples.h"
+#include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/ui/lobby/ArenaUIBGItem.h"
+#include "game/ui/lobby/BoxItem.h"
+#include "game/ui/lobby/MetaSwitchPanel.h"
 
 namespace GameModule {
 
@@ -15,6 +19,18 @@ static const Examples::Entry kContents("RewardDetailsPanel", [] {
 });
 static const Examples::Entry kArena("ArenaUIBGItem", [](UIModule::ArenaUIBGItem& cell) {
   cell.InitInfo(DataModule::DataManager::newUserData->playerArenaData->userArenaDataList[1]);
+});
+
+static const Examples::Entry kLobby("MetaSwitchPanel", [](UIModule::MetaSwitchPanel&) {
+  MetaGameManager::Instance().ShowMetaPanel(StrConstants::MetaIds::Battle, false);
+});
+static const Examples::Entry kChest("BoxItem", [](UIModule::BoxItem& cell) {
+  // In its place it fills that.
+  cell.Object().SetRect({.size = {236, 256}});
+  auto chest = std::make_shared<DataModule::UserBoxData>();
+  chest->arenaID = "1001";
+  chest->boxID = 3;
+  cell.InItInfo(chest);
 });
 
 }  // namespace GameModule

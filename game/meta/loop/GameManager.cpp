@@ -18,6 +18,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/core/time/TimeManager.h"
 #include "game/core/tools/Attempt.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
@@ -91,6 +92,7 @@ engine::Task<> GameManager::Init() {
   Begin<MetaBtnSecondClickManager>("底部五栏二次点击管理器初始化完成_");
   SDKModule::BFSDKManager::Instance().AddZELDanNumSessionContextParameter();
   SDKModule::BFSDKManager::Instance().AddZELCurrentArenaIndexSessionContextParameter();
+  Begin<CheatManager>("作弊管理器初始化完成_");
   Begin<SkinManager>("皮肤管理器初始化完成_");
   Begin<RoleShadowManager>("角色阴影管理器初始化完成_");
   Begin<SDKModule::GameCenterManager>("IOS游戏中心管理器初始化完成_");
@@ -210,10 +212,11 @@ void GameManager::AskToStartAnew() {
 }
 
 void GameManager::ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr,
-                                   bool canCancelPanel, std::function<void(bool)> onClick) {
+                                   bool canCancelPanel, std::function<void(bool)> onClick,
+                                   bool destroys) {
   UIManager::Instance()
       .ShowPanel(PathInArt(PanelPaths::ConfirmPanel, PanelPaths::NewConfirmPanel),
-                 {titleStr, contentStr, buttonTextStr, canCancelPanel, onClick})
+                 {titleStr, contentStr, buttonTextStr, canCancelPanel, onClick, destroys})
       .Forget();
 }
 

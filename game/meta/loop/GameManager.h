@@ -27,9 +27,9 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
   }
 
   // Asks the player, who answers with the button, which hands over true, or may go around the question, which hands
-  // over false.
+  // over false. What can't be undone has a red button.
   void ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr, bool canCancelPanel,
-                        std::function<void(bool)> onClick);
+                        std::function<void(bool)> onClick, bool destroys = false);
 
   // Done when it runs.
   engine::Task<> StartBattle(BattleContext context);

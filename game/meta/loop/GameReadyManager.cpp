@@ -49,15 +49,19 @@ void GameReadyManager::CheckRedDot() {
   const auto& record = *DataManager::newUserData->playerChestData;
   const BoxManager& boxes = BoxManager::Instance();
   const bool chooses = SDKModule::ABTestManager::Instance().ChestImprove01IsBTest();
-  const bool waits = chooses && !boxes.GetChestBoxData().empty(), busy = boxes.HasBoxUnLockIng();
+  const bool busy = boxes.HasBoxUnLockIng();
   auto& badges = Pipwork::BadgeManager::Instance();
   constexpr int kSlots = 4;
+  // One chest that waits marks one place.
+  bool invites = chooses && !boxes.GetChestBoxData().empty();
   for (int slot = 1; slot <= kSlots; ++slot) {
     const auto at = static_cast<std::size_t>(slot - 1);
     const auto chest = at < record.userBoxData.size() ? record.userBoxData[at] : nullptr;
     const int* status = record.chestSlotUnlockData.unlockStatus.Find(slot);
     const bool open = !chooses || (status && *status == 1);
-    badges.SetBadgeCount("Chest_Slot_" + std::to_string(slot), waits && open && !chest);
+    const bool free = open && !chest;
+    badges.SetBadgeCount("Chest_Slot_" + std::to_string(slot), invites && free);
+    if (free) invites = false;
     badges.SetBadgeCount("Cheast_" + std::to_string(slot), open && chest && (chest->isUnlockEd || (!chooses && !busy)));
   }
   // A dot that leads to no screen would stay for ever.

@@ -7,6 +7,7 @@
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/flow/BattleGameManager.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
@@ -177,6 +178,22 @@ bool BattleResultPanel::ShouldShowPack() const {
          player.playerAdData->WatchDailyGiftPackAdCount < player.playerAdData->MaxWatchDailyGiftPackAdCount;
 }
 
+// Of the pack's card.
+static void ShowCopies(const BattleResultPanel& panel, const RewardConfig& pack) {
+  const std::string id =
+      pack.RewardAssetList.empty() || !pack.RewardAssetList[0]->Info ? "" : pack.RewardAssetList[0]->Info->Id();
+  const auto card = GameModule::HeroCardManager::Instance().GetCardInfo(id);
+  const bool shown = card && !SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
+  engine::SceneObject* bar = panel.ObjectPack1()->Find("ImgProgressBg");
+  bar->SetActive(shown);
+  if (!shown) return;
+  const int need = GameModule::HeroCardManager::GetCardUpgradeConsumption(*card);
+  bar->Find("TxtProgress")->Get<engine::Label>()->SetText(card->count + "/" + std::to_string(need));
+  bar->Find("ImgProgress")
+      ->Get<engine::Image>()
+      ->SetFill(static_cast<float>(card->Count()) / static_cast<float>(std::max(need, 1)));
+}
+
 void BattleResultPanel::BuildPackRewardData() {
   using DataModule::RareLevel;
   constexpr const char *kCoins = "100", *kWood = "100";
@@ -199,6 +216,7 @@ void BattleResultPanel::BuildPackRewardData() {
     cells[i]->Find("DuiHao")->SetActive(false);
     if (i < pack_.RewardAssetList.size()) cells[i]->Get<RewardItemUI>()->UpdateInfo(pack_.RewardAssetList[i]);
   }
+  ShowCopies(*this, pack_);
   ButtonExtendBtnAd()->ClearGrayState();
   ButtonExtendBtnAd()->SetInteractable(true);
   UpdateTxtWatchADPackCount();
@@ -229,6 +247,7 @@ void BattleResultPanel::OnButtonExtendBtnAdClicked() {
 void BattleResultPanel::AdCallBack() {
   if (std::exchange(claimed_, true)) return;
   GameModule::RewardManager::Instance().RewardUser(pack_);
+  ShowCopies(*this, pack_);
   ++DataManager::newUserData->playerAdData->WatchDailyGiftPackAdCount;
   SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerAdData>();
   engine::Tween::KillTarget(ObjectBtnAd());

@@ -64,6 +64,8 @@ namespace {
 
 // Off the screen to either side.
 constexpr float kAside = 1800, kCloudsAside = 1000;
+// Seconds from one light over the banner to the next.
+constexpr float kSweep = 1.2f;
 
 bool IsGuided() {
   return GameModule::TrainingGroundManager::Instance().GetCurrentTrainingConfig() ||
@@ -145,6 +147,8 @@ engine::Task<> FoundEnemyPanel::Show(PanelArgs args) {
   ShowSearching(true);
   matching_ = gameType != GameType::PVE && !IsInFirstBattle();
   ObjectPage1()->SetActive(matching_);
+  // Where nobody is sought, only that somebody was found is said.
+  ObjectTxtDes()->SetActive(matching_);
   ObjectOtherParnet()->SetActive(matching_);
   if (gameType == GameType::PVP && IsGuided()) {
     auto guide = std::make_shared<DataModule::RankItemData>();
@@ -165,6 +169,11 @@ void FoundEnemyPanel::Hide() {
   BeginNextLife();
   FoundEnemyPanelComponents::Hide();
   matching_ = cloudAniIng = false;
+  ObjectTxtDes()->SetActive(false);
+  // The next search begins anew.
+  dotTimer_ = tipTimer_ = 0;
+  stripeTimer_ = kSweep;
+  dots_ = 0;
   ClearTips();
 }
 
@@ -178,7 +187,7 @@ void FoundEnemyPanel::EnemyUpdateUI() {
   const AIBehaviourManager& opponent = AIBehaviourManager::Instance();
   const auto& enemy = opponent.enemy;
   if (!enemy.info) return;
-  LabelTxtTopName()->SetText(enemy.info->name);
+  LabelTxtTopName()->SetText(enemy.info->ShownName());
   LabelTxtTopTrophyNum()->SetText(std::to_string(enemy.info->trophyNum));
   ShowPortrait(ImageImgCardTopIcon(), enemy.info->iconPath);
   ShowArtifact(LabelTxtEnemyPropName(), ImageImgEnemyPropIcon(), enemy.enemyPropId);
@@ -244,7 +253,7 @@ void FoundEnemyPanel::MatchSuccess() {
 }
 
 void FoundEnemyPanel::OnTick() {
-  constexpr float kRadius = 50, kTurn = 5, kDot = 0.5f, kTip = 1.5f, kSweep = 1.2f;
+  constexpr float kRadius = 50, kTurn = 5, kDot = 0.5f, kTip = 1.5f;
   constexpr int kMostDots = 6;
   const float step = engine::Clock::DeltaTime();
   if (matched_) {
@@ -285,6 +294,7 @@ engine::Task<> FoundEnemyPanel::Reveal() {
   constexpr float kSlide = 0.5f;
   matching_ = false;
   ShowSearching(false);
+  ObjectTxtDes()->SetActive(true);
   engine::SceneObject* info = ObjectTopInfoRoot();
   info->SetRectPosition({kAside, 0});
   const bool isNewArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
@@ -330,6 +340,7 @@ engine::Task<> FoundEnemyPanel::CountDownAndClosePanel() {
     co_await engine::WhenAll(CloseBattleBanner(), CloudsAnima());
   } else {
     ObjectPage1()->SetActive(false);
+    ObjectTxtDes()->SetActive(false);
     co_await CloudsAnima();
     if (!IsInFirstBattle()) co_await PullInAnimation();
   }

@@ -94,7 +94,7 @@ engine::Task<> GamePanel::Show(PanelArgs args) {
   }
   PlaceGuideButton();
   if (const auto enemy = args.Get<std::shared_ptr<DataModule::RankItemData>>(0)) {
-    LabelTxtNameRight()->SetText(enemy->name);
+    LabelTxtNameRight()->SetText(enemy->ShownName());
     LabelTxtTrophyDesRight()->SetText(std::to_string(enemy->trophyNum));
     AvatarItemEnemyAvatarItem()->InitAvatarItem(enemy->iconPath, true);
   }

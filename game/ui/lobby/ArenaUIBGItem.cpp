@@ -21,6 +21,7 @@
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/publisher/BFSDKManager.h"
@@ -118,10 +119,11 @@ void ArenaUIBGItem::ShowTrophies(int trophies) {
   }
 }
 
-void ArenaUIBGItem::PulseReward() {
+void ArenaUIBGItem::PulseReward(bool gems) {
   constexpr float kSize = 1.1f, kSeconds = 0.1f;
-  engine::SceneObject* reward = ObjectRewardCoinBG();
-  if (reward) engine::ScaleTo(reward, kSize, kSeconds).SetLoops(2, engine::TweenLoop::Yoyo);
+  for (engine::SceneObject* reward : {ObjectRewardCoinBG(), gems ? ObjectRewardDiamondBG() : nullptr}) {
+    if (reward) engine::ScaleTo(reward, kSize, kSeconds).SetLoops(2, engine::TweenLoop::Yoyo);
+  }
 }
 
 void ArenaUIBGItem::TrophyProcessDoAni() {
@@ -202,6 +204,11 @@ void ArenaUIBGItem::OnButtonExtendStartBtnClicked() {
 }
 
 void ArenaUIBGItem::OpenTrophyRoad() {
+  using GameModule::ArenaProgressManager;
+  if (ArenaProgressManager::arenaRoad) {
+    OpenScreen(PanelPaths::ArenaProgressPanel, {DataManager::newUserData->playerArenaData->userArenaDataList});
+    return ArenaProgressManager::Instance().ShowArenaProgressPanel();
+  }
   OpenScreen(PathInArt(PanelPaths::TrophyProgressPanel, PanelPaths::NewTrophyProgressPanel));
 }
 

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
+#include "engine/platform/Program.h"
 #include "engine/tween/SceneTweens.h"
 #include "engine/ui/InputField.h"
 #include "game/battle/flow/BattleGameManager.h"
@@ -94,7 +95,7 @@ void MainReadyPanel::OnCreated() {
   events.StartListening(Events::GetNewCardPanelEnd, this, &MainReadyPanel::GetNewCardPanelEnd);
   events.StartListening(Events::RewardAnimationBegin, this, [this] { isAnimationIng = true; });
   events.StartListening(Events::RewardAnimationEnd, this, [this] { isAnimationIng = !stayUnLoadArenaID.empty(); });
-  events.StartListening(Events::HasArenaStayUnLock, this, [this](const std::string& id) { stayUnLoadArenaID = id; });
+  events.StartListening(Events::HasArenaStayUnLock, this, &MainReadyPanel::ArenaStays);
   events.StartListening(Events::BeginBanClick, this, [this] { banClick = true; });
   events.StartListening(Events::EndBanClick, this, [this] { banClick = false; });
   for (std::string_view changed :
@@ -113,7 +114,7 @@ void MainReadyPanel::OnCreated() {
 }
 
 void MainReadyPanel::OnTick() {
-  if (!ToolModule::DebugExtend::IsEnableDebugOnOther || engine::InputField::Focused()) return;
+  if (!engine::Program::IsDevelopment() || engine::InputField::Focused()) return;
   if (engine::Input::KeyPressed(engine::Key::K)) {
     Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(Here("8001", "2001"), [] { return true; });
   }
@@ -299,7 +300,7 @@ engine::Task<> MainReadyPanel::PlayRewards(const GameModule::RewardConfig& rewar
 void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
   constexpr int kPoints = 5;
   CollectTweenManager& flights = CollectTweenManager::Instance();
-  card_->PulseReward();
+  card_->PulseReward(CountOf(rewards, ResourcesId::Diamond) > 0);
   const auto fly = [&](std::string_view id, int count) {
     if (count > 0) flights.ShowCollectTween(id, card_->Object().Position(), count);
   };
@@ -344,13 +345,19 @@ void MainReadyPanel::EndAnimation() {
   CelebrateArena();
 }
 
+void MainReadyPanel::ArenaStays(const std::string& id) {
+  stayUnLoadArenaID = id;
+  if (!id.empty() || GameReadyManager::Instance().isAnimation) return;
+  // Somebody else tells of it.
+  isAnimationIng = false;
+  UpdateArenaInfo();
+}
+
 // The new arena springs up where the old one stood.
 void MainReadyPanel::CelebrateArena() {
   constexpr float kSmall = 0.6f, kSeconds = 0.4f;
   card_->Object().SetLocalScale(kSmall);
   engine::ScaleTo(&card_->Object(), 1, kSeconds).SetEase(engine::Ease::OutBack);
-  const int arena = ArenaManager::Instance().GetUnLockArenaCount();
-  TipManager::ShowTip(GetLocalization("MainReadyPanel_NewArena", std::to_string(arena)));
 }
 
 void MainReadyPanel::GetNewCardPanelEnd() {

@@ -65,6 +65,8 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   // Takes the mask away and shows an arena that has opened.
   void EndAnimation();
   void CelebrateArena();
+  // An arena whose opening is still to be shown; empty for none.
+  void ArenaStays(const std::string& id);
   void GetNewCardPanelEnd();
 
   // --- The player's level

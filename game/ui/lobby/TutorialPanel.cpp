@@ -6,8 +6,11 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Panels.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/meta/loop/GameReadyManager.h"
+#include "game/meta/loop/MaskManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/TutorialMaskProperties.h"
 
@@ -141,6 +144,18 @@ bool TutorialPanel::Keeps(Vec2 place) const {
   return IsTyping() || !target || !target->IsReachedBelow();
 }
 
+bool TutorialPanel::CanTake(Vec2 place) const {
+  const auto* masks = GameModule::MaskManager::Existing();
+  const auto* lobby = GameModule::GameReadyManager::Existing();
+  if ((masks && masks->IsHeld()) || (lobby && lobby->isAnimation)) return false;
+  for (const Panels::Hit& hit : Panels::HitsAt(Panels::WorldToPixel({place.x, place.y, 0}))) {
+    if (hit.element == &Object() || hit.element->IsBelow(Object())) continue;
+    const auto* button = hit.element->GetAbove<engine::Button>();
+    return !button || button->CanPress();
+  }
+  return true;
+}
+
 TutorialPanel::Press TutorialPanel::Judge(Vec2 place) {
   if (!waits_ || Clock::RealTime() < lockedUntil_) return Press::Nothing;
   if (step_.actionType == TutorialActionType::Drag && TargetAt(place)) {
@@ -152,6 +167,7 @@ TutorialPanel::Press TutorialPanel::Judge(Vec2 place) {
   if (step_.actionType == TutorialActionType::TapAnywhere) return Press::Step;
   if (step_.actionType == TutorialActionType::Drag) return Press::Nothing;
   pressed_ = TargetAt(place);
+  if (pressed_ && !CanTake(place)) return Press::Nothing;
   return pressed_ || IsStranded() ? Press::Step : Press::Nothing;
 }
 

@@ -32,7 +32,7 @@ class BtnBuyCardItem : public BtnBuyCardItemComponents {
   bool IsFree() const;
   void ShowCard();
   void ShopBuyCardSuccess(const std::string& cardId);
-  void DailyAdCallBack();
+  void DailyAdCallBack(const Offer& offer);
   void EpicCardCallBack(const Offer& offer);
   void VideoEnded();
 

@@ -58,8 +58,7 @@ TEST(BattleRun, LeadsFromTheLobbyToAChestAndBack) {
   const auto chests = player.playerChestData->userBoxData.size() + player.playerChestData->userHasAllBoxdata.size();
   EXPECT_GT(chests, 0u);
   game.TapAt(540, 130);
-  game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
-  game.Seconds(4);
+  game.ReachLobby();
 
   // It goes into a place, and opens after its time, or for gems, whichever kind it is.
   player.playerResourcesData->ChangeResourceCount("20006", 10000);

@@ -73,6 +73,7 @@ TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
       run.TapAt(540, 130);
     } else if (idle > 5 && run.Shows("StartBtn")) {
       EXPECT_TRUE(BattleGameManager::Instance().isVictory) << "after " << steps;
+      if (!run.ReachLobby()) continue;
       run.Tap("StartBtn");
       idle = 0;
     }
