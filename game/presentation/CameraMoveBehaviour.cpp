@@ -11,14 +11,14 @@
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
+#include "game/battle/flow/TutorialEventManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/data/DataManager.h"
-#include "game/data/records/PlayerGuideData.h"
-#include "game/battle/flow/TutorialEventManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
@@ -209,7 +209,7 @@ engine::Task<> CameraMoveBehaviour::PosToEnemy() {
 }
 
 engine::Task<> CameraMoveBehaviour::PosToPlayer() {
-  const bool first = DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame;
+  const bool first = PlayerProgress::IsInFirstBattle();
   co_await MoveTo({bornPosition_.x, 0, first ? -17 : bornPosition_.z}, kMoveSeconds);
   BeginTutorial(TutorialIds::YinDaoStep8);
 }

@@ -8,6 +8,7 @@
 
 #include "BuildPaths.h"
 #include "engine/base/Clock.h"
+#include "engine/base/FreshStart.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Program.h"
 #include "engine/scene/Scene.h"
@@ -74,6 +75,7 @@ GameRun::~GameRun() {
 }
 
 void GameRun::Start() {
+  FreshStart::ForgetAll();
   Clock::Reset();
   Program::ForgetEnd();
   auto started = Application::Start(options_);

@@ -35,7 +35,8 @@ class GameRun {
   // Set before: packs open by themselves, as they do for players.
   bool opensPacks = false;
   void PlayAsNewcomer();
-  // Ends the program as when the player leaves, and starts it again with the same folder, playing if it was.
+  // Ends the program as when the player leaves, and starts it again with the same folder, playing if it was. Nothing of
+  // the run before is left but what was saved; see engine::FreshStart.
   void Restart();
   // The same, but the program is killed: what is not on its way to the disk is lost.
   void Crash();

@@ -22,12 +22,11 @@
 #include "game/core/tools/GenerateHexTool.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PositionKey.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalPolygonArenaInfo.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/SteerManager.h"
-#include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/CameraManager.h"
@@ -108,7 +107,7 @@ void GenerateHexBehaviour::ChooseMap(GameType gameType) {
   const FixedHexLayout* layout = GuidedBattle::Layout();
   if (layout) {
     if (layout->mapShape) _mapType = *layout->mapShape;
-  } else if (Wayfinch::TutorialManager::Instance().IsStepComplete(StrConstants::TutorialIds::YinDaoStep8)) {
+  } else if (PlayerProgress::KnowsBattles()) {
     const int arena = ArenaNumber();
     if (arena < 2) {
       _mapType = static_cast<MapType>(anyShape);
@@ -226,7 +225,7 @@ void GenerateHexBehaviour::PrepareCamera(const GlobalArenaInfo& measures) {
   if (!mover) return;
   const auto limits = map_.LimitCamera(PartOf(measures.cameraLimitSize, _mapType));
   mover->SetMap(limits.maxX, limits.minX, limits.maxZ, limits.minZ);
-  if (!DataManager::newUserData->playerGuideData->isFirstThroghGame) {
+  if (!PlayerProgress::IsInFirstBattle()) {
     mover->SetCameraBeginPos(scene.sizeNum, scene.rotateNum);
   }
 }

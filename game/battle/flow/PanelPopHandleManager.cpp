@@ -14,7 +14,6 @@
 #include "game/meta/loop/PanelPops.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
-#include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/UIManager.h"
 
@@ -58,10 +57,10 @@ static engine::Task<> ShowTrophyRoad(std::string path) {
 
 void PanelPopHandleManager::QueueTrophyRoad() {
   const std::string arena = CoreGameManager::ArenaId();
-  if (!BattleGameManager::Instance().isVictory || arena == std::to_string(1000 + ArenaManager::ArenaCount)) return;
-  const int trophies =
-      BattleGameManager::GameSuccessGetTrophyNumber() + ArenaManager::Instance().GetArenaTrophyNumber(arena);
-  if (trophies < DataModule::DataManager::GlobalInfo->arenaInfos.Get(arena).completeTrophyRequire) return;
+  const BattleResult& result = BattleGameManager::Instance().battleResult;
+  if (!result.isVictory || arena == std::to_string(1000 + ArenaManager::ArenaCount)) return;
+  const int all = DataModule::DataManager::GlobalInfo->arenaInfos.Get(arena).completeTrophyRequire;
+  if (result.settlement.after.arenaTrophies < all) return;
   const std::string path(ArenaProgressManager::arenaRoad
                              ? std::string_view(PanelPaths::ArenaProgressPanel)
                              : PathInArt(PanelPaths::TrophyProgressPanel, PanelPaths::NewTrophyProgressPanel));
@@ -70,13 +69,7 @@ void PanelPopHandleManager::QueueTrophyRoad() {
 }
 
 void PanelPopHandleManager::QueueLevelUp() {
-  constexpr int kTopLevel = 100;
-  const auto& resources = UserResourcesManager::Instance();
-  const auto& battle = BattleGameManager::Instance();
-  const int level = resources.ExpLevel();
-  if (level >= kTopLevel ||
-      resources.GetExpLEvel(resources.Exp() + battle.GetBattleExpReward(battle.isVictory)) <= level)
-    return;
+  if (!BattleGameManager::Instance().battleResult.settlement.IsLevelUp()) return;
   const std::string path(PathInArt(PanelPaths::UpgradeRewardsPreviewPanel, PanelPaths::NewUpgradeRewardsPreviewPanel));
   GiftPackageManager::Instance().AddGiftPackageNotPlay(path, 40, GiftPackageManager::Panel(path, {true}));
 }

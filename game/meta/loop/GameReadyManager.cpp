@@ -9,10 +9,10 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerChestData.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/UserLevelInfo.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/TrophyProgressManager.h"
 #include "game/meta/progression/UpgradeRewardManager.h"
@@ -65,7 +65,7 @@ void GameReadyManager::CheckRedDot() {
     badges.SetBadgeCount("Cheast_" + std::to_string(slot), open && chest && (chest->isUnlockEd || (!chooses && !busy)));
   }
   // A dot that leads to no screen would stay for ever.
-  const bool road = DataManager::newUserData->playerGuideData->isTrainingComplete &&
+  const bool road = !PlayerProgress::IsInTraining() &&
                     UIFramework::UIManager::CanShow(TrophyProgressManager::GetTrophyProgressPanelPath());
   badges.SetBadgeCount(Pipwork::BadgeName::ArenaProgressReward,
                        road && TrophyProgressManager::Instance().HasClaimableReward());
@@ -92,10 +92,14 @@ void GameReadyManager::EndAnimation() {
 }
 
 std::pair<int, int> GameReadyManager::GetBTestExpNumber() const {
+  return GetBTestExpNumber(UserResourcesManager::Instance().Exp());
+}
+
+std::pair<int, int> GameReadyManager::GetBTestExpNumber(const engine::BigInt& experience) {
   constexpr int kHighest = 100;
   const auto& levels = DataManager::GlobalInfo->UserLevelDic;
-  const UserResourcesManager& resources = UserResourcesManager::Instance();
-  const int level = std::max(resources.ExpLevel(), 1), exp = resources.Exp().ToInt(), begin = levels.Get(level).exp;
+  const int level = std::max(UserResourcesManager::Instance().GetExpLEvel(experience), 1);
+  const int exp = experience.ToInt(), begin = levels.Get(level).exp;
   if (level >= kHighest) return {exp, begin};
   return {exp - begin, levels.Get(level + 1).exp - begin};
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Errors.h"
+#include "engine/base/FreshStart.h"
 #include "engine/base/Log.h"
 #include "engine/task/Waits.h"
 #include "engine/ui/Layouts.h"
@@ -32,6 +33,15 @@ using UIFramework::UIManager;
 static void Raise(std::string_view event, const engine::EventArgument& argument = {}) {
   EventManager::Instance().TriggerEvent(event, argument);
 }
+
+// It outlives the scene, not the program.
+static const engine::FreshStart first([] {
+  TutorialManager& tutorials = TutorialManager::Instance();
+  tutorials.blockTutorialTriggerKeys.clear();
+  tutorials.completeSteps.clear();
+  tutorials.tutorialChecks.clear();
+  tutorials.tutorialing = false;
+});
 
 engine::Task<> TutorialManager::Init() {
   ++run_;

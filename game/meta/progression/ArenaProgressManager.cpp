@@ -18,6 +18,7 @@
 #include "game/data/records/TrophyProgressRewardData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalBoxInfo.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/ClaimTogether.h"
@@ -68,9 +69,9 @@ bool IsNewPlayer() {
   constexpr int kNew = 1;
   const auto& guide = *DataManager::newUserData->playerGuideData;
   if (guide.oldPlayerFeatureGuideUserType != 0) return guide.oldPlayerFeatureGuideUserType == kNew;
-  if (guide.isFirstThroghGame) return true;
+  if (PlayerProgress::IsInFirstBattle()) return true;
   if (DataManager::newUserData->playerCoreData->PlayerGameCount > 0) return false;
-  return !guide.isTrainingComplete || guide.trainingGameIndex > 0 || guide.trainingGroupVariant != 0;
+  return PlayerProgress::IsInTraining() || guide.trainingGameIndex > 0 || guide.trainingGroupVariant != 0;
 }
 
 bool KnowsArtifacts() {
@@ -103,7 +104,7 @@ engine::Task<> ArenaProgressManager::Init() {
 
 // Ranks once had trophies of their own. Since then they follow the arenas.
 void ArenaProgressManager::MigrateRanks() {
-  if (DataManager::newUserData->playerGuideData->isFirstThroghGame) return;
+  if (PlayerProgress::IsInFirstBattle()) return;
   const int open = ArenaManager::Instance().GetUnLockArenaCount();
   for (int i = 0; i + 1 < open; ++i) {
     UserArenaData& arena = *Record().userArenaDataList[static_cast<std::size_t>(i)];

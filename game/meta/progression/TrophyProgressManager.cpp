@@ -15,6 +15,7 @@
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalTrophyProgressInfo.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/ClaimTogether.h"
@@ -72,7 +73,7 @@ void TrophyProgressManager::MakeSteps() {
     Steps().emplace_back(std::make_shared<TrophyProgressRewardData>())->ConfigId = row.id;
   }
   CloudSaveManager::Instance().SaveData<PlayerArenaData>();
-  if (DataManager::newUserData->playerGuideData->isFirstThroghGame) return;
+  if (PlayerProgress::IsInFirstBattle()) return;
   // Arenas once paid for themselves.
   for (const auto& arena : DataManager::newUserData->playerArenaData->userArenaDataList) {
     const Step step = GetRewardDataByArenaId(arena->arenaID);
@@ -96,7 +97,7 @@ void TrophyProgressManager::AddTraining() {
   const auto skipLesson = [] {
     for (const char* lesson : {"9001", "9002", "9003"}) Wayfinch::TutorialManager::Instance().SetComplete(lesson);
   };
-  if (!guide.isTrainingComplete) return;
+  if (PlayerProgress::IsInTraining()) return;
   if (std::exchange(guide.hadClaimTrainingCompleteReward, true)) return skipLesson();
   CloudSaveManager::Instance().SaveData<PlayerArenaData>();
   CloudSaveManager::Instance().SaveData<DataModule::PlayerGuideData>();

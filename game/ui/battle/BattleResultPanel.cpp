@@ -14,13 +14,9 @@
 #include "game/data/records/PlayerAdData.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerCoreData.h"
-#include "game/data/records/PlayerGuideData.h"
-#include "game/data/records/UserBoxData.h"
 #include "game/data/tables/GlobalBoxInfo.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/progression/ArenaManager.h"
-#include "game/meta/progression/BoxManager.h"
-#include "game/meta/progression/ClimbRankManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/reports/ReportEventsManager.h"
 #include "game/publisher/BFSDKManager.h"
@@ -36,7 +32,6 @@ namespace UIModule {
 using DataModule::DataManager;
 using engine::Ease;
 using GameModule::BattleGameManager;
-using GameModule::BoxManager;
 using GameModule::GameType;
 using GameModule::RewardConfig;
 using GameModule::RewardConfigSingle;
@@ -79,7 +74,6 @@ engine::Task<> BattleResultPanel::Show(PanelArgs args) {
 void BattleResultPanel::ShowResult() {
   const auto& context = result_.BattleContext;
   const bool isVictory = result_.isVictory, isGuide = context.isOldPlayerFeatureGuideBattle;
-  const bool isArena = context.GameType == GameType::PVP && !isGuide;
   ObjectSuccessBg()->SetActive(isVictory);
   ObjectLoseBg()->SetActive(!isVictory);
   ObjectSparkleAreaYellow()->SetActive(isVictory);
@@ -87,21 +81,11 @@ void BattleResultPanel::ShowResult() {
   if (isVictory && !isGuide) {
     EventManager::Instance().TriggerEvent(Events::GameWin, context.GameType);
   }
-  auto& guide = *DataManager::newUserData->playerGuideData;
-  if (std::exchange(guide.isFirstThroghGame, false)) {
-    SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerGuideData>();
-  }
   PlayRoleAnimation();
   if (!isGuide) SDKModule::ReportEventsManager::Instance().BattleEndRbi(result_.isVictory);
-  if (context.GameType != GameType::PVE && !isGuide) BattleWinStreakHandle();
-  if (isArena) {
-    auto& climb = GameModule::ClimbRankManager::Instance();
-    climb.RefreshRecordOldRankIndex();
-    climb.RefreshRecordOldDanNum();
-  }
   ObjectTrophyExpRoot()->SetActive(context.GameType != GameType::PVE && !isGuide);
   RefreshRewardItems(context.rewardConfig.value_or(RewardConfig()));
-  if (isArena) CreateBoxRewardItem();
+  if (result_.settlement.chest) CreateBoxRewardItem();
   ObjectRewardsRoot()->SetActive(!ObjectImgRewardLayOutRoot()->Children().empty());
   ObjectRewardBG()->SetActive(!ObjectTrophyExpRoot()->Children().empty() ||
                               !ObjectImgRewardLayOutRoot()->Children().empty());
@@ -131,17 +115,6 @@ void BattleResultPanel::OnButtonExtendBtnSureClicked() {
   BattleResultPanelComponents::OnButtonExtendBtnSureClicked();
   Hide();
   EventManager::Instance().TriggerEvent(Events::OnGameOver, result_);
-}
-
-// The longest ones are kept; the present ones last as long as the program runs.
-void BattleResultPanel::BattleWinStreakHandle() const {
-  auto& battle = BattleGameManager::Instance();
-  auto& record = *DataManager::newUserData->playerCoreData;
-  int& now = result_.isVictory ? battle.nowWinStreakCount : battle.nowLoseStreakCount;
-  (result_.isVictory ? battle.nowLoseStreakCount : battle.nowWinStreakCount) = 0;
-  int& longest = result_.isVictory ? record.userWinStreak : record.userLoseStreak;
-  longest = std::max(longest, ++now);
-  SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
 }
 
 // Whoever dealt the most, in the light.
@@ -180,17 +153,11 @@ void BattleResultPanel::RefreshRewardItems(const RewardConfig& rewards) {
 }
 
 void BattleResultPanel::CreateBoxRewardItem() {
-  const auto [given, kind] = BoxManager::Instance().GetBoxByNowPlayEdArenaID();
-  const auto& rows = DataManager::GlobalInfo->boxInfos;
-  const int shown =
-      given ? kind
-            : BoxManager::Instance().GetOneBoxDataByArenaId(GameModule::ArenaManager::NowPlayedArena(), -1)->boxID;
-  const auto& row = rows[static_cast<std::size_t>(shown)];
-  BattleGameManager::Instance().GetBoxId = given ? row.id : "";
+  const auto [chest, given] = std::pair(result_.settlement.chest, result_.settlement.gotChest);
   engine::SceneObject* made = engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot());
   if (!made) return;
   auto* cell = made->Get<RewardItemUI>();
-  cell->UpdateInfo(std::make_shared<RewardConfigSingle>(&row, "1"));
+  cell->UpdateInfo(std::make_shared<RewardConfigSingle>(chest, "1"));
   cell->SetBoxAnimState(given ? RewardItemUI::BoxAnimState::Unlocked : RewardItemUI::BoxAnimState::Locked);
   if (given) return;
   // No room: this is what it would have been.

@@ -23,7 +23,6 @@
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerCustomizationData.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/RankItemData.h"
 #include "game/data/records/SeasonData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
@@ -35,6 +34,7 @@
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/loop/LoadingManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -58,6 +58,7 @@ using GameModule::AIBehaviourManager;
 using GameModule::CoreGameManager;
 using GameModule::GameType;
 using GameModule::HeroCardManager;
+using GameModule::PlayerProgress::IsInFirstBattle;
 
 namespace {
 
@@ -65,10 +66,6 @@ namespace {
 constexpr float kAside = 1800, kCloudsAside = 1000;
 // Seconds from one light over the banner to the next.
 constexpr float kSweep = 1.2f;
-
-bool IsFirstGame() {
-  return DataManager::newUserData->playerGuideData->isFirstThroghGame;
-}
 
 bool IsGuided() {
   return GameModule::TrainingGroundManager::Instance().GetCurrentTrainingConfig() ||
@@ -148,7 +145,7 @@ engine::Task<> FoundEnemyPanel::Show(PanelArgs args) {
   GameModule::SkinManager::Instance().LoadBanner(ImagePlayerBanner());
   GameModule::SkinManager::Instance().LoadEnemyBanner(ImageEnemyBanner());
   ShowSearching(true);
-  matching_ = gameType != GameType::PVE && !IsFirstGame();
+  matching_ = gameType != GameType::PVE && !IsInFirstBattle();
   ObjectPage1()->SetActive(matching_);
   // Where nobody is sought, only that somebody was found is said.
   ObjectTxtDes()->SetActive(matching_);
@@ -261,7 +258,7 @@ void FoundEnemyPanel::OnTick() {
   const float step = engine::Clock::DeltaTime();
   if (matched_) {
     matched_ = false;
-    if (!IsFirstGame()) return Reveal().Forget();
+    if (!IsInFirstBattle()) return Reveal().Forget();
   }
   if (!matching_) return;
   angle_ = std::fmod(angle_ + kTurn * step, 6.2831855f);
@@ -318,7 +315,7 @@ engine::Task<> FoundEnemyPanel::Reveal() {
 
 void FoundEnemyPanel::OnCreatMainTowerEnd() {
   isCreatMainTowerEnd = true;
-  if (IsShowing() && (IsFirstGame() || gameType == GameType::PVE)) CountDownAndClosePanel().Forget();
+  if (IsShowing() && (IsInFirstBattle() || gameType == GameType::PVE)) CountDownAndClosePanel().Forget();
 }
 
 engine::Task<> FoundEnemyPanel::CountDownAndClosePanel() {
@@ -332,7 +329,7 @@ engine::Task<> FoundEnemyPanel::CountDownAndClosePanel() {
   co_await engine::Until([] { return CoreGameManager::Gaming; });
   const auto& enemy = AIBehaviourManager::Instance().enemy;
   GameModule::GamePanelManager::Instance().ShowGamePanel(enemy.info, enemy.enemyPropId);
-  const bool counts = gameType != GameType::PVE && !IsFirstGame();
+  const bool counts = gameType != GameType::PVE && !IsInFirstBattle();
   if (counts) co_await CutDown();
   // The clouds shall open on the board, not on the loading screen.
   co_await engine::Until([this] {
@@ -345,7 +342,7 @@ engine::Task<> FoundEnemyPanel::CountDownAndClosePanel() {
     ObjectPage1()->SetActive(false);
     ObjectTxtDes()->SetActive(false);
     co_await CloudsAnima();
-    if (!IsFirstGame()) co_await PullInAnimation();
+    if (!IsInFirstBattle()) co_await PullInAnimation();
   }
   Hide();
   CoreGameManager::Instance().EndMatchIntro();
@@ -387,7 +384,7 @@ engine::Task<> FoundEnemyPanel::CloudsAnima() {
   }
   co_await engine::Seconds(0.4);
   if (HasSeasonIntro()) co_return co_await PullInAnimation();
-  if (!IsFirstGame()) PullInAnimation().Forget();
+  if (!IsInFirstBattle()) PullInAnimation().Forget();
   co_await engine::Seconds(0.6);
 }
 

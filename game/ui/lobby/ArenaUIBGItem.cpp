@@ -19,6 +19,7 @@
 #include "game/data/tables/GlobalTrainingMapInfo.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GameReadyManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/BoxManager.h"
@@ -74,7 +75,7 @@ void ArenaUIBGItem::InitInfo(std::shared_ptr<const DataModule::UserArenaData> ar
 
 void ArenaUIBGItem::UpdateUI() {
   if (!arenaInfo) return;
-  const bool training = !Guide().isTrainingComplete;
+  const bool training = GameModule::PlayerProgress::IsInTraining();
   ButtonExtendBtnButtonArena()->SetInteractable(!training);
   ObjectImgTrainBG()->SetActive(training);
   for (auto* part : {ObjectImgTitleBg(), ObjectArenaInfoProgress(), ObjectImgAvailableBG()}) part->SetActive(!training);
@@ -136,7 +137,7 @@ void ArenaUIBGItem::TrophyProcessDoAni() {
 }
 
 void ArenaUIBGItem::UpdatePvpTextUI() {
-  if (!arenaInfo || !Guide().isTrainingComplete) return;
+  if (!arenaInfo || GameModule::PlayerProgress::IsInTraining()) return;
   const ArenaManager& arenas = ArenaManager::Instance();
   LabelTxtCoinLimit()->SetText(arenas.GetDailyNoBetGoldString(data->arenaID));
   if (auto* coins = LabelTxtCoinRewardCount()) {

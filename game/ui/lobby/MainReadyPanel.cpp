@@ -18,6 +18,7 @@
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobaUpgradeReward.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalBoxInfo.h"
 #include "game/data/tables/GlobalDanInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/UserLevelInfo.h"
@@ -25,6 +26,7 @@
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/loop/MaskManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
@@ -53,6 +55,7 @@ using GameModule::ArenaManager;
 using GameModule::GameReadyManager;
 using GameModule::SeasonManager;
 using GameModule::UserResourcesManager;
+using GameModule::PlayerProgress::IsInTraining;
 using StrConstants::FeatureId;
 using StrConstants::ResourcesId;
 using StrConstants::UIEvents;
@@ -61,10 +64,6 @@ using ToolModule::CollectTweenManager;
 namespace {
 
 constexpr int kHighestLevel = 100;
-
-bool IsInTraining() {
-  return !DataManager::newUserData->playerGuideData->isTrainingComplete;
-}
 
 bool IsSeasonOpen() {
   return !IsInTraining() && GameModule::FeatureUnlockManager::Instance().IsUnlock(FeatureId::Season, false) &&
@@ -295,7 +294,7 @@ engine::Task<> MainReadyPanel::PlayRewards(const GameModule::RewardConfig& rewar
     card_->TrophyProcessDoAni();
     if (!isComplete) co_await engine::Seconds(kTrophies);
   }
-  co_await ExpCollectAni(isVictory);
+  co_await ExpCollectAni();
 }
 
 void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
@@ -309,24 +308,24 @@ void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
                               std::string_view(ResourcesId::Wood), std::string_view(ResourcesId::Trophy)}) {
     fly(id, CountOf(rewards, id));
   }
-  fly(GameModule::BattleGameManager::Instance().GetBoxId, 1);
+  const auto& settled = GameModule::BattleGameManager::Instance().battleResult.settlement;
+  if (settled.gotChest) fly(settled.chest->id, 1);
   if (IsSeasonOpen() && CountOf(rewards, ResourcesId::SeasonPassScore) > 0) {
     flights.ShowCollectTween(ResourcesId::SeasonPassScore, engine::Vec2(), kPoints);
   }
 }
 
-engine::Task<> MainReadyPanel::ExpCollectAni(bool isVictory) {
+engine::Task<> MainReadyPanel::ExpCollectAni() {
   constexpr float kFlight = 0.5f, kCount = 0.5f;
-  const int gained = GameModule::BattleGameManager::Instance().GetBattleExpReward(isVictory);
-  CollectTweenManager::Instance().ShowCollectTween(ResourcesId::Exp, card_->Object().Position(), gained);
+  const GameModule::BattleSettlement settled = GameModule::BattleGameManager::Instance().battleResult.settlement;
+  const auto &before = settled.before, &after = settled.after;
+  CollectTweenManager::Instance().ShowCollectTween(ResourcesId::Exp, card_->Object().Position(),
+                                                   (after.experience - before.experience).ToInt());
   co_await engine::Seconds(kFlight);
   // The bar still shows what there was before the battle. It fills, and a new level begins when it is full.
-  const UserResourcesManager& resources = UserResourcesManager::Instance();
-  const int level = ToInt(LabelTxtLevel()->GetText());
-  const auto shown = engine::Split(LabelTxtExpProgress()->GetText(), '/');
-  if (level < kHighestLevel && shown.size() > 1) {
-    const int from = ToInt(shown[0]), all = ToInt(shown[1]);
-    const int to = resources.ExpLevel() > level ? all : std::min(from + gained, all);
+  if (before.level < kHighestLevel) {
+    const auto [from, all] = GameReadyManager::GetBTestExpNumber(before.experience);
+    const int to = after.level > before.level ? all : GameReadyManager::GetBTestExpNumber(after.experience).first;
     _tween.Kill();
     _tween = engine::Tween::Value(
         static_cast<float>(from), static_cast<float>(to), kCount,

@@ -61,7 +61,7 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   engine::Task<> DoAnimation();
   engine::Task<> PlayRewards(const GameModule::RewardConfig& rewards);
   void FlyRewards(const GameModule::RewardConfig& rewards);
-  engine::Task<> ExpCollectAni(bool isVictory);
+  engine::Task<> ExpCollectAni();
   // Takes the mask away and shows an arena that has opened.
   void EndAnimation();
   void CelebrateArena();
