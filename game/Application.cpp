@@ -32,6 +32,7 @@
 #include "game/battle/flow/BattleRecord.h"
 #include "game/core/abtest/Modes.h"
 #include "game/core/tools/StartupLanguageHelper.h"
+#include "game/devtools/Examples.h"
 #include "game/devtools/SampleScenes.h"
 #include "game/devtools/ThingViewer.h"
 #include "game/devtools/WorldViewer.h"
@@ -228,7 +229,14 @@ std::string Application::View() {
     std::error_code error;
     std::filesystem::create_directories(options_.viewAll, error);
     for (const char* variant : {"new", "old"}) {
-      if (auto written = ViewAllPanels(options_.viewAll, variant); !written) return written.Error();
+      using GameModule::ExampleGame;
+      ExampleGame::UseArt(std::string_view(variant) == "new");
+      if (auto begun = ExampleGame::Begin(); !begun) return begun.Error();
+      auto written = ViewAllPanels(options_.viewAll, variant, ExampleGame::All(), [](const std::string& name) {
+        return ExampleGame::View(name, kWidth / 2, kHeight / 2);
+      });
+      if (!written) return written.Error();
+      Scene::Clear();
     }
     return ViewAllThings(options_.viewAll).Error();
   }
@@ -240,7 +248,11 @@ std::string Application::View() {
     if (auto shown = GameModule::WorldViewer::Show(options_.view); !shown) return shown.Error();
     return TakePicture().Save(options_.picture).Error();
   }
-  auto picture = Layouts::Has(options_.view) ? ViewPanel({.key = options_.view}) : ViewThing(options_.view);
+  const bool isLayout = Layouts::Has(options_.view.substr(0, options_.view.find('/')));
+  if (isLayout) {
+    if (auto begun = GameModule::ExampleGame::Begin(); !begun) return begun.Error();
+  }
+  auto picture = isLayout ? GameModule::ExampleGame::View(options_.view, kWidth, kHeight) : ViewThing(options_.view);
   if (!picture) return picture.Error();
   return picture->Save(options_.picture).Error();
 }

@@ -36,6 +36,22 @@ Picture TakePicture(Graphics& graphics) {
   return graphics.Read();
 }
 
+Picture TakePictureOf(Graphics& graphics, SceneObject& element) {
+  Picture whole = TakePicture(graphics);
+  if (element.Get<Canvas>()) return whole;
+  const Rect area = PixelBounds(Panels::ToPixels(element), element.LocalRect());
+  const int margin = static_cast<int>(std::max(area.width, area.height) * 0.3f);
+  const int left = std::clamp(static_cast<int>(area.x) - margin, 0, whole.width - 1);
+  const int top = std::clamp(whole.height - static_cast<int>(area.Max().y) - margin, 0, whole.height - 1);
+  const int width = std::clamp(static_cast<int>(area.width) + 2 * margin, 1, whole.width - left);
+  const int height = std::clamp(static_cast<int>(area.height) + 2 * margin, 1, whole.height - top);
+  Picture cut(width, height);
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x) cut.At(x, y) = whole.At(left + x, top + y);
+  }
+  return cut;
+}
+
 Result<Picture> ViewPanel(const PanelView& view) {
   const std::string before = Layouts::Variant();
   if (!view.variant.empty()) Layouts::SetVariant(view.variant);
@@ -47,8 +63,7 @@ Result<Picture> ViewPanel(const PanelView& view) {
   auto graphics = Graphics::Offscreen(view.width, view.height);
   if (panel && !graphics) picture = Failure{graphics.Error()};
   if (panel && graphics) {
-    const bool cell = !panel->Get<Canvas>();
-    if (cell) {
+    if (!panel->Get<Canvas>()) {
       stage->SetRect({});
       stage->Add<Canvas>();
       // Those that hang in a corner elsewhere would be cut there.
@@ -60,21 +75,7 @@ Result<Picture> ViewPanel(const PanelView& view) {
     }
     for (BoundComponent* part : panel->AllBelow<BoundComponent>()) part->Unfold();
     if (view.prepare) view.prepare(*panel);
-    Picture whole = TakePicture(**graphics);
-    if (cell) {
-      const Rect area = PixelBounds(Panels::ToPixels(*panel), panel->LocalRect());
-      const int margin = static_cast<int>(std::max(area.width, area.height) * 0.3f);
-      const int left = std::max(0, static_cast<int>(area.x) - margin);
-      const int top = std::max(0, view.height - static_cast<int>(area.Max().y) - margin);
-      const int width = std::min(view.width - left, static_cast<int>(area.width) + 2 * margin);
-      const int height = std::min(view.height - top, static_cast<int>(area.height) + 2 * margin);
-      Picture cut(width, height);
-      for (int y = 0; y < height; ++y) {
-        for (int x = 0; x < width; ++x) cut.At(x, y) = whole.At(left + x, top + y);
-      }
-      whole = std::move(cut);
-    }
-    picture = std::move(whole);
+    picture = TakePictureOf(**graphics, *panel);
   }
   DestroyNow(stage);
   return picture;
@@ -200,12 +201,9 @@ Result<Picture> ContactSheet(const std::vector<std::pair<std::string, Picture>>&
   return (*graphics)->Read();
 }
 
-Result<int> ViewAllPanels(const std::string& folder, const std::string& variant) {
+Result<int> ViewAllPanels(const std::string& folder, const std::string& variant, const std::vector<std::string>& names,
+                          const std::function<Result<Picture>(const std::string& name)>& view) {
   constexpr std::size_t kOnASheet = 24;
-  const std::string before = Layouts::Variant();
-  Layouts::SetVariant(variant);
-  const std::vector<std::string> names = Layouts::Names();
-  Layouts::SetVariant(before);
   const Result<Picture> styles = ViewStyles(variant);
   if (!styles) return Failure{styles.Error()};
   if (const Result<> saved = styles->Save(folder + "/ui-" + variant + "-styles.png"); !saved)
@@ -214,7 +212,7 @@ Result<int> ViewAllPanels(const std::string& folder, const std::string& variant)
   for (std::size_t from = 0; from < names.size(); from += kOnASheet) {
     std::vector<std::pair<std::string, Picture>> pictures;
     for (std::size_t i = from; i < std::min(from + kOnASheet, names.size()); ++i) {
-      Result<Picture> picture = ViewPanel({names[i], variant, 540, 1110});
+      Result<Picture> picture = view(names[i]);
       if (!picture) return Failure{picture.Error()};
       pictures.emplace_back(names[i], *std::move(picture));
     }

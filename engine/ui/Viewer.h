@@ -25,6 +25,8 @@ struct PanelView {
 
 // Everything that is open now, in the size of the graphics.
 Picture TakePicture(Graphics& graphics);
+// The same around one element, unless it has a canvas of its own: then all that is open.
+Picture TakePictureOf(Graphics& graphics, SceneObject& element);
 
 // A single layout on a plain ground. Cells are shown in their own size.
 Result<Picture> ViewPanel(const PanelView& view);
@@ -34,8 +36,9 @@ Result<Picture> ViewStyles(const std::string& variant);
 
 // Many pictures with their names below, in rows, on one sheet.
 Result<Picture> ContactSheet(const std::vector<std::pair<std::string, Picture>>& pictures, int columns, int cellWidth);
-// All layouts of a variant as FOLDER/ui-VARIANT-N.png, its styles as FOLDER/ui-VARIANT-styles.png; returns how many
-// sheets were written.
-Result<int> ViewAllPanels(const std::string& folder, const std::string& variant);
+// These layouts as FOLDER/ui-VARIANT-N.png, the variant's styles as FOLDER/ui-VARIANT-styles.png; returns how many
+// sheets were written. `view` draws one by its name, best in half of the screen's size.
+Result<int> ViewAllPanels(const std::string& folder, const std::string& variant, const std::vector<std::string>& names,
+                          const std::function<Result<Picture>(const std::string& name)>& view);
 
 }  // namespace engine

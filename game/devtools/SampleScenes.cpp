@@ -14,6 +14,7 @@
 #include "game/battle/board/SeasonIntroAnimation.h"
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/units/RoleBehaviour.h"
@@ -28,6 +29,7 @@
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
+#include "game/devtools/ExamplePlayer.h"
 #include "game/devtools/SkillScene.h"
 #include "game/devtools/StandInPlayer.h"
 #include "game/devtools/UnitMarch.h"
@@ -126,40 +128,17 @@ Result<> Talent(std::string_view id) {
 }
 
 Result<> SeasonIntro() {
-  if (auto started = SampleScenes::StartBattle(); !started) return started;
+  BattleModes::SeasonLook = true;
+  if (auto started = SampleScenes::StartBattle(true); !started) return started;
   const auto set = AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>("SeasonIntro").Take();
   SceneObject* monuments = set->Instantiate();
   monuments->Add<SeasonIntroAnimation>()->PlayIntroAnimation(monuments).Forget();
   return {};
 }
 
-// Somebody who has played for a while.
+// The example's player, his screens and his red dots.
 Result<> LoadOldHand() {
-  if (auto loaded = SampleScenes::LoadPlayer(); !loaded) return loaded;
-  DataModule::NewUserData& player = *DataManager::newUserData;
-  player.playerCustomizationData->playerName = "Aria";
-  player.playerGuideData->isTrainingComplete = true;
-  player.playerArenaData->DanNum = 4;
-  for (const auto& feature : DataManager::GlobalInfo->globalFeatureUnlockInfos) {
-    auto open = std::make_shared<DataModule::UserFeatureUnlockData>();
-    open->isUnlock = true;
-    player.playerGuideData->UserUnlockFeatureList[feature.id] = open;
-  }
-  for (std::size_t i = 0; i < 4; ++i) {
-    auto& arena = *player.playerArenaData->userArenaDataList[i];
-    arena.isUnLock = true;
-    arena.trophyNum = DataManager::GlobalInfo->arenaInfos[i].completeTrophyRequire - (i == 3 ? 60 : 0);
-  }
-  const auto chest = [&](int box, bool opening, bool open) {
-    auto made = std::make_shared<DataModule::UserBoxData>();
-    made->arenaID = "1001";
-    made->boxID = box;
-    made->isUnlockIng = opening;
-    made->isUnlockEd = open;
-    return made;
-  };
-  player.playerChestData->userBoxData = {chest(3, false, true), chest(2, false, false), chest(4, false, false),
-                                         nullptr};
+  if (auto loaded = ExamplePlayer::Load(); !loaded) return loaded;
   UIManager::Instance().Init().Forget();
   Pipwork::BadgeManager::Instance().Init().Forget();
   return {};
@@ -356,13 +335,13 @@ Result<> SampleScenes::LoadPlayer() {
   return {};
 }
 
-Result<> SampleScenes::StartBattle() {
+Result<> SampleScenes::StartBattle(bool isWeeklyClash) {
   if (auto loaded = LoadPlayer(); !loaded) return loaded;
   AssetsModule::MaterialsManager::Instance().Init().Forget();
   BuildMainCamera(*engine::SceneObject::Create("CameraRoot"));
   RoleShadowManager::Instance().Init().Forget();
   CoreGameManager::Instance().Init().Forget();
-  CoreGameManager::Instance().StartGame({}).Forget();
+  CoreGameManager::Instance().StartGame({isWeeklyClash ? GameType::SeasonPVP : GameType::PVP}).Forget();
   if (!StepUntil([] { return CoreGameManager::Gaming; })) return engine::Failure{"The battle does not begin."};
   CoreGameManager::Instance().EndMatchIntro();
   return {};

@@ -18,7 +18,7 @@ class SampleScenes {
   // The tables, and a new player.
   static engine::Result<> LoadPlayer();
   // A battle with all that is seen of it, but without the rest of the game. Steps the game until it runs.
-  static engine::Result<> StartBattle();
+  static engine::Result<> StartBattle(bool isWeeklyClash = false);
   // Opens so many tiles of each side, wherever they may be opened, and lets them build.
   static void BuildOnLand(int tiles);
   // The buildings that stand now do nothing more, and whom they have trained is gone.

@@ -235,6 +235,7 @@ Verdict GodSlayer(const Board& board, const Row&) {
 enum class Otherwise { Nobody, BestAlly, BestEnemy, WorstAlly };
 
 struct Formula {
+  // Of the artifact; of special ones what their row calls the rule.
   std::string_view id;
   Verdict (*judge)(const Board& board, const Row& row);
   Otherwise otherwise = Otherwise::Nobody;
@@ -243,7 +244,7 @@ constexpr Formula kFormulas[] = {
     {"3001", ChargeHorn},
     {"3002", WarHorn},
     {"3003", BlessHorn},
-    {"3004", NecroBook},
+    {"necrobook", NecroBook},
     {"3005", ShockStaff},
     {"3006", HealTotem, Otherwise::BestAlly},
     {"3007", FrostStaff},
@@ -252,7 +253,7 @@ constexpr Formula kFormulas[] = {
     {"3010", LightWand, Otherwise::BestEnemy},
     {"3011", CharmGem, Otherwise::BestEnemy},
     {"3012", YggdSeed, Otherwise::BestAlly},
-    {"3013", GodSlayer},
+    {"godslayer", GodSlayer},
     {"3014", Telescope},
     {"3015", PhantomGem},
     {"3016", SiegeHammer},
@@ -299,9 +300,10 @@ std::optional<ArtifactAIReleaseManager::Moment> ArtifactAIReleaseManager::FindMo
                                                                                      int openHexCount, bool isEnemy) {
   constexpr int kSoon = 5;
   const Row* row = DataModule::DataManager::GlobalInfo->artifactAIReleaseInfoList.Find(id);
-  const auto formula = std::ranges::find(kFormulas, id, &Formula::id);
-  if (!row || formula == std::end(kFormulas)) return std::nullopt;
+  if (!row) return std::nullopt;
   const bool isSpecial = row->artifactType == "special", isArea = row->artifactType == "area";
+  const auto formula = std::ranges::find(kFormulas, isSpecial ? row->specialParam : id, &Formula::id);
+  if (formula == std::end(kFormulas)) return std::nullopt;
   const bool isAimed = isArea || row->artifactType == "building";
 
   const Board board = Board::Build(isEnemy);

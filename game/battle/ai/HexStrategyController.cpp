@@ -77,10 +77,10 @@ HexBehaviour* AnyAffordable(Hexes hexes, int coins) {
   return hexes.empty() ? nullptr : hexes[AnyPlace(hexes)];
 }
 
-// What is uncharted, or as cheap as nothing good can be.
+// By what it costs, whatever lies there.
 bool IsGamble(const HexBehaviour& hex) {
-  constexpr int kCheap = 25;
-  return hex.hexUIType == HexType::UnCharted || hex.price == kCheap;
+  constexpr int kPrice = 25;
+  return hex.price == kPrice;
 }
 
 bool Accepts(const HexBehaviour& hex, int coins, bool avoidsUncharted) {
@@ -166,6 +166,10 @@ HexStrategyController HexStrategyController::ForBattle(bool isEnemy) {
 HexBehaviour* HexStrategyController::Choose(const Situation& situation) {
   const OpenableHexes hexes = FindOpenable(isEnemy_);
   if (hexes.all.empty()) return nullptr;
+  if (const auto* mines = BattleGameSceneManager::Instance().GoldMineRevamp();
+      mines && aiType == AIType::Development && !situation.isAttacked && Dice::Shared().Range(0, 100) <= 49) {
+    if (HexBehaviour* hex = mines->GetBestTargetHex(isEnemy_, hexes.all, situation.hasCoin)) return hex;
+  }
   if (std::exchange(isFirstOpen_, false)) {
     const Hexes& wanted = aiType == AIType::Development ? hexes.resources
                           : aiType == AIType::Gambling  ? hexes.uncharted

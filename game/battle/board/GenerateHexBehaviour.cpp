@@ -10,6 +10,7 @@
 #include "game/battle/board/HexSides.h"
 #include "game/battle/board/HexTemplates.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/GuidedBattle.h"
 #include "game/battle/pathfinding/HexPathRuntimeService.h"
@@ -209,6 +210,7 @@ engine::Task<> GenerateHexBehaviour::Generate(GameType gameType) {
   if (HexPathRuntimeService::IsEnabled()) CreateHiddenOccupancyHexesInsideBounds();
   HexManager::Initialize(scene.allHexObjBehaviour, _hiddenOccupancyHexes);
   scene.FinalizeLegendaryTiles();
+  scene.InitializeGoldMineRevamp();
 }
 
 void GenerateHexBehaviour::PrepareCamera(const GlobalArenaInfo& measures) {
@@ -287,7 +289,7 @@ void GenerateHexBehaviour::GenerateHexs(Vec3 position) {
       return neighbours_[0].*place == position || neighbours_[1].*place == position;
     };
     hex.Init(std::move(key), isEnemy, quality,
-             {.setGoldMine = is(&TowerNeighbours::goldMine),
+             {.setGoldMine = !BattleModes::GoldMineRevamp && is(&TowerNeighbours::goldMine),
               .setOneStar = is(&TowerNeighbours::oneStar),
               .setUnchart = is(&TowerNeighbours::unCharted),
               .setDefense = is(&TowerNeighbours::defense)});

@@ -9,7 +9,9 @@
 #include "game/battle/board/StoneWallBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/GoldMineRevampManager.h"
 #include "game/battle/flow/GuidedBattle.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
@@ -46,7 +48,9 @@ void HexBehaviour::Init(std::string key, bool isEnemyHex, Quality quality, const
   if (CoreGameManager::canCheat && CoreGameManager::goldCardTest && this->quality == Quality::UnCharted) {
     rareLevel = RareLevel::SSSR;
   }
-  const HexMirrorInfo* mirror = BattleGameSceneManager::Instance().GetMirror(this->key);
+  // What lies beside a tower is decided already.
+  const bool mirrored = BattleModes::MirroredHalves && !wishes.Any();
+  const HexMirrorInfo* mirror = wishes.Any() ? nullptr : BattleGameSceneManager::Instance().GetMirror(this->key);
   RandomArchitectureInfoAndCardID(true, mirror);
   if (!mirror) {
     const BattleDeck& deck =
@@ -70,6 +74,7 @@ void HexBehaviour::Init(std::string key, bool isEnemyHex, Quality quality, const
   if (!wishes.setOneStar) RepairSoldierPile();
   RecordHexType();
   RecordPrice();
+  if (mirrored) BattleGameSceneManager::Instance().AddToRecord({this->key, this->quality, rareLevel, hexBuildType});
 }
 
 void HexBehaviour::InitFixed(std::string key, bool isEnemyHex, const DataModule::TrainingHexConfig& config) {
@@ -167,7 +172,9 @@ int HexBehaviour::GetNeighborHexesNonAlloc(std::span<HexBehaviour*> results) con
 bool HexBehaviour::NearHasOpen() const {
   for (const WallType side : HexSides::Links) {
     const HexBehaviour* neighbour = Neighbour(side);
-    if (neighbour && neighbour->isOpened && !neighbour->isDestroy && neighbour->isEnemyHex == isEnemyHex) return true;
+    if (!neighbour || neighbour->isDestroy) continue;
+    if (neighbour->isOpened && neighbour->isEnemyHex == isEnemyHex) return true;
+    if (neighbour->_goldMineRevampConnected[isEnemyHex]) return true;
   }
   return false;
 }
@@ -188,7 +195,7 @@ bool HexBehaviour::IsTrainingHexLocked() const {
 }
 
 void HexBehaviour::CheckCanOpen() {
-  if (!isOpened) canOpen = NearHasOpen() && !IsTrainingHexLocked();
+  if (!isOpened) canOpen = !isGoldMineRevampNode && NearHasOpen() && !IsTrainingHexLocked();
 }
 
 void HexBehaviour::RefreshTrainingLock() {
@@ -201,7 +208,7 @@ bool HexBehaviour::KeepsContent() const {
 }
 
 void HexBehaviour::UpdateHexItemUI() {
-  if (isBridge || isOpened) return;
+  if (isBridge || isOpened || isGoldMineRevampNode) return;
   if (NearHasOpen() && !KeepsContent()) {
     if (isEnemyHex && GuidedBattle::IsPlayed()) LowerLegendary();
     ChooseAnew();
@@ -228,6 +235,9 @@ void HexBehaviour::UIHide() {
 void HexBehaviour::ApplyLegendaryTileV1() {
   LegendaryTileGuaranteed = true;
   ChooseLegendary();
+  if (BattleModes::MirroredHalves) {
+    BattleGameSceneManager::Instance().SetMirrorRecordForKey({key, quality, rareLevel, hexBuildType});
+  }
   labels_.Refresh(*this);
 }
 
@@ -236,8 +246,8 @@ void HexBehaviour::ApplyLegendaryTileV1() {
 void HexBehaviour::RollAgainForLabels(bool enemy, HexBehaviour* opened) {
   bool& done = enemy ? userLableEnemyResetEd_ : userLablePlayerResetEd_;
   const auto& labels = UserLableManager::Instance();
-  if (done || isEnemyHex != enemy || LegendaryTileGuaranteed || rareLevel != RareLevel::SSSR || !_info ||
-      _info->type != "barracks" || !(enemy ? labels.IsEnemyFavoured() : labels.IsPlayerFavoured())) {
+  if (done || isEnemyHex != enemy || LegendaryTileGuaranteed || isGoldMineRevampNode || rareLevel != RareLevel::SSSR ||
+      !_info || _info->type != "barracks" || !(enemy ? labels.IsEnemyFavoured() : labels.IsPlayerFavoured())) {
     return;
   }
   done = true;
@@ -257,7 +267,7 @@ void HexBehaviour::HexOpenAndHexDestroyCheckNullHexShouldCreatWall() {
 }
 
 void HexBehaviour::CheckGraphUpdateScene() {
-  if (IsNullHex()) BoardPaths::LookAgain(*this);
+  if (IsNullHex() || isGoldMineRevampNode) BoardPaths::LookAgain(*this);
 }
 
 void HexBehaviour::UpdateAllWallState(HexBehaviour* parentHex) {
@@ -279,7 +289,8 @@ void HexBehaviour::RefreshRoleCamp(int instanceId, bool player, EntityBase& role
 }
 
 void HexBehaviour::DetermineHexCamp() {
-  if (isOpened || (lastDecisionFrame_ == engine::Clock::Frame() && lastDecisionVersion_ == occupants_.Version()))
+  if (isOpened || isGoldMineRevampNode ||
+      (lastDecisionFrame_ == engine::Clock::Frame() && lastDecisionVersion_ == occupants_.Version()))
     return;
   occupants_.Keep([this](const HexOccupants::Occupant& occupant) {
     const EntityBase* role = occupant.role.Get();
@@ -318,6 +329,28 @@ void HexBehaviour::Encroachment(bool byEnemy) {
   RefreshOffer();
 }
 
+// --- Mines in the wild
+
+void HexBehaviour::MarkAsGoldMineRevampNode() {
+  isGoldMineRevampNode = true;
+  canOpen = false;
+  labels_.Show(HexLabels::Shown::Nothing, *this);
+  BoardPaths::HexChanged(*this);
+}
+
+void HexBehaviour::RefreshGoldMineRevampOwnershipVisual(GoldMineNodeOwner owner) {
+  const bool isEnemy = owner == GoldMineNodeOwner::Neutral ? _initialIsEnemyHex : owner == GoldMineNodeOwner::Enemy;
+  BattleGameSceneManager::Instance().ChangeSide(*this, isEnemy);
+  walls_.ChangeIsEnemy(isEnemy);
+  UpdateMaterial();
+}
+
+void HexBehaviour::RefreshGoldMineRevampConnectionVisual(bool connectedByPlayer, bool connectedByEnemy) {
+  _goldMineRevampConnected = {connectedByPlayer, connectedByEnemy};
+  walls_.Judge();
+  BoardPaths::HexChanged(*this);
+}
+
 // --- Looks
 
 void HexBehaviour::ApplyHexSharedMaterial(std::shared_ptr<const engine::Material> material) {
@@ -329,7 +362,8 @@ void HexBehaviour::ApplyHexSharedMaterial(std::shared_ptr<const engine::Material
 }
 
 void HexBehaviour::UpdateMaterial() {
-  ApplyHexSharedMaterial(AssetsModule::MaterialsManager::Instance().GetHexMaterialByKey(isEnemyHex, key));
+  ApplyHexSharedMaterial(AssetsModule::MaterialsManager::Instance().GetHexMaterialByKey(
+      isEnemyHex, key, BattleGameSceneManager::Instance().isSeasonPVP_BTest));
 }
 
 void HexBehaviour::ChangeSnowMat() {

@@ -23,6 +23,7 @@ class Material;
 namespace GameModule {
 
 class StoneWallBehaviour;
+enum class GoldMineNodeOwner : int;
 
 NAMED_ENUM(SpecialHexType, ResourcesBox, Soldier, GoldCardBuild);
 
@@ -35,6 +36,8 @@ struct HexWishes {
   bool setUnchart = false;
   bool setDefense = false;
   bool setSoldier = false;
+
+  bool Any() const { return setGoldMine || setOneStar || setUnchart || setDefense || setSoldier; }
 };
 
 // A tile of the battle's board. Closed, it belongs to the side whose units stand on it, and that side may buy it when
@@ -114,6 +117,23 @@ class HexBehaviour final : public engine::Component, public HexContent, public W
   // Its building has fallen: the tile is a ruin of the other side.
   engine::Task<> ArchitectureDeadCallBack();
 
+  // --- A mine in the wild: nobody buys the tile, its manager says whose it is. Land that touches it goes on behind it.
+  bool isGoldMineRevampNode = false;
+  void MarkAsGoldMineRevampNode();
+  void RefreshGoldMineRevampOwnershipVisual(GoldMineNodeOwner owner);
+  void RefreshGoldMineRevampConnectionVisual(bool connectedByPlayer, bool connectedByEnemy);
+  // Its walls stand as those of a building of its side.
+  bool HasGoldMineRevampWallPresence() const { return isGoldMineRevampNode && NearHasOpen(); }
+  // Counts for a mine beside it.
+  bool IsValidGoldMineRevampConnection() const { return isOpened && !isDestroy; }
+  void RefreshWallVisualForCurrentState() { walls_.Judge(); }
+
+  // --- What a card builds
+  // Gold mines grow with their card, as far as they have more than one look.
+  static std::string BuildingPath(const DataModule::GlobalArchitectureInfo& info, bool isEnemy,
+                                  const std::string& cardId);
+  static int CardLevel(bool isEnemy, const std::string& cardId);
+
   // --- Who stands on it. The tile goes to the side that stands on it alone, as long as it is closed.
   void AddRole(int instanceId, bool player, EntityBase& role);
   void RemoveRole(int instanceId, bool player);
@@ -189,6 +209,8 @@ class HexBehaviour final : public engine::Component, public HexContent, public W
   engine::Ref<engine::SceneObject> _obj, resBoxObj;
   std::vector<engine::Life<engine::SceneObject>> soilderObj;
   bool _isDoOpenHexAni = false;
+  // Of a mine in the wild, the player's first.
+  std::array<bool, 2> _goldMineRevampConnected{};
   // One time for each side.
   bool userLablePlayerResetEd_ = false, userLableEnemyResetEd_ = false;
   std::int64_t lastDecisionFrame_ = -1;

@@ -5,6 +5,7 @@
 #include "game/battle/artifacts/PropManager.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/tools/StringTool.h"
@@ -107,6 +108,9 @@ void HexContent::RandomHexRare(bool UserLablePlayerReset, bool UserLableEnemyRes
       break;
     }
   }
+
+  if (BattleModes::MirroredHalves && quality == Quality::TwoStar && rareLevel == RareLevel::R)
+    rareLevel = RareLevel::SR;
 
   if (!ABTestManager::Instance().SummonChanceImproveV1IsBTest() || improved) return;
   const RareLevel floor = quality == Quality::TwoStar     ? RareLevel::SR

@@ -16,6 +16,7 @@
 #include "game/battle/flow/GoldCardAnimationPanelManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
 #include "game/battle/units/Summons.h"
+#include "game/battle/units/UnitSpawner.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
@@ -55,25 +56,11 @@ namespace {
 // Tiles up to this price count as early ones: their events are counted, and the first of them hold nothing rare.
 constexpr int kCheapUpTo = 249;
 constexpr int kEarlyTiles = 4;
+// Who stands on a tile of soldiers until somebody takes it.
+constexpr char kSoldier[] = "1004";
 
 engine::Task<Template> LoadTemplate(std::string path) {
   return AssetsModule::AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>(std::move(path));
-}
-
-int CardLevel(bool isEnemy, const std::string& cardId) {
-  if (isEnemy) return AIBehaviourManager::Instance().CardLevel(cardId);
-  const auto& cards = DataModule::DataManager::newUserData->playerCardData->userHeroCardDataDic;
-  const auto* card = cards.Find(cardId);
-  return card && *card ? (*card)->level : 0;
-}
-
-// Gold mines grow with their card, as far as they have more than one look.
-std::string BuildingPath(const DataModule::GlobalArchitectureInfo& info, bool isEnemy, const std::string& cardId) {
-  const int looks = cardId == BattleDeck::GoldMineId ? std::clamp(CardLevel(isEnemy, cardId), 1, 3) : 1;
-  for (int look = looks - 1; look > 0; --look) {
-    if (std::string path = info.GetPath(!isEnemy, look); !path.empty()) return path;
-  }
-  return info.GetPath(!isEnemy, 0);
 }
 
 std::string MainTowerPath(bool isEnemy) {
@@ -90,6 +77,24 @@ std::string MainTowerPath(bool isEnemy) {
 
 }  // namespace
 
+// --- What a card builds
+
+int HexBehaviour::CardLevel(bool isEnemy, const std::string& cardId) {
+  if (isEnemy) return AIBehaviourManager::Instance().CardLevel(cardId);
+  const auto& cards = DataModule::DataManager::newUserData->playerCardData->userHeroCardDataDic;
+  const auto* card = cards.Find(cardId);
+  return card && *card ? (*card)->level : 0;
+}
+
+std::string HexBehaviour::BuildingPath(const DataModule::GlobalArchitectureInfo& info, bool isEnemy,
+                                       const std::string& cardId) {
+  const int looks = cardId == BattleDeck::GoldMineId ? std::clamp(CardLevel(isEnemy, cardId), 1, 3) : 1;
+  for (int look = looks - 1; look > 0; --look) {
+    if (std::string path = info.GetPath(!isEnemy, look); !path.empty()) return path;
+  }
+  return info.GetPath(!isEnemy, 0);
+}
+
 // --- Opening
 
 void HexBehaviour::HexOpen() {
@@ -100,11 +105,12 @@ void HexBehaviour::HexOpen() {
 }
 
 void HexBehaviour::OnTutorialClick() {
+  if (isGoldMineRevampNode) return;
   BattleOrders::Give({.what = "OpenTaughtHex", .place = Center(), .isEnemy = isEnemyHex});
 }
 
 void HexBehaviour::OpenHex(bool isEnemy) {
-  if (isBridge || isOpened || !CoreGameManager::Gaming) return;
+  if (isBridge || isOpened || isGoldMineRevampNode || !CoreGameManager::Gaming) return;
   if (IsGoldMine()) BattleGameSceneManager::Instance().RecordUseGoldMine(isEnemyHex);
   HexOpen();
   if (!isEnemy) engine::Desktop::Shared().playHaptic(engine::Haptic::MediumImpact);
@@ -135,7 +141,8 @@ engine::Task<> HexBehaviour::TurnToWinner(bool isEnemy) {
   engine::MoveLocalYTo(&Object(), 1, 0.1f).SetEase(engine::Ease::OutSine);
   co_await engine::TurnLocalTo(&Object(), {0, 0, 180}, 0.2f);
   engine::MoveLocalYTo(&Object(), -1, 0.1f);
-  ApplyHexSharedMaterial(AssetsModule::MaterialsManager::Instance().GetHexMaterialByKey(isEnemy, key));
+  ApplyHexSharedMaterial(AssetsModule::MaterialsManager::Instance().GetHexMaterialByKey(
+      isEnemy, key, BattleGameSceneManager::Instance().isSeasonPVP_BTest));
 }
 
 void HexBehaviour::RollEarlyTileAgain() {
@@ -324,7 +331,7 @@ engine::Task<> HexBehaviour::SetSpecialHex(std::string key, bool isEnemy, Specia
     resBoxObj->Get<CouncilCheastBehaviour>()->InitInfo(box);
     scene.AddSpecialHexObject(*resBoxObj);
   } else if (type == SpecialHexType::Soldier) {
-    const auto& soldier = DataModule::DataManager::GlobalInfo->roleInfos.Get("1004");
+    const auto& soldier = DataModule::DataManager::GlobalInfo->roleInfos.Get(kSoldier);
     const Template figure = co_await CoreGameManager::LoadRoleAssets(&soldier, -1);
     if (!figure) co_return;
     for (const engine::Vec3 offset : {engine::Vec3{0, 0, 0.3f}, {-0.5f, 0, -0.3f}, {0.5f, 0, -0.3f}}) {
@@ -379,7 +386,15 @@ engine::Task<> HexBehaviour::SpecialHexLogic() {
   for (const auto& figure : soilderObj) {
     if (!figure) continue;
     effects.ShowEffect("EffectsBundle/Effects/RoleDead", figure->Position());
+    SpawnOrder soldier = SpawnOrder::OfRole(kSoldier, isEnemyHex);
+    soldier.place = figure->Position();
+    soldier.cardLevel = CardLevel(isEnemyHex, kSoldier);
+    if (isEnemyHex && soldier.cardLevel < 1) soldier.cardLevel = CardLevel(true, std::string(BattleDeck::GoldMineId));
+    soldier.rareLevel = RareLevel::SR;
+    soldier.fetterType = DataModule::CardFettersType::Terran;
+    soldier.atkWayType = DataModule::AtkWayType::Melee;
     ObjPoolManager::Instance().Recycle(figure.Get());
+    UnitSpawner::SpawnLater(std::move(soldier)).Forget();
   }
   soilderObj.clear();
   ShowCover(false);

@@ -18,8 +18,12 @@ namespace {
 
 constexpr int kHitPoints = 100;
 
+bool HasBuilding(const HexBehaviour& hex) {
+  return hex.hasArchitecture || hex.HasGoldMineRevampWallPresence();
+}
+
 bool HasBuildingOf(const HexBehaviour* hex, bool isEnemy) {
-  return hex && hex->hasArchitecture && hex->isEnemyHex == isEnemy;
+  return hex && hex->isEnemyHex == isEnemy && HasBuilding(*hex);
 }
 
 bool IsLivingEmptyOf(const HexBehaviour* hex, bool isEnemy) {
@@ -29,7 +33,7 @@ bool IsLivingEmptyOf(const HexBehaviour* hex, bool isEnemy) {
 // Towards this neighbour a building needs a wall.
 bool EndsLandOf(const HexBehaviour* hex, bool isEnemy) {
   if (!hex || hex->isEnemyHex != isEnemy) return true;
-  return !hex->hasArchitecture && hex->isOpened == hex->isDestroy;
+  return !HasBuilding(*hex) && hex->isOpened == hex->isDestroy;
 }
 
 bool IsClosedSpecial(const HexBehaviour* hex) {
@@ -81,7 +85,7 @@ void HexWalls::Judge() {
     nearLand |= HasBuildingOf(neighbour, isEnemy) || IsLivingEmptyOf(neighbour, isEnemy);
   }
   if (!nearLand) return HideAll();
-  if (hex_.hasArchitecture && hex_.NearHasOpen()) {
+  if (HasBuilding(hex_) && hex_.NearHasOpen()) {
     decide([&](const HexBehaviour* neighbour) { return EndsLandOf(neighbour, isEnemy); });
   }
 }

@@ -115,10 +115,13 @@ class BarracksArchitectureBehaviour final : public ArchitectureBehaviour {
     SpawnLimits& limits = SpawnLimits::Instance();
     next_ = std::clamp(Wanted(), 0, limits.GetAvailableSlots(isEnemy));
     limits.ReserveRoleSlot(isEnemy, next_);
+    if (IsLegendary()) limits.ReserveLegendaryUnit(PropertyTemp->roleID, isEnemy, next_);
     reserved_ += next_;
   }
   void GiveBack(int count) {
-    SpawnLimits::Instance().ReleaseReservedSlot(isEnemy, count);
+    SpawnLimits& limits = SpawnLimits::Instance();
+    limits.ReleaseReservedSlot(isEnemy, count);
+    if (Trains() && IsLegendary()) limits.ReleaseLegendaryUnit(RoleId(), isEnemy, count);
     reserved_ -= count;
   }
 

@@ -141,7 +141,8 @@ void DefenseArchitectureBehaviour::ShowAim(Vec3 place, float seconds) {
 }
 
 void DefenseArchitectureBehaviour::Fire(EntityBase* target, int damage) {
-  const Vec3 from = Place() + Vec3{0, 1, 0};
+  // An arrow leaves its bow.
+  const Vec3 from = arm_ && !IsCatapult() ? arm_->Position() : Place() + Vec3{0, 1, 0};
   const Shot shot{.target = target,
                   .attack = damage,
                   .isEnemy = isEnemy,

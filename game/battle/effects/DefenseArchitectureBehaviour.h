@@ -24,22 +24,24 @@ class DefenseArchitectureBehaviour : public ArchitectureBehaviour {
   engine::Task<> AtkLogic(float secondsToAim);
   void Fire(EntityBase* target, int damage);
   // Its bow or its arm turns to a place, and lets go after so many seconds.
-  void ShowAim(engine::Vec3 place, float seconds);
+  virtual void ShowAim(engine::Vec3 place, float seconds);
   // Of the next shot.
   virtual int ShotDamage();
   void DropFarTarget(float range);
 
   engine::Life<EntityBase> target_, attacker_;
   AssetsModule::Template BulletRes;
+  // What turns, and how it moves for a shot.
+  engine::Ref<engine::SceneObject> arm_;
+  engine::Sequence shot_;
 
  private:
   bool IsCatapult() const { return UnitId() == "1015"; }
   void Vampire();
   engine::Task<> LoadMissile(std::string path);
 
-  // What turns, and the arrow or stone on it.
-  engine::Ref<engine::SceneObject> arm_, ammunition_;
-  engine::Sequence shot_;
+  // The arrow or stone on the arm.
+  engine::Ref<engine::SceneObject> ammunition_;
   // Of the stones that it throws.
   float catapultExploseRange_ = 0;
   // Nobody was there: it looks again soon.

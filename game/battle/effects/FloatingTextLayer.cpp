@@ -82,7 +82,7 @@ void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& came
     const auto arc = [&](float share, float width, Colour colour) {
       const int parts = std::max(1, static_cast<int>(std::ceil(share * kParts)));
       for (int i = 0; i <= parts; ++i) {
-        const float angle = (90 - 360 * share * static_cast<float>(i) / static_cast<float>(parts)) * engine::kDegrees;
+        const float angle = (90 + 360 * share * static_cast<float>(i) / static_cast<float>(parts)) * engine::kDegrees;
         points[i] = middle + Vec2{std::cos(angle), std::sin(angle)} * (unit * kRingRadius);
       }
       list.Line({points, static_cast<std::size_t>(parts) + 1}, width, width, colour, colour);

@@ -1,5 +1,6 @@
 // Each side's main tower, which pays coins and defends itself. It has no row: the city decides what it is worth.
 #include "engine/base/Formula.h"
+#include "engine/tween/SceneTweens.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/effects/DefenseArchitectureBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
@@ -23,6 +24,8 @@ using engine::Vec3;
 namespace {
 
 constexpr float kReach = 8, kSecondsToAim = 0.6f;
+// The engine over the tile; how fast it turns, how far its arms are drawn.
+constexpr float kEngineHeight = 2.4f, kSecondsToTurn = 0.2f, kDrawn = 0.82f;
 constexpr double kAttackInterval = 2, kSearchInterval = 1;
 
 enum class Worth { Attack = 1001, Health = 1002, Coins = 1003 };
@@ -36,6 +39,10 @@ class MainTowerBehaviour final : public DefenseArchitectureBehaviour {
     coins_ = WorthOf(Worth::Coins);
     frontAttack_ = frontSearch_ = logicTime_;
     FrontTime = logicTime_ - 7;
+    arm_ = Object().FindDeep("Aim");
+    if (!arm_) return;
+    arm_->SetLocalPosition({0, kEngineHeight, 0});
+    arm_->SetRotation(engine::Quat::Look({0, 0, isEnemy ? -1.f : 1.f}));
   }
 
   int Hp() const override { return hp_; }
@@ -52,7 +59,11 @@ class MainTowerBehaviour final : public DefenseArchitectureBehaviour {
     if (logicTime_ - frontAttack_ >= kAttackInterval) {
       frontAttack_ = logicTime_;
       if (!target_) FindTarget(kReach);
-      if (target_) AtkLogic(kSecondsToAim).Forget();
+      if (target_) {
+        AtkLogic(kSecondsToAim).Forget();
+      } else {
+        TurnTo({});
+      }
     }
     const double interval = CoinInterval();
     ShowProgress(static_cast<float>((logicTime_ - FrontTime) / interval));
@@ -77,6 +88,16 @@ class MainTowerBehaviour final : public DefenseArchitectureBehaviour {
  protected:
   int ShotDamage() override { return WorthOf(Worth::Attack); }
 
+  void ShowAim(Vec3 place, float seconds) override {
+    TurnTo(place);
+    if (!arm_) return;
+    shot_.Kill();
+    arm_->SetLocalScale(1);
+    shot_ = engine::Sequence::Make(arm_.Get());
+    shot_.Append(engine::ScaleTo(arm_.Get(), kDrawn, seconds));
+    shot_.Append(engine::ScaleTo(arm_.Get(), 1, kSecondsToTurn).SetEase(engine::Ease::OutBack));
+  }
+
   void TakeDamage(const Hit& hit) override {
     reflection.Apply(hit);
     ShowDamage(hit.damage);
@@ -91,6 +112,11 @@ class MainTowerBehaviour final : public DefenseArchitectureBehaviour {
   }
 
  private:
+  void TurnTo(Vec3 place) {
+    turn_.Kill();
+    if (arm_) turn_ = engine::LookAtTo(arm_.Get(), place, kSecondsToTurn, true);
+  }
+
   // The first opponents earn more slowly.
   double CoinInterval() const {
     const auto* config = GameConfigModule::GameConfigManager::GameGlobalConfig();
@@ -113,6 +139,7 @@ class MainTowerBehaviour final : public DefenseArchitectureBehaviour {
 
   int hp_ = 0, maxHp_ = 0, coins_ = 0;
   double frontAttack_ = 0, frontSearch_ = 0;
+  engine::Tween turn_;
 };
 
 const ArchitectureTypes::Entry tower("main", AddArchitecture<MainTowerBehaviour>);

@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
 #include "engine/base/Errors.h"
+#include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/task/Waits.h"
 #include "engine/tween/SceneTweens.h"
@@ -13,6 +14,7 @@
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/effects/ArchitectureBehaviour.h"
 #include "game/battle/effects/FloatingTextManager.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/BattleSearch.h"
 #include "game/battle/flow/CoreGameManager.h"
@@ -126,6 +128,7 @@ void BattleGameSceneManager::StartGame(GameType gameType) {
   sceneGoldMineCanCreatCount = arena.minesCountLimit;
   playerCanGetWoodNum = enemyCanGetWoodNum = 0;
   playerMainTowerIsDestroy = enemyMainTowerIsDestroy = false;
+  isSeasonPVP_BTest = gameType == GameType::SeasonPVP && BattleModes::SeasonLook;
   Generator().Generate(gameType).Forget();
 }
 
@@ -147,6 +150,10 @@ void BattleGameSceneManager::EndGame() {
     has_[isEnemy].clear();
   }
   if (generateHexObjRoot_) generateHexObjRoot_->GameEnd();
+  if (goldMineRevamp_) {
+    goldMineRevamp_->RecycleAllNodeProgressHud();
+    engine::Destroy(&goldMineRevamp_->Object());
+  }
   UnitList units = AllUnits();
   BattleMemory::ForgetAll();
   RecycleUnits(std::move(units), std::exchange(needDestroyPoolPrefabOnEndGame, {})).Forget();
@@ -185,6 +192,7 @@ void BattleGameSceneManager::RecycleAllSpawnProgressHudOnGameEnd() {
       if (ArchitectureBehaviour* building = buildings[i]) building->RecycleSpawnProgressHudForBattleEnd();
     }
   }
+  if (goldMineRevamp_) goldMineRevamp_->RecycleAllNodeProgressHud();
 }
 
 void BattleGameSceneManager::SettlementAnimation(bool isVictory) {
@@ -336,6 +344,22 @@ void BattleGameSceneManager::AddToRecord(HexMirrorInfo info) {
 
 void BattleGameSceneManager::SetMirrorRecordForKey(HexMirrorInfo info) {
   if (const auto place = MirrorKey(info.Key)) mirrorMap_[*place] = std::move(info);
+}
+
+// --- Mines in the wild
+
+void BattleGameSceneManager::InitializeGoldMineRevamp() {
+  if (!BattleModes::GoldMineRevamp) return;
+  goldMineRevamp_ = SceneObject::Create("GoldMineRevamp")->Add<GoldMineRevampManager>();
+  goldMineRevamp_->InitializeForCurrentBattle().Forget();
+}
+
+GoldMineRevampManager::Metrics BattleGameSceneManager::GetGoldMineRevampMetrics() const {
+  if (goldMineRevamp_) return goldMineRevamp_->GetMetrics();
+  if (BattleModes::GoldMineRevamp) {
+    engine::Log::Error("[GoldMineRevamp] Metrics requested while revamp is required but manager is inactive.");
+  }
+  return {};
 }
 
 // --- Legendary tiles

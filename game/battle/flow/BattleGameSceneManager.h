@@ -8,6 +8,7 @@
 #include "game/battle/board/HexCoord.h"
 #include "game/battle/flow/BattleContext.h"
 #include "game/battle/flow/BattleSchedule.h"
+#include "game/battle/flow/GoldMineRevampManager.h"
 #include "game/core/startup/ManagerBase.h"
 #include "game/presentation/SceneTemplates.h"
 
@@ -77,6 +78,8 @@ class BattleGameSceneManager : public ToolModule::ManagerBase<BattleGameSceneMan
   // --- The map
   DataModule::MapType mapType = DataModule::MapType::RectangleMap;
   std::string polygonMapId;
+  // The season's board, painted in rings.
+  bool isSeasonPVP_BTest = false;
   // Tiles by their places, "x_y_z".
   std::string playerMainTowerKey, enemyMainTowerKey;
   engine::Vec3 playerMainTowerPos;
@@ -92,12 +95,17 @@ class BattleGameSceneManager : public ToolModule::ManagerBase<BattleGameSceneMan
   int scenePLayerUseGoldMineCount = 0, sceneEnemyUseGoldMineCount = 0;
   void RecordUseGoldMine(bool isEnemy) { ++(isEnemy ? sceneEnemyUseGoldMineCount : scenePLayerUseGoldMineCount); }
 
+  // --- Mines in the wild; none in a battle without them.
+  void InitializeGoldMineRevamp();
+  GoldMineRevampManager* GoldMineRevamp() const { return goldMineRevamp_.Get(); }
+  GoldMineRevampManager::Metrics GetGoldMineRevampMetrics() const;
+
   // --- What the player opened
   int playerOpenHexCount = 0;
   std::array<int, 4> playerOpenQualityCount{};
   void RecordPlayerOpenHexTypeCount(DataModule::Quality quality) { ++playerOpenQualityCount[int(quality)]; }
 
-  // --- Rolls that the tile across the middle line may repeat. Nothing records any yet.
+  // --- Rolls that the tile across the middle line repeats, in battles whose halves are alike.
   const HexMirrorInfo* GetMirror(const std::string& key) const;
   // Unless the pair of tiles has one.
   void AddToRecord(HexMirrorInfo info);
@@ -132,6 +140,7 @@ class BattleGameSceneManager : public ToolModule::ManagerBase<BattleGameSceneMan
   Objects allHellfires_;
   std::vector<AssetsModule::Template> needDestroyPoolPrefabOnEndGame;
   std::map<std::pair<int, int>, HexMirrorInfo> mirrorMap_;
+  engine::Ref<GoldMineRevampManager> goldMineRevamp_;
   BattleSchedule schedule_;
 };
 

@@ -1,5 +1,7 @@
 #include "game/battle/flow/BattleSchedule.h"
 
+#include <utility>
+
 #include "engine/base/Log.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
@@ -61,7 +63,14 @@ constexpr System kSystems[] = {
 
 void BattleSchedule::Tick(float deltaTime) {
   if (deltaTime <= 0) return;
-  if (!SDKModule::ABTestManager::Instance().PerformanceImproveV1IsBTest()) return TickAll(deltaTime);
+  const bool together = !SDKModule::ABTestManager::Instance().PerformanceImproveV1IsBTest();
+  if (auto* mines = BattleGameSceneManager::Instance().GoldMineRevamp()) {
+    // They get all the time that has passed.
+    constexpr float kMineInterval = 0.1f;
+    mineTimer_ += deltaTime;
+    if (together || mineTimer_ > kMineInterval) mines->Tick(std::exchange(mineTimer_, 0.f));
+  }
+  if (together) return TickAll(deltaTime);
   if (!begun_) {
     begun_ = true;
     for (std::size_t i = 0; i < std::size(kSystems); ++i) timers_[i] = kSystems[i].firstTimer;

@@ -15,7 +15,7 @@ class BattleSchedule {
 
   bool begun_ = false;
   float timers_[4] = {};
-  float legacyTimer_ = 0;
+  float legacyTimer_ = 0, mineTimer_ = 0;
 };
 
 }  // namespace GameModule

@@ -290,8 +290,11 @@ engine::Task<> CoreGameManager::OnTutorShowHexDescribesAndQueueEnemyOpenHexSeq(s
     AIBehaviourManager::Instance().ForceGuideEnemyOpenHex(places[i]);
   }
   EventManager::Instance().TriggerEvent(Events::TutorPauseGameAndEnemyAI);
-  Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(StrConstants::TutorialIds::GoldMineRevampV1,
-                                                              [] { return true; });
+  using StrConstants::TutorialIds;
+  const bool both = OldPlayerFeatureGuideManager::Instance().GetPreparedOrCurrentGuideKind() ==
+                    OldPlayerFeatureGuideKind::GoldMineRevampAndLegendaryTile;
+  Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(
+      both ? TutorialIds::old21000 : TutorialIds::GoldMineRevampV1, [] { return true; });
 }
 
 // --- Taps on the board

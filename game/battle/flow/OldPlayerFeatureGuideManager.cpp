@@ -1,13 +1,18 @@
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/task/Waits.h"
 #include "game/battle/ai/GuidedOpponent.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/TrainingGroundManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/meta/loop/TutorialManager.h"
 
@@ -26,50 +31,97 @@ void Save() {
   SDKModule::CloudSaveManager::Instance().SaveData<PlayerGuideData>();
 }
 
+bool IsAnyStepComplete(std::initializer_list<std::string_view> ids) {
+  return std::ranges::any_of(ids, [](std::string_view id) { return TutorialManager::Instance().IsStepComplete(id); });
+}
+
+bool IsGoldMineFeatureCovered() {
+  return Guide().oldPlayerFeatureGuideCoveredGoldMineRevamp ||
+         IsAnyStepComplete({TutorialIds::GoldMineRevampV1, TutorialIds::OldPlayerGuideGoldMineRevamp,
+                            TutorialIds::OldPlayerGuideGoldMineRevampAndLegendaryTile});
+}
 bool IsLegendaryTileFeatureCovered() {
-  const auto& tutorials = TutorialManager::Instance();
-  return Guide().oldPlayerFeatureGuideCoveredLegendaryTile || tutorials.IsStepComplete(TutorialIds::YinDaoStep15A) ||
-         tutorials.IsStepComplete(TutorialIds::OldPlayerGuideLegendaryTile) ||
-         tutorials.IsStepComplete(TutorialIds::OldPlayerGuideGoldMineRevampAndLegendaryTile);
+  return Guide().oldPlayerFeatureGuideCoveredLegendaryTile ||
+         IsAnyStepComplete({TutorialIds::YinDaoStep15A, TutorialIds::OldPlayerGuideLegendaryTile,
+                            TutorialIds::OldPlayerGuideGoldMineRevampAndLegendaryTile});
+}
+
+using Kind = OldPlayerFeatureGuideKind;
+
+Kind KindOf(bool goldMines, bool legendaryTiles) {
+  return static_cast<Kind>((goldMines ? 1 : 0) + (legendaryTiles ? 2 : 0));
+}
+
+std::string StepOf(Kind kind) {
+  return std::string(kind == Kind::GoldMineRevamp  ? TutorialIds::OldPlayerGuideGoldMineRevamp
+                     : kind == Kind::LegendaryTile ? TutorialIds::OldPlayerGuideLegendaryTile
+                                                   : TutorialIds::OldPlayerGuideGoldMineRevampAndLegendaryTile);
+}
+
+std::string HexesOf(Kind kind) {
+  std::string hexes;
+  if (kind != Kind::GoldMineRevamp) hexes = "-3.46,0,-12:LegendaryTile:OneStar:1002;";
+  if (kind == Kind::LegendaryTile) return hexes;
+  if (kind != Kind::GoldMineRevamp) hexes += "1.73,0,9:UnCharted:UnCharted;";
+  return hexes +
+         "1.73,0,7:UnCharted:UnCharted;1.73,0,5:UnCharted:UnCharted;1.73,0,-11:GoldMine:OneStar:1001;"
+         "1.73,0,1:GoldMine:OneStar:1001;5.19,0,-1:GoldMine:OneStar:1001;-5.19,0,-13:GoldMine:OneStar:1001;"
+         "-3.46,0,8:GoldMine:OneStar:1001;-5.19,0,-1:GoldMine:OneStar:1001";
 }
 
 }  // namespace
 
+Kind OldPlayerFeatureGuideManager::DetermineGuideKind(bool ignoreCompletion) {
+  if (Guide().isFirstThroghGame || TrainingGroundManager::IsInGuidedGame()) return Kind::None;
+  return KindOf(BattleModes::GoldMineRevamp && (ignoreCompletion || !IsGoldMineFeatureCovered()),
+                ignoreCompletion || !IsLegendaryTileFeatureCovered());
+}
+
 bool OldPlayerFeatureGuideManager::PrepareEntranceGuideRuntime(bool force) {
   if (force) {
     if (std::exchange(Guide().isFirstThroghGame, false)) Save();
-    queued_ = false;
-    ClearCurrentGuideRuntime();
-  } else if (prepared_ || HasCurrentGuideConfig()) {
+    ClearAllGuideRuntime();
+  } else if (HasGuideRuntimePending()) {
     return false;
   }
-  prepared_ = !Guide().isFirstThroghGame && !TrainingGroundManager::IsInGuidedGame() &&
-              (force || !IsLegendaryTileFeatureCovered());
-  if (force && prepared_) {
-    for (const auto& id : {TutorialIds::OldPlayerGuidEentrance, TutorialIds::OldPlayerGuideLegendaryTile}) {
-      TutorialManager::Instance().SetUnComplete(id);
-    }
-  }
-  return prepared_;
+  prepared_ = DetermineGuideKind(force);
+  if (prepared_ == Kind::None) return false;
+  // A player who left between this step and its battle meets both again.
+  TutorialManager::Instance().SetUnComplete(TutorialIds::OldPlayerGuidEentrance);
+  if (force) TutorialManager::Instance().SetUnComplete(StepOf(prepared_));
+  return true;
 }
 
 void OldPlayerFeatureGuideManager::CommitPreparedEntranceGuide() {
-  if (std::exchange(prepared_, false)) queued_ = true;
+  if (prepared_ != Kind::None) queued_ = std::exchange(prepared_, Kind::None);
+}
+
+bool OldPlayerFeatureGuideManager::PrepareNextGuideBattle() {
+  if (!ShouldTriggerEntranceGuide()) return false;
+  queued_ = DetermineGuideKind();
+  return true;
 }
 
 void OldPlayerFeatureGuideManager::StartGuideGame() {
-  queued_ = hasTriggeredGuideThisBattle_ = false;
+  hasTriggeredGuideThisBattle_ = false;
+  current_ = std::exchange(queued_, Kind::None);
   IsCurrentGuideGame = true;
   // It only looks on.
   GuidedOpponent::Current() = GuidedOpponent{};
   CurrentLayout = {.mapShape = DataModule::MapType::RectangleMap,
                    .mainTowerPos = "0,0,-8;0,0,10",
-                   .hexes = DataModule::TrainingHexConfig::Parse("-3.46,0,-12:LegendaryTile:OneStar:1002")};
+                   .hexes = DataModule::TrainingHexConfig::Parse(HexesOf(current_))};
 }
 
 void OldPlayerFeatureGuideManager::ClearCurrentGuideRuntime() {
   IsCurrentGuideGame = hasTriggeredGuideThisBattle_ = false;
+  current_ = Kind::None;
   CurrentLayout.reset();
+}
+
+void OldPlayerFeatureGuideManager::ClearAllGuideRuntime() {
+  prepared_ = queued_ = Kind::None;
+  ClearCurrentGuideRuntime();
 }
 
 engine::Task<> OldPlayerFeatureGuideManager::TriggerBeginGuideTutor() {
@@ -77,19 +129,41 @@ engine::Task<> OldPlayerFeatureGuideManager::TriggerBeginGuideTutor() {
   co_await engine::Seconds(0.35);
   if (!IsCurrentGuideGame) co_return;
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::TutorPauseGameAndEnemyAI);
-  TutorialManager::Instance().RegisterTutorialCheck(TutorialIds::OldPlayerGuideLegendaryTile, [] { return true; });
+  TutorialManager::Instance().RegisterTutorialCheck(StepOf(current_), [] { return true; });
 }
 
 void OldPlayerFeatureGuideManager::OnGuideGameComplete() {
   if (IsCurrentGuideGame) {
     MarkFeatureCoverage();
-    TutorialManager::Instance().SetComplete(TutorialIds::OldPlayerGuideLegendaryTile);
+    auto& tutorials = TutorialManager::Instance();
+    tutorials.SetComplete(TutorialIds::OldPlayerGuideLegendaryTile);
+    if (BattleModes::GoldMineRevamp) {
+      tutorials.SetComplete(TutorialIds::OldPlayerGuideGoldMineRevamp);
+      tutorials.SetComplete(TutorialIds::OldPlayerGuideGoldMineRevampAndLegendaryTile);
+    }
   }
   ClearCurrentGuideRuntime();
 }
 
 void OldPlayerFeatureGuideManager::MarkFeatureCoverage() {
-  if (!std::exchange(Guide().oldPlayerFeatureGuideCoveredLegendaryTile, true)) Save();
+  bool changed = !std::exchange(Guide().oldPlayerFeatureGuideCoveredLegendaryTile, true);
+  if (BattleModes::GoldMineRevamp) {
+    changed |= !std::exchange(Guide().oldPlayerFeatureGuideCoveredGoldMineRevamp, true);
+  }
+  if (changed) Save();
+}
+
+OldPlayerFeatureGuideUserType OldPlayerFeatureGuideManager::GetOrInitFeatureGuideUserType() {
+  using Type = OldPlayerFeatureGuideUserType;
+  PlayerGuideData& guide = Guide();
+  if (guide.oldPlayerFeatureGuideUserType) return static_cast<Type>(guide.oldPlayerFeatureGuideUserType);
+  const auto& core = *DataModule::DataManager::newUserData->playerCoreData;
+  const bool skippedOldTraining =
+      guide.isTrainingComplete && guide.trainingGameIndex == 0 && guide.trainingGroupVariant == 0;
+  const bool isOld = !guide.isFirstThroghGame && (core.PlayerGameCount > 0 || skippedOldTraining);
+  guide.oldPlayerFeatureGuideUserType = static_cast<int>(isOld ? Type::OldPlayer : Type::NewPlayer);
+  Save();
+  return isOld ? Type::OldPlayer : Type::NewPlayer;
 }
 
 }  // namespace GameModule

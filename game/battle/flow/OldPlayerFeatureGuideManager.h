@@ -5,10 +5,16 @@
 
 namespace GameModule {
 
-// One battle that shows legendary tiles to players who learned the game before there were any. The lobby prepares it,
-// its entrance tutorial queues it, and whichever battle begins next is this one.
+// What a guided battle shows: the last is both others together.
+enum class OldPlayerFeatureGuideKind { None, GoldMineRevamp, LegendaryTile, GoldMineRevampAndLegendaryTile };
+enum class OldPlayerFeatureGuideUserType { Unknown, NewPlayer, OldPlayer };
+
+// One battle that shows what is new to players who learned the game before it was there: legendary tiles, mines in the
+// wild. The lobby prepares it, its entrance tutorial queues it, and whichever battle begins next is this one.
 class OldPlayerFeatureGuideManager : public ToolModule::ManagerBase<OldPlayerFeatureGuideManager> {
  public:
+  using Kind = OldPlayerFeatureGuideKind;
+
   engine::Task<> Init() override { co_return; }
 
   static inline bool IsCurrentGuideGame = false;
@@ -18,25 +24,37 @@ class OldPlayerFeatureGuideManager : public ToolModule::ManagerBase<OldPlayerFea
 
   // Whether the player is to be led to such a battle. Developers get one in any case.
   bool PrepareEntranceGuideRuntime(bool force = false);
+  bool ShouldTriggerEntranceGuide() const { return !HasGuideRuntimePending() && DetermineGuideKind() != Kind::None; }
   // The entrance tutorial has begun.
   void CommitPreparedEntranceGuide();
+  // Without an entrance.
+  bool PrepareNextGuideBattle();
   // The next battle is one, or one is played.
-  bool HasCurrentGuideConfig() const { return IsCurrentGuideGame || queued_; }
+  bool HasCurrentGuideConfig() const { return GetPreparedOrCurrentGuideKind() != Kind::None; }
+  bool HasGuideRuntimePending() const { return prepared_ != Kind::None || HasCurrentGuideConfig(); }
+  // Of the battle that is played, or else of the next one.
+  Kind GetPreparedOrCurrentGuideKind() const { return current_ == Kind::None ? queued_ : current_; }
   void StartGuideGame();
   // Another kind of battle begins.
   void ClearCurrentGuideRuntime();
+  void ClearAllGuideRuntime();
   // The match intro has gone, in any battle.
   engine::Task<> TriggerBeginGuideTutor();
   // Also when it was lost.
   void OnGuideGameComplete();
 
-  // The player has met legendary tiles.
+  // The player has met what there is.
   static void MarkFeatureCoverage();
+  // Decided once for each player.
+  static OldPlayerFeatureGuideUserType GetOrInitFeatureGuideUserType();
 
   void OnDestroyed() override { ClearCurrentGuideRuntime(); }
 
  private:
-  bool prepared_ = false, queued_ = false, hasTriggeredGuideThisBattle_ = false;
+  static Kind DetermineGuideKind(bool ignoreCompletion = false);
+
+  Kind prepared_ = Kind::None, queued_ = Kind::None, current_ = Kind::None;
+  bool hasTriggeredGuideThisBattle_ = false;
 };
 
 }  // namespace GameModule

@@ -128,10 +128,7 @@ void SpawnLimits::Take(RoleBehaviour& unit, const BattleSpawnOptions& options) {
     unit.extraLimitChannelId = options.ExtraLimitChannelId;
     unit.extraLimitCost = options.ExtraLimitCost;
   }
-  if (options.CountForLegendaryLimit) {
-    AddLegendaryUnit(unit.RoleInfo->id, unit.isEnemy);
-    unit.hasLegendaryLimitOwner = true;
-  }
+  if (options.CountForLegendaryLimit) unit.hasLegendaryLimitOwner = true;
 }
 
 void SpawnLimits::GiveBack(RoleBehaviour& unit) {
@@ -156,6 +153,10 @@ bool SpawnLimits::CanSpawnLegendaryUnit(std::string_view roleID, bool isEnemy) c
 
 void SpawnLimits::RemoveLegendaryBarracks(const std::string& roleID, bool isEnemy) {
   Lower(sides_[isEnemy].legendaryBarracks, roleID, 1);
+}
+
+void SpawnLimits::ReleaseLegendaryUnit(std::string_view roleID, bool isEnemy, int count) {
+  if (count > 0) Lower(sides_[isEnemy].legendaryUnits, roleID, count);
 }
 
 void SpawnLimits::RemoveLegendaryUnit(const std::string& roleID, bool isEnemy) {

@@ -20,7 +20,7 @@ struct BattleSpawnOptions {
   // cost below 1.
   std::string ExtraLimitChannelId;
   int ExtraLimitCost = 0;
-  // A legendary barracks keeps one unit of its kind alive.
+  // A legendary barracks keeps one unit of its kind alive, and has reserved its place.
   bool CountForLegendaryLimit = false;
 };
 
@@ -51,11 +51,15 @@ class SpawnLimits {
   int DisplayedRoleCount(bool isEnemy) const;
   void NotifyRoleCountChanged(bool isEnemy) const;
 
-  // --- Live legendary units by their ids, each side no more than it has barracks for them.
+  // --- Legendary units by their ids, each side no more than it has barracks for them. One counts from the moment in
+  // which his barracks reserves his place until he falls, or doesn't come.
   bool CanSpawnLegendaryUnit(std::string_view roleID, bool isEnemy) const;
   void AddLegendaryBarracks(const std::string& roleID, bool isEnemy) { ++sides_[isEnemy].legendaryBarracks[roleID]; }
   void RemoveLegendaryBarracks(const std::string& roleID, bool isEnemy);
-  void AddLegendaryUnit(const std::string& roleID, bool isEnemy) { ++sides_[isEnemy].legendaryUnits[roleID]; }
+  void ReserveLegendaryUnit(const std::string& roleID, bool isEnemy, int count = 1) {
+    if (count > 0) sides_[isEnemy].legendaryUnits[roleID] += count;
+  }
+  void ReleaseLegendaryUnit(std::string_view roleID, bool isEnemy, int count = 1);
   void RemoveLegendaryUnit(const std::string& roleID, bool isEnemy);
 
   // --- Barracks that cannot spawn now. When there is room again, one of them hears OnCanSpawnRole.

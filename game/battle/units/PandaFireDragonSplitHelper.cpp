@@ -34,7 +34,7 @@ Vec3 OnCurve(float t, Vec3 from, Vec3 control, Vec3 to) {
 }
 
 // The strongest first, and not all of them in one place, if there are enough.
-std::vector<Vec3> ChooseDestinations(const RoleBehaviour& owner, float range, int count) {
+std::vector<Vec3> ChooseDestinations(const RoleBehaviour& owner, float range, int count, float dashDistance) {
   std::vector<EntityBase*> candidates;
   for (EntityBase* unit : Targets::Around(owner.Place(), range, owner.isEnemy, BattleSpatialTargetMask::Roles)
                               .Seen()
@@ -54,8 +54,15 @@ std::vector<Vec3> ChooseDestinations(const RoleBehaviour& owner, float range, in
     places.clear();
     for (std::size_t i = 0; i < most; ++i) places.push_back(candidates[i]->Place());
   }
+  // Whoever stands right there is flown through.
+  constexpr float kHere = 0.1f;
+  const Vec3 origin = owner.Place();
   for (Vec3& place : places) {
-    place = HexManager::ClampToBoard(owner.Place(), Skills::PlaceAt(owner, place));
+    const Vec3 way = owner.GetXZDirection(place);
+    place = HexManager::ClampToBoard(origin, Skills::PlaceAt(owner, place));
+    if (Distance(place, origin) > kHere) continue;
+    const Vec3 ahead = way.SquaredLength() > 0 ? way : owner.Object().Forward();
+    place = HexManager::ClampToBoard(origin, origin + ahead * std::max(kHere, dashDistance));
   }
   return places;
 }
@@ -170,7 +177,7 @@ engine::Task<> Fly(RoleBehaviour& owner, PandaFireDragonSplitHelper flight, std:
 }  // namespace
 
 bool PandaFireDragonSplitHelper::Execute(RoleBehaviour& owner) const {
-  std::vector<Vec3> places = ChooseDestinations(owner, SearchRange, DragonCount);
+  std::vector<Vec3> places = ChooseDestinations(owner, SearchRange, DragonCount, DashDistance);
   if (places.empty()) return false;
   SortAround(places, owner.Place());
   Fly(owner, *this, std::move(places)).Forget();

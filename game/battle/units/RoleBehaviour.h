@@ -373,7 +373,9 @@ class RoleBehaviour : public EntityBase,
   double lastCheckHexPositionTime_ = 0, lastTickTime_ = 0;
   float tickStep_ = 0;
 
-  bool canMove_ = false, mayAvoid_ = true, rising_ = false;
+  bool canMove_ = false, rising_ = false;
+  // What its driver was last told; nothing yet at first.
+  std::optional<bool> mayAvoid_;
   float speed_ = 0, radius_ = 0.3f;
 
   // The clip that follows the present one.

@@ -29,7 +29,9 @@ void RoleBehaviour::SetAiSPeed(float speed) {
 }
 
 void RoleBehaviour::SetAiEnableLocalAvoidance(bool enable) {
-  if (std::exchange(mayAvoid_, enable) != enable) Driver().SetLocalAvoidance(enable);
+  if (mayAvoid_ == enable) return;
+  mayAvoid_ = enable;
+  Driver().SetLocalAvoidance(enable);
 }
 
 void RoleBehaviour::SyncPathfindingPosition(bool clearPath) {

@@ -192,6 +192,8 @@ void RoleBehaviour::FallForAWhile() {
   ComeDown();
   Driver().SetCanMove(false);
   canMove_ = false;
+  // Whoever stands there is not shoved.
+  SetAiEnableLocalAvoidance(false);
   LeaveHex();
   BattleRegistry::Instance().Remove(*this, false);
   RoleShadowManager::Instance().Unbind(this);

@@ -28,12 +28,12 @@ std::string EffectPath(std::string_view name) {
   return "EffectsBundle/Effects/" + std::string(name);
 }
 
-// For each whom the unit meets on its way; some blows are twice as hard.
-auto BlowsOf(RoleBehaviour& unit, int damage) {
-  return [&unit, damage] {
-    const float chance = unit.PropertyTemp->critObb * 100;
+// For each whom the unit meets on its way.
+auto BlowsOf(RoleBehaviour& unit, Skills::PathDamage blow) {
+  return [&unit, blow] {
+    const float chance = blow.mayBeHard ? unit.PropertyTemp->critObb * 100 : 0;
     const bool isHard = chance > 0 && chance > static_cast<float>(engine::Dice::Shared().Range(0, 100));
-    return unit.BlowOf(isHard ? damage * 2 : damage);
+    return unit.BlowOf(isHard ? blow.damage * 2 : blow.damage);
   };
 }
 
@@ -115,19 +115,19 @@ engine::Task<> Skills::Until(RoleBehaviour& unit, double time) {
   if (left > 0) co_await engine::Seconds(left, unit.Living());
 }
 
-engine::Task<> Skills::Dash(RoleBehaviour& unit, Vec3 place, float seconds, float hitRadius, int damage) {
+engine::Task<> Skills::Dash(RoleBehaviour& unit, Vec3 place, float seconds, float hitRadius, PathDamage blow) {
   Face(unit, place);
   unit.SetAnimation(Clip::Run, true);
   PathBlow path(unit.Place(), hitRadius, unit.isEnemy);
   const engine::Tween move = engine::MoveTo(&unit.Object(), place, seconds);
   while (move.IsActive()) {
     co_await engine::NextFrame(unit.Living());
-    path.MoveTo(unit.Place(), BlowsOf(unit, damage), !move.IsActive());
+    path.MoveTo(unit.Place(), BlowsOf(unit, blow), !move.IsActive());
   }
   unit.SetAnimation(Clip::Idle, true);
 }
 
-engine::Task<> Skills::RunPast(RoleBehaviour& unit, Vec3 target, int damage, double until) {
+engine::Task<> Skills::RunPast(RoleBehaviour& unit, Vec3 target, PathDamage blow, double until) {
   constexpr float kNear = 2, kThrough = 3.5f, kBeyond = 2, kArrived = 0.25f, kHitRadius = 1;
   const Vec3 ahead = target == unit.Place() ? unit.Object().Forward() : unit.GetXZDirection(target);
   const bool isNear = Distance(target, unit.Place()) <= kNear;
@@ -145,7 +145,7 @@ engine::Task<> Skills::RunPast(RoleBehaviour& unit, Vec3 target, int damage, dou
   PathBlow path(unit.Place(), kHitRadius, unit.isEnemy);
   while (engine::Clock::GameTime() < until && Distance(unit.Place(), anchor.object->Position()) > kArrived) {
     co_await engine::NextFrame(unit.Living());
-    path.MoveTo(unit.Place(), BlowsOf(unit, damage));
+    path.MoveTo(unit.Place(), BlowsOf(unit, blow));
   }
   unit.SetSkillPathfindingTarget(nullptr);
 }

@@ -56,10 +56,16 @@ T* Shoot(RoleBehaviour& unit, const AssetsModule::Template& missile, EntityBase*
   return bullet;
 }
 
+// What a unit does to those whom it meets on its way. Blows of its own skill are twice as hard now and then, by its
+// chance for that; those of newer talents are the same for everybody.
+struct PathDamage {
+  int damage;
+  bool mayBeHard = true;
+};
 // Straight to a place, through everybody, each of whom is struck once. Switch the driver off meanwhile.
-engine::Task<> Dash(RoleBehaviour& unit, engine::Vec3 place, float seconds, float hitRadius, int damage);
+engine::Task<> Dash(RoleBehaviour& unit, engine::Vec3 place, float seconds, float hitRadius, PathDamage blow);
 // Its usual way past somebody and a little further, striking alike. Not longer than until then.
-engine::Task<> RunPast(RoleBehaviour& unit, engine::Vec3 target, int damage, double until);
+engine::Task<> RunPast(RoleBehaviour& unit, engine::Vec3 target, PathDamage blow, double until);
 // In one leap. Switch the driver off meanwhile.
 float LeapSeconds(engine::Vec3 from, engine::Vec3 to);
 engine::Task<> Leap(RoleBehaviour& unit, engine::Vec3 place);

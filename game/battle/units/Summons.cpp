@@ -7,6 +7,7 @@
 #include "game/battle/flow/PerBattle.h"
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/battle/units/UnitSpawner.h"
+#include "game/data/tables/GlobalRoleInfo.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/EffectManager.h"
 
@@ -19,13 +20,14 @@ namespace {
 constexpr float kLeap = 0.5f, kSparkLife = 0.9f;
 constexpr std::size_t kInOneFrame = 5;
 
-engine::Task<> Land(SpawnOrder order, std::string circle, std::function<void(RoleBehaviour&)> onSpawned) {
+engine::Task<> Land(SpawnOrder order, std::string circle, Summons summons) {
   const SameBattle battle;
   co_await engine::Seconds(kLeap);
-  if (!battle) co_return;
-  const auto unit = co_await UnitSpawner::SpawnLater(order);
+  if (!battle || !order.row || !co_await UnitSpawner::Load(order.row->id, order.isEnemy)) co_return;
+  if (!battle || summons.IsCalledOff()) co_return;
+  RoleBehaviour* unit = UnitSpawner::Spawn(order);
   if (!unit) co_return;
-  if (onSpawned) onSpawned(*unit);
+  if (summons.onSpawned) summons.onSpawned(*unit);
   AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/MagicCircle" + circle, order.place);
 }
 
@@ -45,6 +47,10 @@ const char* Summons::ColourOf(DataModule::RareLevel rareLevel) {
   }
 }
 
+bool Summons::IsCalledOff() const {
+  return summoner && (!*summoner || (*summoner)->isDead);
+}
+
 void Summons::PlaceAround(int count) {
   places = BattleSearch::GetHexTargetPosNoThisFoot(from, count);
 }
@@ -54,18 +60,21 @@ engine::Task<> Summons::Call(Summons summons) {
   const SameBattle battle;
   const auto spark = co_await AssetsModule::AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(
       std::string("EffectsBundle/Effects/MagicMissileSoft") + summons.spark);
-  for (std::size_t i = 0; i < summons.units.size(); ++i) {
+  const std::vector<SpawnOrder> units = std::move(summons.units);
+  for (std::size_t i = 0; i < units.size(); ++i) {
     if (i % kInOneFrame == 0) co_await engine::NextFrame();
-    if (!battle) co_return;
-    SpawnOrder& order = summons.units[i];
+    if (!battle || summons.IsCalledOff()) co_return;
+    SpawnOrder order = units[i];
     order.place = summons.places[i % summons.places.size()];
     engine::SceneObject* flying =
         spark ? AssetsModule::EffectManager::Instance().GetBattleEffectFromPool(spark, kSparkLife) : nullptr;
-    if (!flying) continue;
-    flying->SetPosition(summons.from + Vec3{0, 1, 0});
-    engine::JumpTo(flying, order.place + Vec3{0, 0.1f, 0}, 1, 1, kLeap);
+    if (!flying && !summons.summoner) continue;
+    if (flying) {
+      flying->SetPosition(summons.from + Vec3{0, 1, 0});
+      engine::JumpTo(flying, order.place + Vec3{0, 0.1f, 0}, 1, 1, kLeap);
+    }
     const char* circle = summons.circle ? summons.circle : ColourOf(order.rareLevel);
-    Land(order, std::string_view(circle) == "Gold" ? "Yellow" : circle, summons.onSpawned).Forget();
+    Land(order, std::string_view(circle) == "Gold" ? "Yellow" : circle, summons).Forget();
   }
 }
 

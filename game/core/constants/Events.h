@@ -106,6 +106,7 @@ struct OtherUIEvents {
             OnAlliancePanelScrollViewValueChanged = "OnRankPanelScrollViewValueChanged",
             NAMED(OnCoreUpgradePanelUpgradeBtnClick), NAMED(OnMainReadyPanelStartBtnBtnClick),
             NAMED(OnClimbRankPanelBtnCloseClicked), NAMED(OnImgHeadShotItemImgHeadShotItemClicked), NAMED(BetStartGame),
+            NAMED(OnBtnTalentBtnTalentClicked),
             NAMED(BetNum), NAMED(EmojisUIChange), NAMED(RefreshNewArtifactViewUI));
 };
 

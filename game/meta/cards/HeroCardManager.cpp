@@ -6,6 +6,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
+#include "game/core/abtest/Modes.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
@@ -45,6 +46,8 @@ using EventModule::EventManager;
 using StrConstants::Events;
 using StrConstants::ResourcesId;
 using ToolModule::FormulaTool;
+
+const SDKModule::Modes::Entry entry("SinglePayment", HeroCardManager::SinglePayment);
 
 namespace {
 

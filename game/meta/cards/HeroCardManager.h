@@ -57,6 +57,8 @@ class HeroCardManager : public ToolModule::ManagerBase<HeroCardManager> {
   void EquipCardChangeInfo(Card& toEquipData, Card& data);
 
   // --- The next level of a card
+  // Missing copies are paid with universal cards alone, not with gems; see Modes.
+  static inline bool SinglePayment = false;
   // Copies that it takes.
   static int GetCardUpgradeConsumption(const Card& data);
   // The universal cards that may stand in for copies; empty for what is no rarity.

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "game/core/abtest/ABTestManager.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalBlessInfo.h"
 #include "game/ui/framework/PanelCode.h"
@@ -12,7 +12,7 @@ PANEL_CLASS(UIModule, BlessBadge);
 namespace UIModule {
 
 void BlessBadge::ShowBlessing(const std::vector<std::string>& ids) {
-  const bool any = SDKModule::ABTestManager::Dailybless_onIsBTest() && ids.size() == 1;
+  const bool any = GameModule::BattleModes::Blessings && ids.size() == 1;
   const auto* row = any ? DataModule::DataManager::GlobalInfo->globalBlessInfoDic.Find(ids.front()) : nullptr;
   Object().SetActive(row);
   if (!row) return;

@@ -10,6 +10,7 @@
 #include "engine/ui/ScrollRect.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/board/SeasonIntroAnimation.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/GamePanelManager.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
@@ -111,9 +112,9 @@ int PowerOfEnemy() {
   return HeroCardManager::Instance().GetCardDeckCP(deck, enemy.cardTalentUnLockDic2, {}, &enemy.cardTalentProfileV3);
 }
 
-void Slide(engine::SceneObject* element, Vec2 to, float seconds) {
+void Slide(engine::SceneObject* element, Vec2 to, float seconds, Ease ease = Ease::InOutQuad) {
   engine::Tween::KillTarget(element);
-  engine::MoveRectTo(element, to, seconds).SetEase(Ease::InOutQuad);
+  engine::MoveRectTo(element, to, seconds).SetEase(ease);
 }
 
 }  // namespace
@@ -210,7 +211,7 @@ void FoundEnemyPanel::PlayerUpdateUI() {
 
 void FoundEnemyPanel::SetBetUI() {
   const std::string arena = CoreGameManager::ArenaId();
-  const bool stakes = !SDKModule::ABTestManager::NoBetIsBTest() && arena != "1001";
+  const bool stakes = GameModule::BattleModes::Stakes && arena != "1001";
   ObjectEnemyBet()->SetActive(stakes);
   ObjectPlayerBet()->SetActive(stakes);
   if (!stakes) return;
@@ -289,7 +290,8 @@ engine::Task<> FoundEnemyPanel::Reveal() {
   ShowSearching(false);
   engine::SceneObject* info = ObjectTopInfoRoot();
   info->SetRectPosition({kAside, 0});
-  Slide(info, {}, kSlide);
+  const bool isNewArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
+  Slide(info, {}, kSlide, isNewArt ? Ease::InOutQuad : Ease::InOutBounce);
   engine::Tween::KillTarget(ObjectImgVS());
   ObjectImgVS()->SetLocalScale(1);
   ObjectImgVS()->SetActive(true);
@@ -395,7 +397,7 @@ engine::Task<> FoundEnemyPanel::PullInAnimation() {
 }
 
 bool FoundEnemyPanel::HasSeasonIntro() const {
-  return gameType == GameType::SeasonPVP && SDKModule::ABTestManager::WeeklyClashImprove02IsBTest();
+  return gameType == GameType::SeasonPVP && GameModule::BattleModes::SeasonLook;
 }
 
 engine::Task<bool> FoundEnemyPanel::PlaySeasonBTestIntroAnimation() {

@@ -2,11 +2,12 @@
 
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/tools/CheatManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalHexInfo.h"
-#include "game/meta/cards/RareLevelManager.h"
+#include "game/data/tables/GlobalPropRareLevelInfo.h"
 #include "game/ui/bindings/HexDescribeProbabilityItemComponents.h"
 #include "game/ui/bindings/HexDescribeRowItemComponents.h"
 #include "game/ui/framework/PanelCode.h"
@@ -40,11 +41,13 @@ engine::Task<> HexDescribesPanel::Show(PanelArgs args) {
       Read(improved && !row->probabilityProfile2.empty() ? row->probabilityProfile2 : row->probabilityProfile, odds);
     return odds;
   };
-  AddRow("tile/holds/Res", "HexDes_Gold");
+  AddRow("tile/holds/Res", GameModule::BattleModes::GoldMineRevamp ? "HexDes_GoldMineRevamp" : "HexDes_Gold");
   AddRow("tile/holds/Def", "HexDes_Def");
   AddRow("tile/promise/plain", "HexDes_UnKnow", oddsOf("1004", {0, 0, 15, 5, 80}), true);
   AddRow("tile/promise/r", "HexDes_Bar", oddsOf("1001", {74, 20, 5, 1, 0}));
-  AddRow("tile/promise/sr", "HexDes_Bar", oddsOf("1002", {50, 40, 8, 2, 0}));
+  Odds twoStars = oddsOf("1002", {50, 40, 8, 2, 0});
+  if (GameModule::BattleModes::MirroredHalves) twoStars[1] += std::exchange(twoStars[0], 0);
+  AddRow("tile/promise/sr", "HexDes_Bar", twoStars);
   AddRow("tile/promise/ssr", "HexDes_Bar", oddsOf("1003", {0, 0, 90, 10, 0}));
   AddRow("tile/promise/sssr", "HexDes_Bar", oddsOf("1005", {0, 0, 0, 100, 0}));
   ObjectBtnCheat()->SetActive(!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest() &&
@@ -65,6 +68,7 @@ void HexDescribesPanel::AddRow(const char* picture, const char* term, const Odds
   row->ObjectDesText()->SetRectPosition({row->ObjectDesText()->RectPosition().x, hasOdds ? kOverOdds : 0});
   constexpr const char* kNames[] = {"Hex_RareLevel_Common", "Hex_RareLevel_Rare", "Hex_RareLevel_Epic",
                                     "Hex_RareLevel_Legendary", "Hex_RareLevel_Null"};
+  constexpr const char* kRarities[] = {"R", "SR", "SSR", "SSSR"};
   constexpr std::size_t kUsual[] = {0, 1, 2, 3, 4}, kUncharted[] = {4, 2, 3, 0, 1};
   for (const std::size_t rarity : nothingFirst ? kUncharted : kUsual) {
     if (odds[rarity] < 1) continue;
@@ -72,9 +76,10 @@ void HexDescribesPanel::AddRow(const char* picture, const char* term, const Odds
     if (!cell) continue;
     auto* item = cell->Get<HexDescribeProbabilityItemComponents>();
     item->LabelTxtRare()->SetTerm(kNames[rarity]);
-    item->LabelTxtRare()->SetColour(
-        rarity < 4 ? GameModule::RareLevelManager::Instance().GetRareColor(static_cast<DataModule::RareLevel>(rarity))
-                   : engine::Colour());
+    const auto* look =
+        rarity < 4 ? DataModule::DataManager::GlobalInfo->globalPropRareLevelInfoDic.Find(kRarities[rarity]) : nullptr;
+    item->LabelTxtRare()->SetColour(look ? engine::Colour::Parse(look->color).value_or(engine::Colour())
+                                         : engine::Colour());
     item->LabelProbabilityValue()->SetText(std::to_string(odds[rarity]) + "%");
   }
 }

@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
 #include "engine/tween/SceneTweens.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
@@ -182,7 +183,7 @@ void ArenaUIBGItem::StartBattle(const std::function<void()>& clicked) {
   if (GameReadyManager::Instance().isAnimation || banClick || !arenaInfo) return;
   clicked();
   const std::string id = data->arenaID;
-  if (!SDKModule::ABTestManager::NoBetIsBTest() && ToInt(id) != kFirstArena) {
+  if (GameModule::BattleModes::Stakes && ToInt(id) != kFirstArena) {
     return OpenScreen(PanelPaths::BetPanel, {data, arenaInfo});
   }
   GameModule::CoreGameManager::NowPlayEdArenaID = id;

@@ -73,7 +73,10 @@ void BoxItem::RefreshUI() {
   ObjectBtnAd()->SetActive(offers);
   ObjectBtnDiamond()->SetActive(runs && _data->watchAD);
   const char* clip = _data->isUnlockEd ? "klq" : "dj";
-  if (std::exchange(clip_, clip) != clip) SkeletalBox()->SetClip(clip);
+  if (std::exchange(clip_, clip) != clip) {
+    SkeletalBox()->SetClip(clip);
+    SkeletalLight()->SetClip(_data->isUnlockEd ? "dlq" : "jsz");
+  }
   if (runs) {
     LabelTxtDiamondUnLock()->SetText(
         std::to_string(GameModule::BoxManager::PriceFor(timer->GetRemainingTime().TotalSeconds())));

@@ -1,4 +1,7 @@
+#include "game/battle/flow/BattleRegistry.h"
+#include "game/battle/flow/SpawnLimits.h"
 #include "game/battle/pathfinding/HexPathRuntimeService.h"
+#include "game/battle/units/RoleBehaviour.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/publisher/UserLableManager.h"
 #include "tests/game/board/BoardKit.h"
@@ -87,6 +90,31 @@ TEST_F(Capture, ASpecialTileJoinsTheFirstLandThatReachesIt) {
   EXPECT_TRUE(hex->isEnemyHex);
   EXPECT_EQ(Board().HexCount(false) + Board().HexCount(true), static_cast<int>(Board().allHexObjBehaviour.size()))
       << "a taken tile that falls counts once";
+}
+
+TEST_F(Capture, SoldiersJoinWhoeverTakesTheirTile) {
+  SampleScenes::StopBuildings();
+  for (const bool isEnemy : {false, true}) {
+    SCOPED_TRACE(isEnemy);
+    StartBattle();
+    HexBehaviour &hex = At(0, isEnemy ? 4 : -4), *near[6];
+    hex.SetSpecialHex(hex.key, hex.isEnemyHex, SpecialHexType::Soldier).Forget();
+    Seconds(0.5);
+    auto& units = BattleRegistry::Instance().Roles(isEnemy);
+    const int before = units.Count(), counted = SpawnLimits::Instance().RoleCount(isEnemy);
+    ASSERT_GT(hex.GetNeighborHexesNonAlloc(near), 0);
+    Board().ChangeSide(*near[0], isEnemy);
+    near[0]->OpenHex(isEnemy);
+    for (int frame = 0; frame < 120 && units.Count() < before + 3; ++frame) Step();
+    ASSERT_EQ(units.Count(), before + 3);
+    EXPECT_EQ(SpawnLimits::Instance().RoleCount(isEnemy), counted);
+    for (int i = before; i < units.Count(); ++i) {
+      EXPECT_EQ(units[i]->UnitId(), "1004");
+      EXPECT_LT(Distance(units[i]->Place(), hex.Center()), 1.5f);
+    }
+    CoreGameManager::Gaming = false;
+    Board().EndGame();
+  }
 }
 
 TEST_F(Capture, OddsFollowTheTilesQuality) {

@@ -102,6 +102,23 @@ TEST_F(Buildings, BarracksTakeNoMorePlacesThanThereAre) {
   EXPECT_EQ(Units(true), 0);
 }
 
+// One hero for each barracks of his, also while others are on their way.
+TEST_F(Buildings, AsManyHeroesLiveAsThereAreBarracksForThem) {
+  Build("1002", false, {}, RareLevel::SSSR);
+  Build("1002", false, {4, 0, 0}, RareLevel::SSSR);
+  const auto& units = BattleRegistry::Instance().Roles(false);
+  int most = 0, came = 0, before = 0;
+  for (int i = 0; i < 360; ++i) {
+    world.Seconds(0.5);
+    most = std::max(most, units.Count());
+    came += std::max(0, units.Count() - before);
+    if (i % 20 == 19 && units.Count() > 0) units[0]->ImmediateDead();
+    before = units.Count();
+  }
+  EXPECT_EQ(most, 2);
+  EXPECT_GT(came, 5);
+}
+
 TEST_F(Buildings, AMainTowerPaysAndDefendsItself) {
   DataManager::newUserData->playerMainCityData->playerTalentNew = {{"1001", 30}, {"1002", 500}, {"1003", 3}};
   const int& coins = BattleGameManager::Instance().hasCoin = 0;

@@ -17,6 +17,7 @@
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
 #include "game/ui/framework/BadgeManager.h"
+#include "tests/kit/TextFaults.h"
 
 namespace {
 
@@ -31,34 +32,6 @@ bool IsStillToCome(std::string_view text) {
   const std::filesystem::recursive_directory_iterator files(BF_SOURCE_DIR "/game/ui");
   return std::none_of(begin(files), end(files),
                       [&](const auto& file) { return file.path().filename() == name + ".h"; });
-}
-
-Rect Common(Rect a, Rect b) {
-  const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-  return {x, y, std::min(a.x + a.width, b.x + b.width) - x, std::min(a.y + a.height, b.y + b.height) - y};
-}
-
-// What the letters take of the panels' space, as far as they are seen.
-Rect AreaOf(Label& label) {
-  const Rect box = label.Object().LocalRect();
-  Text& text = label.Letters();
-  text.SetBox(box.Size());
-  const TextStyle& style = text.Style();
-  const float shrunk = text.ShownSize() / style.size;
-  const Vec2 size = text.Preferred(style.wrap ? box.width / shrunk + 1 : UiPart::kAnyWidth) * shrunk;
-  const float across = style.across == TextStyle::Across::Left    ? 0
-                       : style.across == TextStyle::Across::Right ? 1
-                                                                  : 0.5f;
-  const Vec3 corner =
-      label.Object().ToWorld({box.x + (box.width - size.x) * across, box.y + (box.height - size.y) / 2, 0});
-  const float scale = label.Object().WorldScale().x;
-  Rect area{corner.x, corner.y, size.x * scale, size.y * scale};
-  for (const SceneObject* above = &label.Object(); above; above = above->Parent()) {
-    if (!above->Get<Mask>()) continue;
-    const auto corners = above->WorldCorners();
-    area = Common(area, {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y});
-  }
-  return area;
 }
 
 class AllLayoutsTest : public testing::Test {
@@ -92,19 +65,7 @@ class AllLayoutsTest : public testing::Test {
   void LookForTexts(SceneObject& panel) {
     if (auto* bound = panel.Get<BoundComponent>()) bound->Unfold();
     Panels::Layout();
-    std::vector<std::pair<const Label*, Rect>> seen;
-    for (Label* label : panel.AllBelow<Label>()) {
-      if (label->GetText().empty()) continue;
-      const Rect area = AreaOf(*label);
-      if (!label->Letters().Fits()) said += label->Object().Path() + " has no room for \"" + label->GetText() + "\"\n";
-      for (const auto& [other, place] : seen) {
-        const Rect both = Common(area, place);
-        if (std::min(both.width, both.height) > 8) {
-          said += label->Object().Path() + " stands over " + other->Object().Path() + "\n";
-        }
-      }
-      seen.emplace_back(label, area);
-    }
+    said += kit::TextFaults(panel);
   }
 
   // What lies over a button and is no part of it. Dimmers, as large as the screen, are there to lie behind.

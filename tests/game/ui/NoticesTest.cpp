@@ -6,7 +6,6 @@
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
 #include "game/ui/framework/PipworkService.h"
-#include "game/ui/framework/PipworkService.h"
 #include "game/ui/framework/ThrottleTrigger.h"
 #include "game/ui/framework/TipManager.h"
 #include "tests/game/ui/PanelKit.h"

@@ -6,6 +6,7 @@
 #include "game/battle/flow/SpawnLimits.h"
 #include "game/battle/units/DeadPool.h"
 #include "game/battle/units/Skills.h"
+#include "game/battle/units/Summons.h"
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "game/devtools/SkillScene.h"
 #include "tests/game/units/UnitKit.h"
@@ -132,6 +133,23 @@ TEST_P(UnitSkills, BringUnitsToFreeTiles) {
   risen.ImmediateDead();
   world.Seconds(2);
   EXPECT_EQ(DeadPool::Of(false).Count(), 0) << "nobody rises twice";
+}
+
+// More than sparks can fly. Whose summoner falls meanwhile stays away.
+TEST_P(UnitSkills, TalentsCallAllTheirUnitsOrNone) {
+  RoleBehaviour* queens[4];
+  for (int i = 0; i < 4; ++i) {
+    queens[i] = world.Spawn("1005", false, {static_cast<float>(i) * 2 - 3, 0, -4});
+    SpawnOrder skeleton = SpawnOrder::OfRole("1004", false);
+    skeleton.cardLevel = 1;
+    Summons summons{.from = queens[i]->Place(), .units{4, skeleton}, .summoner = queens[i]};
+    summons.PlaceAround(4);
+    Summons::Call(std::move(summons)).Forget();
+  }
+  world.Seconds(0.3);
+  queens[2]->ImmediateDead();
+  world.Seconds(1);
+  EXPECT_EQ(BattleRegistry::Instance().Roles(false).Count(), 3 + 12);
 }
 
 TEST_P(UnitSkills, ACharmedQueenCallsForHerNewSide) {

@@ -46,6 +46,14 @@ TEST_F(Units, FightUntilOneSideIsLeft) {
   EXPECT_EQ(BattleGameManager::Instance().hasCoin - coins, 6 - left);
 }
 
+TEST_F(Units, MakeRoomForEachOtherFromTheirFirstStep) {
+  const Flags flags("{}");
+  UnitWorld world;
+  const RoleBehaviour *one = world.Spawn("1005", false, {0, 0, -4}), *other = world.Spawn("1005", false, {0, 0, -4});
+  world.Seconds(1);
+  EXPECT_GT(Distance(one->Place(), other->Place()), 0.4f);
+}
+
 TEST_F(Units, StayStunnedForAllTheirStuns) {
   for (const char* mover : {"{}", R"({"PerformanceImproveV1": 1})"}) {
     const Flags flags(mover);
@@ -136,7 +144,7 @@ TEST_F(Units, OfManyUndeadOneRises) {
 
 engine::Task<> Charge(RoleBehaviour& unit) {
   const SkillHold hold(unit, true);
-  co_await Skills::Dash(unit, {0, 0, 6}, 2, 1, 0);
+  co_await Skills::Dash(unit, {0, 0, 6}, 2, 1, {0});
 }
 
 // It fell in the middle of a charge, strong and on the other side; both spells end while it lies there.

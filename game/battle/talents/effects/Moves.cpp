@@ -64,7 +64,7 @@ struct PeriodicDashPathDamage : Arguments::PeriodicDashPathDamage {
     const SkillHold hold(unit, true);
     const Worn trail(unit, "EffectsBundle/Effects/CleaveFire", {}, {-90, 0, 90});
     const Worn head(unit, "EffectsBundle/Effects/SoftPunchExtreme", {0, 4, 0});
-    co_await Skills::Dash(unit, end, seconds, 0.8f, damage);
+    co_await Skills::Dash(unit, end, seconds, 0.8f, {damage, false});
   }
 };
 
@@ -194,14 +194,16 @@ struct PeriodicDashSpeedPathDamage : Arguments::PeriodicDashSpeedPathDamage {
     engine::Life<RoleBehaviour> unit;
   };
   static engine::Task<> Charge(RoleBehaviour& unit, float seconds, float share, TalentPeriod::Hold) {
-    constexpr double kLook = 0.2;
+    constexpr double kLook = 0.2, kLongestLeg = 5;
     const SkillHold hold(unit);
     const Faster faster(unit);
     const Worn trail(unit, "EffectsBundle/Effects/SmokeWhiteTrail", {}, {}, 2);
     const double end = Clock::GameTime() + seconds;
     while (Clock::GameTime() < end) {
       if (const EntityBase* target = TargetOrNearest(unit)) {
-        co_await Skills::RunPast(unit, target->Place(), ResolveValue(unit, share), end);
+        // The last leg is run to its end.
+        co_await Skills::RunPast(unit, target->Place(), {ResolveValue(unit, share), false},
+                                 Clock::GameTime() + kLongestLeg);
       } else {
         co_await engine::Seconds(kLook, unit.Living());
       }
@@ -233,7 +235,9 @@ struct PeriodicRepeatDashPathDamage : Arguments::PeriodicRepeatDashPathDamage {
       const EntityBase* target = talent->FindTarget(unit);
       if (!target) break;
       co_await Skills::Dash(unit, DashEnd(unit, target->Place(), talent->dashDistance), talent->dashDuration,
-                            kChargeRadius, ResolveValue(unit, talent->share));
+                            kChargeRadius, {ResolveValue(unit, talent->share), false});
+      // It pauses between dashes only.
+      if (Clock::GameTime() + talent->dashInterval >= end) break;
       co_await engine::Seconds(talent->dashInterval, unit.Living());
     }
   }

@@ -27,6 +27,7 @@ bool TrySummon(RoleBehaviour& owner, Summons summons, float inherits = 0) {
   if (units.empty() || !units.front().row) return false;
   const int room = SpawnLimits::Instance().RoomFor(owner.isEnemy, units.front().limits);
   summons.from = owner.Place();
+  summons.summoner = &owner;
   summons.PlaceAround(std::min(static_cast<int>(units.size()), room));
   if (summons.places.empty()) return false;
   units.erase(units.begin() + static_cast<std::ptrdiff_t>(summons.places.size()), units.end());

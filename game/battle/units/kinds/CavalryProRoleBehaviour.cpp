@@ -43,7 +43,7 @@ class CavalryProRoleBehaviour final : public SkillAlone<TerranBehaviour> {
       SetAnimation(Clip::Idle);
       co_await engine::Seconds(kRest, Living());
       const EntityBase* target = BattleSearch::GetNearObj(isEnemy, Place(), true, false, -1);
-      if (target) co_await Skills::RunPast(*this, target->Place(), DashDamage(), end);
+      if (target) co_await Skills::RunPast(*this, target->Place(), {DashDamage()}, end);
     }
     SetAiSPeed(PropertyTemp->moveSpeed);
     // One last blow, at whoever is in reach.
@@ -69,7 +69,7 @@ class CavalryProRoleBehaviour final : public SkillAlone<TerranBehaviour> {
     const double end = Clock::GameTime() + (seconds > 0 ? seconds : 3);
     for (; goal && Clock::GameTime() < end; goal = NextDash()) {
       Skills::ShowOn(*this, "SmokeWhiteTrail", kDash + 0.1f, 2);
-      co_await Skills::Dash(*this, *goal, kDash, 1, DashDamage());
+      co_await Skills::Dash(*this, *goal, kDash, 1, {DashDamage()});
       co_await Skills::Until(*this, std::min(end, Clock::GameTime() + (pause > 0 ? pause : 0.5)));
     }
   }

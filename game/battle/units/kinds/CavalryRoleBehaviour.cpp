@@ -24,7 +24,7 @@ class CavalryRoleBehaviour final : public SkillAlone<TerranBehaviour> {
     Skills::ShowOn(*this, "CleaveFire", kSeconds);
     Skills::ShowOn(*this, "SoftPunchExtreme", kSeconds);
     const Vec3 end = HexManager::ClampToBoard(Place(), Place() + Object().Forward() * kFar);
-    co_await Skills::Dash(*this, end, kSeconds, 1, PropertyTemp->attack * static_cast<int>(SkillNumber));
+    co_await Skills::Dash(*this, end, kSeconds, 1, {PropertyTemp->attack * static_cast<int>(SkillNumber)});
     architectureTarget = roleTarget = nullptr;
   }
 };

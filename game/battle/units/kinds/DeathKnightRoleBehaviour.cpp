@@ -1,5 +1,6 @@
 // Lives on the enemies around him, and feeds the dead of his side.
 #include "game/battle/units/Skills.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/presentation/EffectManager.h"
 
 namespace GameModule {
@@ -25,7 +26,10 @@ class DeathKnightRoleBehaviour final : public UndeadBehaviour {
     sincePulse_ = 0;
     const float radius = kRadius * wide_;
     const Targets friends = Skills::Friends(*this, radius);
-    Skills::Foes(*this, Place(), radius).Strike(BlowOf(Skills::Power(*this, SkillNumber)));
+    Targets foes = Targets::Around(Place(), radius, isEnemy, BattleSpatialTargetMask::Roles);
+    // With the newer movement nobody hides from it.
+    if (!SDKModule::ABTestManager::Instance().PerformanceImproveV1IsBTest()) foes = std::move(foes).Seen();
+    std::move(foes).Nearest(Place(), -1).Strike(BlowOf(Skills::Power(*this, SkillNumber)));
     for (EntityBase* entity : friends) {
       if (entity->fetterType == DataModule::CardFettersType::Undead) entity->AsRole()->PercentRestoreHp(kHeal);
     }

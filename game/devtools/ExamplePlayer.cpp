@@ -1,0 +1,88 @@
+#include "game/devtools/ExamplePlayer.h"
+
+#include "game/core/constants/ConfigIds.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalFeatureUnlockInfo.h"
+#include "game/data/tables/GlobalTutorialInfo.h"
+#include "game/devtools/SampleScenes.h"
+
+namespace GameModule {
+
+using DataModule::DataManager;
+using StrConstants::ResourcesId;
+
+// Whom he owns: the first two of three cards, each as strong as its place in the table says.
+static void GiveCards(DataModule::PlayerCardData& cards) {
+  int place = 0;
+  for (const auto& card : cards.userHeroCardDataList) {
+    const int kind = place++ % 6;
+    if (!card->IsUnlock() && kind > 3) continue;
+    card->level = std::max(card->level, 7 - kind);
+    card->isFound = true;
+    card->count = std::to_string(kind == 1 ? 240 : 3 + place);
+  }
+}
+
+static void GiveArtifacts(DataModule::PlayerArtifactData& artifacts) {
+  int place = 0;
+  for (const auto& artifact : artifacts.userPropDataList) {
+    if (++place % 3 == 0) continue;
+    artifact->level = std::max(artifact->level, 1 + place % 4);
+    artifact->count = std::to_string(place);
+  }
+}
+
+static void OpenArenas(DataModule::PlayerArenaData& record) {
+  constexpr std::size_t kArenas = 5;
+  record.DanNum = 5;
+  for (std::size_t i = 0; i < std::min(kArenas, record.userArenaDataList.size()); ++i) {
+    auto& arena = *record.userArenaDataList[i];
+    arena.isUnLock = arena.hasFight = true;
+    arena.gameCountArena = 12;
+    arena.trophyNum = DataManager::GlobalInfo->arenaInfos[i].completeTrophyRequire - (i + 1 == kArenas ? 60 : 0);
+  }
+}
+
+static void FillChestPlaces(DataModule::PlayerChestData& chests) {
+  const auto chest = [](int box, bool open) {
+    auto made = std::make_shared<DataModule::UserBoxData>();
+    made->arenaID = "1001";
+    made->boxID = box;
+    made->isUnlockEd = open;
+    return made;
+  };
+  chests.userBoxData = {chest(3, true), chest(2, false), chest(4, false), nullptr};
+}
+
+engine::Result<> ExamplePlayer::Load() {
+  if (auto loaded = SampleScenes::LoadPlayer(); !loaded) return loaded;
+  DataModule::NewUserData& player = *DataManager::newUserData;
+  player.playerCustomizationData->playerName = "Aria";
+  DataModule::PlayerGuideData& guide = *player.playerGuideData;
+  guide.isTrainingComplete = guide.oldPlayerFeatureGuideCoveredLegendaryTile = true;
+  for (const auto& step : DataManager::GlobalInfo->globalTutorialInfos) {
+    guide.UserTutorialDataList.emplace_back(step.id, true);
+  }
+  for (const auto& feature : DataManager::GlobalInfo->globalFeatureUnlockInfos) {
+    auto open = std::make_shared<DataModule::UserFeatureUnlockData>();
+    open->isUnlock = true;
+    guide.UserUnlockFeatureList[feature.id] = open;
+  }
+  player.playerCoreData->PlayerGameCount = 64;
+  player.playerCoreData->WonGameCount = 39;
+  OpenArenas(*player.playerArenaData);
+  FillChestPlaces(*player.playerChestData);
+  GiveCards(*player.playerCardData);
+  GiveArtifacts(*player.playerArtifactData);
+  const std::pair<std::string_view, int> balances[] = {{ResourcesId::OutSideCoin, 12480},
+                                                       {ResourcesId::Diamond, 860},
+                                                       {ResourcesId::Wood, 412},
+                                                       {ResourcesId::AbilityStone, 35},
+                                                       {ResourcesId::UniversalCardR, 40}};
+  for (const auto& [id, balance] : balances) player.playerResourcesData->ChangeResourceCount(id, balance);
+  return {};
+}
+
+}  // namespace GameModule

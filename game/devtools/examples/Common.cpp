@@ -1,0 +1,25 @@
+// How shared popups and widgets look in play.
+#include "game/devtools/Examples.h"
+#include "game/meta/progression/RewardConfig.h"
+#include "game/ui/framework/widgets/AvatarItem.h"
+#include "game/ui/framework/widgets/RewardItemUI.h"
+#include "game/ui/framework/widgets/RewardItemUIScrollView.h"
+#include "game/ui/framework/widgets/SpawnTimeProgressUI.h"
+
+namespace GameModule {
+
+using UIFramework::PanelArgs;
+
+static const Examples::Entry kConfirm("ConfirmPanel", [] {
+  return PanelArgs{"Surrender?", "You will lose the trophies of this battle.", "Surrender", true, [](bool) {}};
+});
+static const Examples::Entry kReward("RewardItemUI", [](UIModule::RewardItemUI& cell) {
+  cell.UpdateInfo(RewardConfig("1013:5", {}).RewardAssetList[0]);
+});
+static const Examples::Entry kRewards("RewardItemUIScrollView", [](UIModule::RewardItemUIScrollView& cell) {
+  cell.Show({"20005:1000;20006:50;1004:10;4003:1"}).Forget();
+});
+static const Examples::Entry kAvatar("AvatarItem",
+                                     [](UIModule::AvatarItem& cell) { cell.InitAvatarItem("1013", true); });
+
+}  // namespace GameModule

@@ -1,0 +1,20 @@
+#include "game/ui/framework/CellLook.h"
+
+#include <algorithm>
+#include <string>
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Image.h"
+
+namespace UIFramework {
+
+void ShowRarity(engine::Image* shell, engine::Image* pips, int rareLevel, bool named, bool found) {
+  constexpr const char* kColours[] = {"supply", "r", "sr", "ssr", "sssr"};
+  const int level = std::clamp(rareLevel, -1, 3) + 1;
+  if (shell) shell->SetPicture(std::string("shell/") + (found ? kColours[level] : "locked") + (named ? "/named" : ""));
+  if (!pips) return;
+  pips->Object().SetActive(level > 0);
+  if (level > 0) pips->SetPicture("pips/" + std::to_string(level));
+}
+
+}  // namespace UIFramework

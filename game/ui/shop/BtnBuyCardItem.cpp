@@ -1,0 +1,165 @@
+#include "game/ui/shop/BtnBuyCardItem.h"
+
+#include <algorithm>
+
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/data/tables/GlobalShopInfo.h"
+#include "game/meta/progression/ApplyRewardBase.h"
+#include "game/meta/progression/RewardManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/ShopManager.h"
+#include "game/ui/framework/AdButtonExtend.h"
+#include "game/ui/framework/CellLook.h"
+#include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/widgets/RewardItemUI.h"
+#include "game/ui/shop/ImgIAPCardItem.h"
+#include "game/ui/shop/ShopGoods.h"
+
+PANEL_CLASS(UIModule, BtnBuyCardItem);
+
+namespace UIModule {
+
+using DataModule::DataManager;
+using DataModule::UserDailyShopCardData;
+using GameModule::CurrencyTransactionSceneType;
+using GameModule::RewardConfig;
+using GameModule::ShopManager;
+using StrConstants::ResourcesId;
+
+bool BtnBuyCardItem::IsGems() const {
+  return data->cardId == UserDailyShopCardData::kFreeGems;
+}
+bool BtnBuyCardItem::IsFree() const {
+  return IsGems() || data->price < 0;
+}
+
+RewardConfig BtnBuyCardItem::RewardOf(const UserDailyShopCardData& offer) {
+  const bool gems = offer.cardId == UserDailyShopCardData::kFreeGems;
+  return {(gems ? std::string(ResourcesId::Diamond) : offer.cardId) + ":" + std::to_string(offer.count),
+          CurrencyTransactionSceneType::daily_offer_shop};
+}
+
+void BtnBuyCardItem::Bought(const Offer& offer) {
+  const auto& today = DataManager::newUserData->playerShopData->daliyShopCardDataList;
+  if (std::ranges::find(today, offer) == today.end()) return;
+  EventManager::Instance().TriggerEvent(Events::ShopBuyCardSuccess, offer->cardId);
+}
+
+void BtnBuyCardItem::Init(const DataModule::GlobalShopInfo& row, Offer offer) {
+  shopInfo = &row;
+  data = std::move(offer);
+  if (!data) return;
+  if (!std::exchange(listens_, true)) {
+    EventManager::Instance().StartListening(Events::ShopBuyCardSuccess, this, &BtnBuyCardItem::ShopBuyCardSuccess);
+  }
+  Objectshop_bg_blue()->SetActive(!IsGems());
+  Objectshop_bg_green()->SetActive(IsFree());
+  ObjectBtnAd()->SetActive(IsFree());
+  ObjectImgManyDiamond()->SetActive(IsGems());
+  const std::string copies = ImgIAPCardItemImgIAPCardItem() ? "" : "x" + std::to_string(data->count);
+  LabelTxtGetDiamondNum()->SetText(IsGems() ? ShopGoods(shopInfo->reward()).count : copies);
+  ImageImgPriceCoin()->SetPicture(shopInfo->priceResourceId == ResourcesId::Diamond ? "price/gem" : "price/coin");
+  if (IsGems()) {
+    LabelTxtProductName()->SetTerm("ShopPanel_Gems");
+    UIFramework::ShowRarity(ImageShell(), ImagePips(), -1, true);
+  }
+  ShowCard();
+  if (IsFree()) {
+    const auto reward = [this, shown = data] { IsGems() ? DailyAdCallBack() : EpicCardCallBack(shown); };
+    AdButtonExtendBtnAd()->SetInfo(IsGems() ? "free_gems" : "Epic_Card", reward, [this] { return !data->isBuy; });
+  }
+  UpdateUI();
+}
+
+void BtnBuyCardItem::ShowCard() {
+  // The older art shows the copies for the next level too.
+  engine::SceneObject* cell = ObjectNewRewardItemUI() ? ObjectNewRewardItemUI() : ObjectImgIAPCardItem();
+  cell->SetActive(!IsGems());
+  if (IsGems()) return;
+  if (const auto* card = DataManager::GlobalInfo->heroCardInfos.Find(data->cardId)) {
+    LabelTxtProductName()->SetTerm(card->name);
+    UIFramework::ShowRarity(ImageShell(), ImagePips(), card->RareLevel(), true);
+  }
+  if (ImgIAPCardItem* tile = ImgIAPCardItemImgIAPCardItem()) {
+    tile->Init("Card:" + data->cardId + "," + std::to_string(data->count), false);
+    return;
+  }
+  const auto goods = RewardOf(*data).RewardAssetList;
+  cell->SetActive(!goods.empty());
+  if (!goods.empty()) RewardItemUINewRewardItemUI()->UpdateInfo(goods[0]);
+}
+
+void BtnBuyCardItem::UpdateUI() {
+  if (!data) return;
+  const bool open = !data->isBuy;
+  ObjectTxtFree()->SetActive(open && IsFree());
+  ObjectTxtPrice()->SetActive(open && !IsFree());
+  LabelTxtPrice()->SetText(std::to_string(data->price));
+  ObjectImgBuyEd()->SetActive(!open);
+  if (IsFree()) AdButtonExtendBtnAd()->SetVideoBtnInter(open);
+}
+
+void BtnBuyCardItem::OnButtonExtendBtnBuyCardItemClicked() {
+  BtnBuyCardItemComponents::OnButtonExtendBtnBuyCardItemClicked();
+  if (!data || data->isBuy || IsFree()) return;
+  UIManager& panels = UIManager::Instance();
+  if (!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest()) {
+    panels.ShowPanel(PanelPaths::BuyResCardTwoSurePanel, {true, shopInfo, data}).Forget();
+    return;
+  }
+  const auto bought = [offer = data] {
+    Bought(offer);
+    TipManager::ShowTip(GetLocalization("ShopPanel_BuySuccess"));
+  };
+  panels
+      .ShowPanel(PanelPaths::ConfirmPurchasePanel,
+                 {shopInfo->priceResourceId, data->price, RewardOf(*data), std::function<void()>(bought)})
+      .Forget();
+}
+
+void BtnBuyCardItem::ShopBuyCardSuccess(const std::string& cardId) {
+  if (!data || cardId != data->cardId) return;
+  ShopManager::Instance().RecordBuyDaliyReward(cardId);
+  data->isBuy = true;
+  UpdateUI();
+}
+
+// --- What a video brings
+
+void BtnBuyCardItem::DailyAdCallBack() {
+  if (data->isBuy) return;
+  auto& events = EventManager::Instance();
+  events.TriggerEvent(Events::GemNoUpdateUI, false);
+  GameModule::UserResourcesManager::Instance().AddResourceCount(ResourcesId::Diamond,
+                                                                ToInt(ShopGoods(shopInfo->reward()).count), false,
+                                                                CurrencyTransactionSceneType::daily_offer_shop);
+  ShopManager::Instance().RecordBuyDaliyReward(data->cardId);
+  data->isBuy = true;
+  UpdateUI();
+  events.TriggerEvent(Events::ShopRewardFlyAni, shopInfo->reward() + ";0");
+  VideoEnded();
+}
+
+// The video may end when the cell shows another day's card.
+void BtnBuyCardItem::EpicCardCallBack(const Offer& offer) {
+  if (offer->isBuy) return;
+  RewardConfig reward(CurrencyTransactionSceneType::shop_related);
+  reward.RewardAssetList.push_back(std::make_shared<GameModule::RewardConfigSingle>(
+      offer->cardId, std::vector<std::string>{std::to_string(offer->count),
+                                              GameModule::ApplyRewardBase::BuildPlacementArg("shop_rv")}));
+  GameModule::RewardManager::Instance().RewardUserAndShowPanel(reward);
+  Bought(offer);
+  offer->isBuy = true;
+  VideoEnded();
+}
+
+void BtnBuyCardItem::VideoEnded() {
+  EventManager::Instance().TriggerEvent(Events::WatchDailyOffersAdEnd);
+  ShopManager::Instance().AskForRedDot();
+}
+
+}  // namespace UIModule

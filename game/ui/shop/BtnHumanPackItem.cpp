@@ -1,0 +1,155 @@
+#include "game/ui/shop/BtnHumanPackItem.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/ui/TweenAnimation.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/Keys.h"
+#include "game/core/time/TimeManager.h"
+#include "game/core/time/Timer.h"
+#include "game/data/DataManager.h"
+#include "game/data/tables/GlobalShopInfo.h"
+#include "game/data/tables/IGlobalAssetsInfo.h"
+#include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/widgets/RewardItemUI.h"
+#include "game/ui/shop/BenefitValueItem.h"
+#include "game/ui/shop/OfferShownTracker.h"
+
+PANEL_CLASS(UIModule, BtnHumanPackItem);
+
+namespace UIModule {
+
+using DataModule::DataManager;
+using StrConstants::IApId;
+
+namespace {
+
+// In the older art: the pack's ground and its people's sign.
+constexpr struct {
+  std::string_view product;
+  const char *ground, *sign;
+} kPeoples[] = {{IApId::HumanPack, "6", "1"},
+                {IApId::OrcPack, "7", "2"},
+                {IApId::UndeadPack, "8", "3"},
+                {IApId::MachinePack, "15", "16"}};
+
+constexpr std::string_view kBought[] = {
+    Events::BuyHumanGiftPack,      Events::BuyOrcGiftPack,       Events::BuyUndeadGiftPack, Events::BuyMachineGiftPack,
+    Events::BuyCommonCardGiftPack, Events::BuyAllFetterGiftPack, Events::BuyArtifactPack,   Events::TimeToMonDayZero};
+
+}  // namespace
+
+void BtnHumanPackItem::Init(const DataModule::GlobalShopInfo& info) {
+  if (!offer_.Set(&info)) return;
+  if (!std::exchange(listens_, true)) {
+    for (const std::string_view event : kBought) {
+      EventManager::Instance().StartListening(event, this, &BtnHumanPackItem::Refresh);
+    }
+  }
+  LabelTxtGiftPackName()->SetTerm(info.name);
+  if (auto* badge = BenefitValueItemBenefitValueItem()) badge->Init(info.priceValue);
+  if (auto* badge = BenefitValueItemNewBenefitValueItem()) badge->Init(info.priceValue);
+  const std::string folder = "SpritesBundle/Dynamic/FetterGiftPack/bmp_BF_kplb_";
+  if (ObjectImgFetterIcon()) ObjectImgFetterIcon()->SetActive(false);
+  for (const auto& people : kPeoples) {
+    if (people.product != info.priceValue || !ImageImgFetterIcon()) continue;
+    ObjectImgFetterIcon()->SetActive(true);
+    ShowPicture(ImageBackground(), folder + people.ground + ".png").Forget();
+    ShowPicture(ImageImgFetterIcon(), folder + people.sign + ".png").Forget();
+  }
+  OfferShownTracker::Track(&Object(), offer_.ProductId(), "shop");
+  Refresh();
+  ShowTimeLeft();
+}
+
+void BtnHumanPackItem::UpdateInfo(const PanelArgs& args) {
+  BtnHumanPackItemComponents::UpdateInfo(args);
+  if (args.Count() == 0) return;
+  const std::string id = args.Text(0);
+  const auto& rows = DataManager::GlobalInfo->shopInfoList;
+  const auto row = std::ranges::find(rows, id, &DataModule::GlobalShopInfo::priceValue);
+  if (row == rows.end()) return engine::Log::Error("未找到对应商店配置: " + id);
+  Init(*row);
+}
+
+void BtnHumanPackItem::Refresh() {
+  ShowContents();
+  ShowLimit();
+}
+
+// --- What is in it
+
+// The first thing is the best one: it is the large picture.
+void BtnHumanPackItem::ShowContents() {
+  auto goods = offer_.Contents().RewardAssetList;
+  if (!goods.empty()) ShowHero(*goods[0]);
+  // It is told there, with its name and number.
+  if (offer_.IsArtifacts() && !goods.empty()) goods.erase(goods.begin());
+  if (!ObjectRewardRoot()) return;
+  const std::size_t places = ObjectRewardRoot()->Children().size();
+  if (goods.size() > places) goods.resize(places);
+  UIFramework::FillCells<RewardItemUI>(ObjectRewardRoot(), goods, [](RewardItemUI& cell, const auto& one) {
+    cell.showPropDetails = false;
+    cell.UpdateInfo(one);
+  });
+}
+
+void BtnHumanPackItem::ShowHero(const GameModule::RewardConfigSingle& hero) {
+  ShowPicture(ImageImgBoxIcon(), hero.Info->IconSpritePath(-2)).Forget();
+  if (!LabelTxtArtifactName()) return;
+  LabelTxtArtifactName()->SetTerm(hero.Info->Name());
+  LabelTxtArtifactNumber()->SetText("x" + hero.Num);
+}
+
+// --- How many are left, and until when
+
+void BtnHumanPackItem::ShowLimit() {
+  const bool any = offer_.Left() > 0;
+  for (engine::Label* label : {LabelTxtBuyPackCount(), LabelTxtAvailableNumber()}) {
+    if (label) label->SetText(offer_.LeftText());
+  }
+  for (engine::SceneObject* limit : {ObjectBuyGiftLimitRoot(), ObjectTxtAvailable()}) {
+    if (limit) limit->SetActive(!offer_.IsRuneStones());
+  }
+  LabelTxtPrice()->SetText(offer_.PriceText());
+  ObjectImgBuyLimitDuiHao()->SetActive(!any);
+  engine::Layouts::ApplyStyle(*ObjectFoot(), any ? "foot.confirm" : "foot.calm");
+}
+
+void BtnHumanPackItem::ShowTimeLeft() {
+  engine::Label* label = LabelTxtToMonDayCutDown() ? LabelTxtToMonDayCutDown() : LabelTxtTime();
+  const auto timer = TimeModule::TimeManager::Instance().GetTimer(StrConstants::TimerKeys::TimeToWeekKey);
+  if (label && timer && !timer->IsCompleted()) label->SetText(timer->GetFormattedRemainingTime(5));
+}
+
+void BtnHumanPackItem::SetSeen(bool seen) {
+  auto* turning = ObjectLight() ? ObjectLight()->Get<engine::TweenAnimation>() : nullptr;
+  if (turning) seen ? turning->Play() : turning->Stop();
+}
+
+// --- Taps
+
+void BtnHumanPackItem::OnButtonExtendBtnHumanPackItemClicked() {
+  if (!offer_ || !offer_.CanBuy()) return;
+  BtnHumanPackItemComponents::OnButtonExtendBtnHumanPackItemClicked();
+  if (SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest()) return offer_.Buy("shop");
+  UIManager::Instance()
+      .ShowPanel(offer_.IsArtifacts() ? PanelPaths::BuyArtifactGiftTwoSurePanel : PanelPaths::BuyGiftPackTwoSurePanel,
+                 {&offer_.Row(), "shop"})
+      .Forget();
+}
+
+void BtnHumanPackItem::OnButtonExtendImgTipIconClicked() {
+  BtnHumanPackItemComponents::OnButtonExtendImgTipIconClicked();
+  if (!offer_) return;
+  const GameModule::RewardConfig contents = offer_.Contents();
+  if (contents.RewardAssetList.empty()) return;
+  const std::string name = GetLocalization(offer_.Row().name);
+  const bool asBox = offer_.Row().priceValue == IApId::AllFetterGiftPack;
+  UIManager::Instance()
+      .ShowPanel(PanelPaths::RewardDetailsPanel, asBox ? PanelArgs{name, contents, true} : PanelArgs{name, contents})
+      .Forget();
+}
+
+}  // namespace UIModule

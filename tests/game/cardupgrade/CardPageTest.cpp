@@ -1,0 +1,241 @@
+// A card's own page as a player uses it: what it tells, the next level, talents, and the ways to more copies.
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollRect.h"
+#include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/Events.h"
+#include "game/data/records/PlayerCardData.h"
+#include "game/data/records/PlayerResourceData.h"
+#include "game/data/records/PlayerShopData.h"
+#include "game/meta/cards/CardTalentV3Manager.h"
+#include "game/meta/cards/CardTalent_2Manager.h"
+#include "game/meta/cards/EquipCardInfoManager.h"
+#include "game/meta/cards/GoldTalentVariantResolver.h"
+#include "game/meta/cards/HeroCardManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/cardupgrade/PropertyItem.h"
+#include "game/ui/cardupgrade/PropertyTalentPages.h"
+#include "game/ui/cardupgrade/TalentV3DescriptionTextBuilder.h"
+#include "game/ui/cardupgrade/UpgradeCardPanel.h"
+#include "tests/game/ui/PanelKit.h"
+
+namespace {
+
+using GameModule::HeroCardManager;
+using StrConstants::Events;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using UIModule::UpgradeCardPanel;
+
+class CardPage : public kit::Panels {
+ protected:
+  void Begin(const char* flags, const char* art) {
+    UseFlags(flags);
+    engine::Layouts::SetVariant(art);
+    UseShippedTables();
+    NewPlayer();
+    GameModule::EquipCardInfoManager::Instance().Init().Take();
+    GameModule::CardTalentV3Manager::Instance().Init().Take();
+    GameModule::CardTalent_2Manager::Instance().Init().Take();
+    for (const auto event : {Events::CardUpgrade, Events::LoseCard, Events::JumpToPrimaryResBuy,
+                             Events::JumpToUniversalCardShop, Events::BeginChangeEquipCard}) {
+      Note(event);
+    }
+  }
+  void BeginNew() { Begin(R"({"BattleOverhaulV1": 1, "ArtVisualV1": 1, "NewCardsV2": 1})", "new"); }
+
+  static auto Card(const char* id, int level, int copies) {
+    auto card = HeroCardManager::Instance().GetCardInfo(id);
+    card->level = level;
+    card->count = std::to_string(copies);
+    return card;
+  }
+  static void Give(const char* resource, int count) {
+    DataModule::DataManager::newUserData->playerResourcesData->ChangeResourceCount(resource, count);
+  }
+  static int Has(const char* resource) {
+    return GameModule::UserResourcesManager::Instance().GetResourceCount(resource);
+  }
+  UpgradeCardPanel& Open(UIFramework::PanelArgs args) {
+    const std::string path(SDKModule::ABTestManager::Instance().UpgradeCardPanelPath());
+    Manager().ShowPanel(path, std::move(args)).Forget();
+    Seconds(0.5);
+    engine::Ref<UIFramework::UIPanel> page;
+    EXPECT_TRUE(Manager().IsPanelShowing(path, &page));
+    return dynamic_cast<UpgradeCardPanel&>(*page);
+  }
+  static std::vector<std::string> Figures(const UpgradeCardPanel& page) {
+    std::vector<std::string> lines;
+    for (auto* line : page.ObjectPropetryBg()->AllBelow<UIModule::PropertyItem>()) {
+      lines.push_back(line->LabelTxtDes()->GetText() + " " + line->LabelTxtNumber()->GetText());
+    }
+    return lines;
+  }
+};
+
+TEST_F(CardPage, TellsWhatTheNextLevelBrings) {
+  BeginNew();
+  UpgradeCardPanel& page = Open({Card("1002", 1, 5), true});
+  EXPECT_THAT(Figures(page),
+              ElementsAre("Attack 16<color=#56FF1B>          +1</color>",
+                          "Health 160<color=#56FF1B>          +16</color>", "Speed 1.6", "Range 0.95",
+                          HasSubstr(" 4.5"), "Building health 1000<color=#56FF1B>          +100</color>"));
+  EXPECT_EQ(page.LabelTxtCardCount()->GetText(), "5/5");
+  EXPECT_EQ(page.LabelTxtCoinNum()->GetText(), "100");
+  // A mine has fewer, one of its own, and neither power nor synergies.
+  Manager().HidePanel(std::string(SDKModule::ABTestManager::Instance().UpgradeCardPanelPath())).Forget();
+  Seconds(0.5);
+  Open({Card("1001", 1, 0), true});
+  EXPECT_THAT(Figures(page), ElementsAre(HasSubstr("Building health"), HasSubstr(" 8"), HasSubstr("Coins dug 10")));
+  for (auto* hidden : {page.ObjectImgCpBg(), page.ObjectBtnFetter(), page.ObjectBtnAtkWayType(), page.ObjectTalentBg()})
+    EXPECT_FALSE(hidden->ActiveInTree()) << hidden->Name();
+  EXPECT_EQ(said, "");
+}
+
+TEST_F(CardPage, ALevelTakesCopiesAndCoinsAndBringsStones) {
+  BeginNew();
+  const auto card = Card("1002", 1, 6);
+  Give("20005", 100);
+  Open({card, true});
+  Tap("BtnUpgrade");
+  EXPECT_EQ(card->level, 2);
+  EXPECT_EQ(card->Count(), 1);
+  EXPECT_EQ(Has("20005"), 0);
+  EXPECT_EQ(Has("20018"), 1);
+  EXPECT_EQ(raised, "LoseCard CardUpgrade ");
+  EXPECT_EQ(engine::PanelProbe::Text("TxtLevel"), "Lv.2");
+  // Too few copies: nothing happens.
+  Seconds(0.5);
+  Give("20005", 10000);
+  Tap("BtnUpgrade");
+  EXPECT_EQ(card->level, 2);
+  // Too few coins: the way to the shop is free at once.
+  card->count = "99";
+  Give("20005", 0);
+  Open({card, true});
+  raised.clear();
+  Tap("BtnUpgrade");
+  EXPECT_FALSE(Shows("BtnUpgrade"));
+  EXPECT_EQ(card->Count(), 99);
+  EXPECT_EQ(raised, "JumpToPrimaryResBuy ");
+}
+
+TEST_F(CardPage, OpensOnWhatCanBeLearnt) {
+  BeginNew();
+  Give("20018", 5);
+  UpgradeCardPanel& page = Open({Card("1002", 2, 0), true});
+  EXPECT_FALSE(page.PropertyTalentPagesSvPropetryTalent()->IsShowingPropertyPage());
+  const engine::SceneObject& second = *page.ObjectContentTalent()->Child(1);
+  EXPECT_TRUE(second.Find("RedDot_UI")->ActiveSelf());
+  EXPECT_TRUE(second.Find("ImgLock")->ActiveSelf());
+  second.Get<engine::Button>()->OnClick()();
+  Seconds(0.5);
+  EXPECT_EQ(engine::PanelProbe::Text("TxtTalentDes"), "Deals <color=#56FF1B>20%</color> more damage to undead.");
+  Tap("BtnUnLock");
+  EXPECT_EQ(Has("20018"), 0);
+  Seconds(1);
+  EXPECT_FALSE(Shows("BtnUnLock"));
+  EXPECT_FALSE(second.Find("RedDot_UI")->ActiveSelf() || second.Find("ImgLock")->ActiveSelf() ||
+               second.Find("LockAnim")->ActiveSelf());
+  // Without stones the popup leads to where they are.
+  Card("1002", 4, 0);
+  page.ObjectContentTalent()->Child(2)->Get<engine::Button>()->OnClick()();
+  Seconds(0.5);
+  Tap("BtnUnLock");
+  EXPECT_FALSE(Shows("BtnUnLock"));
+  EXPECT_THAT(raised, HasSubstr("JumpToPrimaryResBuy"));
+}
+
+TEST_F(CardPage, AnOpponentsCardIsOnlyLookedAt) {
+  BeginNew();
+  auto card = std::make_shared<DataModule::UserHeroCardData>(*Card("1002", 3, 9));
+  HeroCardManager::TalentProfiles profiles;
+  DataModule::TalentV3EnemyCardProfileData profile;
+  // Some know the talents only.
+  profile.unlockedTalentIdsCache = {"10041"};
+  profiles.Set("1002", profile);
+  UpgradeCardPanel& page = Open({card, true, std::vector<int>(), profiles});
+  EXPECT_EQ(page.LabelTxtCardCount()->GetText(), "0/0");
+  for (auto* hidden : {page.ObjectBtnUpgrade(), page.ObjectBtnEquip(), page.ObjectBtnExchangeCard(),
+                       page.ObjectBtnGoGet(), page.ObjectImgLockedBg()})
+    EXPECT_FALSE(hidden->ActiveInTree()) << hidden->Name();
+  int learnt = 0;
+  for (const auto* cell : page.ObjectContentTalent()->Children()) learnt += !cell->Find("ImgLock")->ActiveSelf();
+  EXPECT_EQ(learnt, 1);
+  Tap("BtnAtkWayType");
+  EXPECT_FALSE(Shows("IntroText"));
+}
+
+TEST_F(CardPage, MissingCopiesCostWildCardsOrGems) {
+  BeginNew();
+  const auto card = Card("1005", 4, 20);
+  Give("20012", 4);
+  Open({card, true});
+  Tap("BtnExchangeCard");
+  Seconds(0.5);
+  EXPECT_EQ(engine::PanelProbe::Text("AffirmText_UniversalCard"), "4");
+  Tap("AffirmBtn_UniversalCard");
+  Seconds(0.5);
+  EXPECT_EQ(card->Count(), 24);
+  EXPECT_EQ(Has("20012"), 0);
+  EXPECT_FALSE(Shows("AffirmBtn_UniversalCard"));
+  EXPECT_EQ(engine::PanelProbe::Text("TxtCardCount"), "24/31");
+  // None is left: the first button leads to where they are sold, as long as the shop has some.
+  Tap("BtnExchangeCard");
+  Seconds(0.5);
+  EXPECT_EQ(engine::PanelProbe::Text("AffirmText_UniversalCard"), "7");
+  Tap("AffirmBtn_UniversalCard");
+  EXPECT_FALSE(Shows("AffirmBtn_UniversalCard"));
+  EXPECT_THAT(raised, HasSubstr("JumpToUniversalCardShop"));
+  // Gems pay for all of them.
+  Give("20006", 100000);
+  Open({card, true});
+  Tap("BtnExchangeCard");
+  Seconds(0.5);
+  Tap("AffirmBtn_Diamond");
+  EXPECT_EQ(card->Count(), 31);
+}
+
+TEST_F(CardPage, TheOlderTalentsRiseInThreeSteps) {
+  Begin(R"({"ArtVisualV1": 1})", "new");
+  const auto card = Card("1002", 2, 0);
+  Give("20018", 15);
+  UpgradeCardPanel& page = Open({card, true});
+  ASSERT_TRUE(page.ObjectImgTalentBg()->Find("ImgTalentItem_YinDao"));
+  Tap("ImgTalentItem_YinDao");
+  Seconds(0.5);
+  EXPECT_FALSE(Shows("BtnUpgradeTalent"));
+  EXPECT_EQ(engine::PanelProbe::Text("TxtUnLockTip"), "Opens at card level 3");
+  Card("1002", 3, 0);
+  Manager()
+      .ShowPanel(StrConstants::PanelPaths::UpgradeTalentPanelNewUI,
+                 {DataModule::DataManager::newUserData->playerCardData->UserHeroCardTalent2Data.Get("1002")[1], card})
+      .Forget();
+  Tap("BtnUpgradeTalent");
+  EXPECT_EQ(Has("20018"), 10);
+  EXPECT_EQ(engine::PanelProbe::Text("TxtUpgradeRequireTalentDotNum"), "10");
+  Tap("BtnUpgradeTalent");
+  EXPECT_EQ(Has("20018"), 0);
+  Tap("BtnUpgradeTalent");
+  EXPECT_FALSE(Shows("BtnUpgradeTalent"));
+  EXPECT_THAT(raised, HasSubstr("JumpToPrimaryResBuy"));
+}
+
+TEST_F(CardPage, TextsOfTalentsTakeTheirNumbersInOrder) {
+  GameModule::TalentV3TalentConfigEntry talent;
+  talent.value1 = 0.5f;
+  talent.triggerCount = 3;
+  talent.parsedJsonArgs = GameModule::TalentV3ParsedJsonArgs::Parse(R"({"summonUnitId": 7, "hitRatio": 0.3})");
+  const auto text = [&](const std::string& wanted, const char* type = "") {
+    talent.valueType = type;
+    return UIModule::TalentV3DescriptionTextBuilder::BuildText(&talent, {}, wanted, "#56FF1B");
+  };
+  const auto lit = [](const char* number) { return std::string("<color=#56FF1B>") + number + "</color>"; };
+  EXPECT_EQ(text("{0} for {1}"), lit("0.5") + " for " + lit("3"));
+  EXPECT_EQ(text("{0}, {2}{5}", "Percent"), lit("50%") + ", " + lit("30%"));
+  EXPECT_EQ(text("{1}{2000000000}!"), lit("3") + "!");
+  for (const char* same : {"none {{}}", "{0} and {", "{0,2000000000}"}) EXPECT_EQ(text(same), same);
+}
+
+}  // namespace

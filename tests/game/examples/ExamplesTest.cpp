@@ -1,0 +1,85 @@
+// Every panel and cell, as it is in play, in both arts and languages: opened, looked at for a second, closed.
+#include <sstream>
+
+#include "engine/base/Log.h"
+#include "engine/text/Localisation.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/Panels.h"
+#include "game/devtools/Examples.h"
+#include "tests/kit/GameRun.h"
+#include "tests/kit/TextFaults.h"
+
+namespace {
+
+using namespace engine;
+using GameModule::ExampleGame;
+
+class Screens : public testing::TestWithParam<bool> {
+ protected:
+  Screens() {
+    ExampleGame::UseArt(GetParam());
+    log_ = Log::SetHandler([this](LogLevel level, std::string_view text, std::string_view context) {
+      if (level > LogLevel::Warning) errors_ += std::string(text) + " [" + std::string(context) + "]\n";
+    });
+  }
+  ~Screens() override { Log::SetHandler(log_); }
+
+  // Adds what was found wrong, each line with the screen it was seen on.
+  void Tell(const std::string& where, const std::string& faults) {
+    std::istringstream lines(faults);
+    for (std::string line; std::getline(lines, line);) said += where + ": " + line + "\n";
+  }
+  void Try(const std::string& layout, const std::string& where) {
+    errors_.clear();
+    try {
+      LookAt(layout, where);
+    } catch (const std::exception& error) {
+      Tell(where, std::string("failed: ") + error.what());
+      ExampleGame::Close();
+    }
+  }
+  void LookAt(const std::string& layout, const std::string& where) {
+    constexpr double kStep = 1. / 20;
+    const Ref<SceneObject> shown = ExampleGame::Open(layout);
+    if (!shown) return Tell(where, "did not open. " + errors_);
+    ExampleGame::Pass(1, kStep);
+    Panels::Layout();
+    // Some only pass by.
+    if (shown) LookFor(*shown, where);
+    if (!ExampleGame::Close()) Tell(where, "stays open.");
+    Tell(where, errors_);
+  }
+  void LookFor(SceneObject& shown, const std::string& where) {
+    for (const Image* image : shown.AllBelow<Image>()) {
+      if (ExampleGame::IsQuestionMark(image->GetSprite())) Tell(where, image->Object().Path() + " is a question mark");
+    }
+    Tell(where, kit::TextFaults(shown));
+  }
+
+  std::string said;
+
+ private:
+  Log::Handler log_;
+  std::string errors_;
+};
+
+TEST_P(Screens, AreWholeInBothLanguages) {
+  GameRun run;
+  const Result<> begun = ExampleGame::Begin();
+  ASSERT_TRUE(begun) << begun.Error();
+  Localisation& words = Localisation::Shared();
+  for (const char* language : {"zh-CN", "en"}) {
+    words.SetCurrent(words.LanguageByCode(language), false);
+    for (const std::string& layout : ExampleGame::All()) {
+      if (std::getenv("BF_TELL")) std::fprintf(stderr, "%s\n", layout.c_str());
+      Try(layout, layout + (GetParam() ? ", new art, " : ", old art, ") + language);
+    }
+  }
+  EXPECT_EQ(said, "");
+}
+
+INSTANTIATE_TEST_SUITE_P(Arts, Screens, testing::Bool(),
+                         [](const auto& art) { return std::string(art.param ? "New" : "Old"); });
+
+}  // namespace

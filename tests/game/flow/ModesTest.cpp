@@ -1,0 +1,129 @@
+// Ways to fight that wait behind switches.
+#include "game/battle/ai/AIBehaviourManager.h"
+#include "game/battle/board/GenerateHexBehaviour.h"
+#include "game/battle/flow/BattleModes.h"
+#include "game/battle/flow/GoldMineRevampManager.h"
+#include "game/data/tables/GlobalPolygonArenaInfo.h"
+#include "game/presentation/MaterialsManager.h"
+#include "tests/game/board/BoardKit.h"
+
+namespace {
+
+using namespace kit;
+using DataModule::MapType;
+
+class BattlesBehindSwitches : public BoardTest {
+ protected:
+  struct On {
+    explicit On(bool& mode) : mode(mode) { mode = true; }
+    ~On() { mode = false; }
+    bool& mode;
+  };
+
+  static void Leave() {
+    CoreGameManager::Gaming = false;
+    Board().EndGame();
+    Step();
+  }
+  static std::vector<HexBehaviour*> Mines() {
+    std::vector<HexBehaviour*> mines;
+    for (const auto& hex : Board().allHexObjBehaviour) {
+      if (hex && hex->isGoldMineRevampNode) mines.push_back(hex.Get());
+    }
+    return mines;
+  }
+  static void Take(HexBehaviour& hex, bool isEnemy) {
+    Board().ChangeSide(hex, isEnemy);
+    hex.OpenHex(isEnemy);
+    Seconds(0.8);
+  }
+};
+
+TEST_F(BattlesBehindSwitches, MinesInTheWildLieApartOnEveryMap) {
+  const On on(BattleModes::GoldMineRevamp);
+  std::vector<std::string> maps{""};
+  const auto& polygons = DataModule::DataManager::GlobalInfo->polygonArenaInfos;
+  for (std::size_t i = 0; i < polygons.size(); i += 10) maps.push_back(polygons[i].id);
+  for (const std::string& map : maps) {
+    SCOPED_TRACE(map);
+    auto* maps = engine::SceneObject::Create("Maps")->Add<GenerateHexBehaviour>();
+    maps->UseMap(map.empty() ? MapType::RectangleMap : MapType::PolygonMap, map);
+    maps->Generate(GameType::PVP).Forget();
+    for (int frame = 0; frame < 120 && !Board().GoldMineRevamp(); ++frame) Step();
+    const auto mines = Mines();
+    EXPECT_GE(mines.size(), map.empty() ? 5 : 2);
+    int near[2] = {};
+    for (const HexBehaviour* mine : mines) {
+      HexBehaviour* around[6];
+      EXPECT_EQ(mine->GetNeighborHexesNonAlloc(around), 6) << "at the edge";
+      EXPECT_FALSE(mine->canOpen);
+      for (const HexBehaviour* hex : around) EXPECT_FALSE(hex->isGoldMineRevampNode);
+      for (const bool isEnemy : {false, true}) {
+        near[isEnemy] += HexDistance(mine->HexCoord, Board().MainTowerHex(isEnemy)->HexCoord) == 2;
+      }
+    }
+    EXPECT_EQ(std::pair(near[0], near[1]), std::pair(1, 1));
+    Leave();
+    engine::DestroyNow(&maps->Object());
+  }
+}
+
+TEST_F(BattlesBehindSwitches, AMineBelongsToWhoeverHoldsMoreAroundIt) {
+  const On on(BattleModes::GoldMineRevamp);
+  StartBattle();
+  SampleScenes::StopBuildings();
+  HexBehaviour& mine = *Mines().front();
+  HexBehaviour* around[6];
+  ASSERT_EQ(mine.GetNeighborHexesNonAlloc(around), 6);
+  const auto owner = [&] { return std::pair(mine.isEnemyHex, mine.HasGoldMineRevampWallPresence()); };
+  const int all = Board().HexCount(false) + Board().HexCount(true);
+
+  Take(*around[0], false);
+  Take(*around[1], false);
+  EXPECT_EQ(owner(), std::pair(false, true));
+  Take(*around[2], true);
+  Take(*around[3], true);
+  EXPECT_FALSE(mine.isEnemyHex) << "two against two: he keeps it";
+  // The land behind it opens for both.
+  EXPECT_TRUE(around[4]->canOpen && around[5]->canOpen);
+  const int& coins = BattleGameManager::Instance().hasCoin = 0;
+  auto& manager = *Board().GoldMineRevamp();
+  manager.Tick(20);
+  const int paid = coins;
+  EXPECT_GT(paid, 0);
+  manager.Tick(20);
+  manager.Tick(20);
+  EXPECT_GE(coins, 3 * paid) << "what is left of an interval counts";
+
+  Take(*around[4], true);
+  EXPECT_TRUE(mine.isEnemyHex);
+  EXPECT_EQ(manager.GetMetrics().OwnershipSwitchCount, 1);
+  EXPECT_EQ(Board().HexCount(false) + Board().HexCount(true), all);
+  BattleGameManager::Instance().SetGamePaused(true);
+  const int theirs = AIBehaviourManager::Instance().hasCoin;
+  manager.Tick(100);
+  EXPECT_EQ(AIBehaviourManager::Instance().hasCoin, theirs);
+  Leave();
+  EXPECT_FALSE(Board().GoldMineRevamp());
+}
+
+TEST_F(BattlesBehindSwitches, BothHalvesHaveTheSameStars) {
+  const On on(BattleModes::MirroredHalves);
+  StartBattle();
+  int compared = 0;
+  for (const auto& hex : Board().allHexObjBehaviour) {
+    const engine::Vec3 at = hex->Center();
+    const HexBehaviour* twin = HexManager::TryGetHexAt({at.x, 0, -at.z});
+    const auto isPlain = [](const HexBehaviour& one) {
+      return !one.isSpecialHex && !one.isOpened &&
+             HexDistance(one.HexCoord, Board().MainTowerHex(false)->HexCoord) > 1 &&
+             HexDistance(one.HexCoord, Board().MainTowerHex(true)->HexCoord) > 1;
+    };
+    if (!twin || at.z <= 0 || !isPlain(*hex) || !isPlain(*twin)) continue;
+    EXPECT_EQ(hex->quality, twin->quality) << hex->key;
+    ++compared;
+  }
+  EXPECT_GT(compared, 20);
+}
+
+}  // namespace

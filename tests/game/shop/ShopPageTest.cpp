@@ -1,0 +1,131 @@
+// The shop's page, as a player uses it, in both arts.
+#include "engine/ui/Label.h"
+#include "engine/ui/PanelProbe.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Events.h"
+#include "game/core/constants/Keys.h"
+#include "game/core/startup/EventManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalIAPInfo.h"
+#include "game/devtools/Examples.h"
+#include "game/meta/progression/RewardManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/BFIAPManager.h"
+#include "game/ui/framework/AdButtonExtend.h"
+#include "game/ui/shop/BtnBuyCoinItem.h"
+#include "game/ui/shop/BtnHumanPackItem.h"
+#include "game/ui/shop/ShopPanel.h"
+#include "tests/kit/GameRun.h"
+
+namespace {
+
+using DataModule::DataManager;
+using engine::PanelProbe;
+using GameModule::ExampleGame;
+using GameModule::UserResourcesManager;
+using StrConstants::ResourcesId;
+
+class ShopPage : public testing::TestWithParam<bool> {
+ protected:
+  ShopPage() {
+    ExampleGame::UseArt(GetParam());
+    EXPECT_TRUE(ExampleGame::Begin());
+    page = ExampleGame::Open(GetParam() ? "NewShopPanel" : "ShopPanel")->Get<UIModule::ShopPanel>();
+    ExampleGame::Pass(0.5);
+  }
+  static int Has(std::string_view id) { return UserResourcesManager::Instance().GetResourceCount(id); }
+  static std::string Of(const engine::SceneObject& cell, std::string_view element) {
+    return cell.Find(element)->Get<engine::Label>()->GetText();
+  }
+
+  GameRun run;
+  UIModule::ShopPanel* page = nullptr;
+};
+
+TEST_P(ShopPage, SellsCoinsOnceForAllGemsThereAre) {
+  const bool newest = GetParam();
+  const std::string popup = newest ? "ConfirmPurchasePanel" : "BuyResCardTwoSurePanel";
+  const std::string buy = popup + (newest ? "/ImgBg/BtnBuy" : "/Root/BtnBuy");
+  page->ShowPrimary();
+  auto* cell = page->ObjectImgBuyGoldRoot()->Child(1)->Get<UIModule::BtnBuyCoinItem>();
+  const int coins = Has(ResourcesId::OutSideCoin);
+  for (const int gems : {50, 49}) {
+    UserResourcesManager::Instance().SetResourceCount(ResourcesId::Diamond, gems);
+    cell->OnButtonExtendBtnBuyCoinItemClicked();
+    ExampleGame::Pass(0.1);
+    // It still grows: nothing is sold yet.
+    std::ignore = PanelProbe::Tap(buy);
+    ExampleGame::Pass(0.5);
+    std::ignore = PanelProbe::Tap(buy);
+    std::ignore = PanelProbe::Tap(buy);
+    ExampleGame::Pass(2);
+    EXPECT_EQ(Has(ResourcesId::OutSideCoin), coins + 1000) << gems;
+    EXPECT_EQ(Has(ResourcesId::Diamond), gems == 50 ? 0 : 49);
+    EXPECT_FALSE(PanelProbe::Find(popup)) << "stays";
+    GameModule::RewardManager::HideAllRewardPanels();
+    ExampleGame::Pass(1);
+  }
+}
+
+TEST_P(ShopPage, FiveVideosADayBringCoins) {
+  page->JumpToResPos(std::string(ResourcesId::OutSideCoin));
+  ExampleGame::Pass(1);
+  engine::SceneObject* cell = page->ObjectImgBuyGoldRoot()->Child(0);
+  auto* video = cell->GetBelow<UIModule::AdButtonExtend>(true);
+  video->free = true;
+  const int coins = Has(ResourcesId::OutSideCoin);
+  for (int left = 5; left > 0; --left) {
+    EXPECT_NE(Of(*cell, "BtnAd/AdFoot/TxtFree").find("(" + std::to_string(left) + ")"), std::string::npos);
+    ASSERT_TRUE(PanelProbe::Tap(cell->Path() + "/BtnAd"));
+    ExampleGame::Pass(0.1);
+  }
+  std::ignore = PanelProbe::Tap(cell->Path() + "/BtnAd");
+  ExampleGame::Pass(1.2);
+  EXPECT_EQ(Has(ResourcesId::OutSideCoin), coins + 500);
+  EXPECT_EQ(Of(*cell, "ImgBuyEd/SoldFoot/TxtPurchased"), "Sold");
+  DataManager::newUserData->playerAdData->InitializeVideosNumber();
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::TimeToZeroRefreshFreeResUI);
+  EXPECT_NE(Of(*cell, "BtnAd/AdFoot/TxtFree").find("(5)"), std::string::npos);
+}
+
+TEST_P(ShopPage, APackIsSoldOutUntilMonday) {
+  int asked = 0;
+  SDKModule::BFIAPManager::Instance().ask = [&](const DataModule::GlobalIAPInfo&, std::function<void(bool)> answer) {
+    ++asked;
+    answer(true);
+  };
+  engine::SceneObject* orcs = page->ObjectPacks()->Child(1);
+  const std::string left =
+      GetParam() ? "Limit/ImgAvailableBg/TxtAvailable/TxtAvailableNumber" : "Limit/BuyGiftLimitRoot/TxtBuyPackCount";
+  const auto buy = [&] {
+    SDKModule::BFIAPManager::Instance().PurchaseProduct(StrConstants::IApId::OrcPack, "shop");
+    ExampleGame::Pass(0.5);
+  };
+  EXPECT_EQ(Of(*orcs, left), "3/3");
+  for (int i = 0; i < 3; ++i) buy();
+  EXPECT_EQ(Of(*orcs, left), "0/3");
+  EXPECT_EQ(Of(*orcs, "Limit/Foot/TxtPrice"), "Sold");
+  orcs->Get<UIModule::BtnHumanPackItem>()->OnButtonExtendBtnHumanPackItemClicked();
+  ExampleGame::Pass(0.5);
+  EXPECT_EQ(asked, 3);
+  EXPECT_FALSE(PanelProbe::Find("BuyGiftPackTwoSurePanel"));
+  DataManager::newUserData->playerShopData->cardPackBuyCountNowWeek.clear();
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::TimeToMonDayZero);
+  EXPECT_EQ(Of(*orcs, left), "3/3");
+}
+
+TEST_P(ShopPage, ScrollsToWhatIsMissing) {
+  page->JumpToResPos(std::string(ResourcesId::Diamond));
+  ExampleGame::Pass(1);
+  const auto top = [](const engine::SceneObject* element) { return element->WorldCorners()[1].y; };
+  const float distance = top(page->ObjectSvPrimary()) - top(page->ObjectImgSellDiamondBg());
+  EXPECT_GT(distance, 0);
+  EXPECT_LT(distance, 120);
+  EXPECT_TRUE(page->ObjectSvPrimary()->ActiveInTree());
+}
+
+INSTANTIATE_TEST_SUITE_P(Arts, ShopPage, testing::Bool(),
+                         [](const auto& art) { return std::string(art.param ? "New" : "Old"); });
+
+}  // namespace

@@ -1,0 +1,79 @@
+// What is wrong with the texts of an open panel, as a player would see it.
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+
+namespace kit {
+
+inline engine::Rect Common(engine::Rect a, engine::Rect b) {
+  const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::min(a.x + a.width, b.x + b.width) - x, std::min(a.y + a.height, b.y + b.height) - y};
+}
+
+// What the letters take of the panels' space, as far as they are seen.
+inline engine::Rect LetterArea(engine::Label& label) {
+  using namespace engine;
+  const Rect box = label.Object().LocalRect();
+  Text& text = label.Letters();
+  text.SetBox(box.Size());
+  const TextStyle& style = text.Style();
+  const float shrunk = text.ShownSize() / style.size;
+  const Vec2 size = text.Preferred(style.wrap ? box.width / shrunk + 1 : UiPart::kAnyWidth) * shrunk;
+  const float across = style.across == TextStyle::Across::Left    ? 0
+                       : style.across == TextStyle::Across::Right ? 1
+                                                                  : 0.5f;
+  const Vec3 corner =
+      label.Object().ToWorld({box.x + (box.width - size.x) * across, box.y + (box.height - size.y) / 2, 0});
+  const float scale = label.Object().WorldScale().x;
+  Rect area{corner.x, corner.y, size.x * scale, size.y * scale};
+  for (const SceneObject* above = &label.Object(); above; above = above->Parent()) {
+    if (!above->Get<Mask>()) continue;
+    const auto corners = above->WorldCorners();
+    area = Common(area, {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y});
+  }
+  return area;
+}
+
+// Whether what the label stands on hides this area of whatever lies below it.
+inline bool IsCovered(const engine::Label& label, const engine::Label& below, engine::Rect area) {
+  for (const engine::SceneObject* above = &label.Object(); above && !below.Object().IsBelow(*above);
+       above = above->Parent()) {
+    const auto* image = above->Get<engine::Image>();
+    if (!image || image->Alpha() < 0.9f) continue;
+    const auto corners = above->WorldCorners();
+    if (corners[0].x <= area.x + 8 && corners[0].y <= area.y + 8 && corners[2].x >= area.Max().x - 8 &&
+        corners[2].y >= area.Max().y - 8) {
+      return true;
+    }
+  }
+  return false;
+}
+
+// Texts that are cut, or stand over each other; one line each.
+inline std::string TextFaults(engine::SceneObject& panel) {
+  std::string faults;
+  std::vector<std::pair<const engine::Label*, engine::Rect>> seen;
+  for (engine::Label* label : panel.AllBelow<engine::Label>()) {
+    if (label->GetText().empty()) continue;
+    const engine::Rect area = LetterArea(*label);
+    if (!label->Letters().Fits()) {
+      faults += label->Object().Path() + " has no room for \"" + label->GetText() + "\"\n";
+    }
+    for (const auto& [other, place] : seen) {
+      const engine::Rect both = Common(area, place);
+      if (std::min(both.width, both.height) > 8 && !IsCovered(*label, *other, both)) {
+        faults += label->Object().Path() + " stands over " + other->Object().Path() + "\n";
+      }
+    }
+    seen.emplace_back(label, area);
+  }
+  return faults;
+}
+
+}  // namespace kit
