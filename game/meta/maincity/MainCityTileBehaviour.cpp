@@ -208,6 +208,10 @@ void MainCityTileBehaviour::UpdateCostUI() {
   text->colour = affordable ? engine::Colour{1, 1, 1, 1} : engine::Colour{1, 0, 0, 1};
 }
 
+void MainCityTileBehaviour::ChangeUIObjActive(bool isActive) {
+  if (_uiObj) _uiObj->SetActive(isActive);
+}
+
 engine::Task<> MainCityTileBehaviour::ShowInhabitants() {
   if (Is(TileType::TileCreatureEnemy) && tileState == E_MainCityTileState::HadBuilt) co_return;
   co_await CreateModel();
@@ -294,13 +298,13 @@ engine::Task<> MainCityTileBehaviour::CreateSign() {
 
 void MainCityTileBehaviour::HideSign() {
   signHidden_ = true;
-  if (_uiObj) _uiObj->SetActive(false);
+  ChangeUIObjActive(false);
   if (sign_) engine::ScaleTo(sign_.Get(), 0, 0.2f).SetEase(Ease::OutBack);
 }
 
 engine::Task<> MainCityTileBehaviour::ShowSign() {
   signHidden_ = false;
-  if (_uiObj) _uiObj->SetActive(true);
+  ChangeUIObjActive(true);
   if (!sign_) co_return;
   co_await engine::Seconds(0.5);
   // The player may look at the next camp already.

@@ -35,6 +35,8 @@ class MainCityTileBehaviour : public engine::Component {
   void AddNeighbour();
   // Wood, red when the player has less.
   void UpdateCostUI();
+  // Shows or hides the price.
+  void ChangeUIObjActive(bool isActive);
 
   // --- What the tile asks: a close view of it, with a screen
   void CheckEvent(bool isBattleWin, bool isFromBattle);

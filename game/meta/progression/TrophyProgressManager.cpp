@@ -154,6 +154,10 @@ float TrophyProgressManager::GetCurrentProgressPercent() const {
 
 // --- Steps
 
+TrophyProgressManager::Step TrophyProgressManager::GetRewardDataByIndex(int index) const {
+  return index < 0 || index >= std::ssize(Steps()) ? nullptr : Steps()[static_cast<std::size_t>(index)];
+}
+
 TrophyProgressManager::Step TrophyProgressManager::GetRewardDataByConfigId(std::string_view id) const {
   const auto step = std::ranges::find_if(Steps(), [id](const Step& each) { return each->ConfigId == id; });
   return step == Steps().end() ? nullptr : *step;

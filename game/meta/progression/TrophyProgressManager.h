@@ -40,6 +40,7 @@ class TrophyProgressManager : public ToolModule::ManagerBase<TrophyProgressManag
   float GetCurrentProgressPercent() const;
 
   // --- Steps. None, and -1, for ids that the road doesn't have.
+  Step GetRewardDataByIndex(int index) const;
   Step GetRewardDataByConfigId(std::string_view id) const;
   // The step that stands for an arena.
   Step GetRewardDataByArenaId(std::string_view arenaId) const;
