@@ -32,6 +32,7 @@
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/records/PlayerCardData.h"
+#include "game/data/tables/GlobalArtifactsForgeInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/data/tables/GlobalTalentFormulasInfo.h"

@@ -362,6 +362,13 @@ std::optional<DateTime> DateTime::ParseIso(std::string_view text) {
 }
 
 std::optional<DateTime> DateTime::ParseHttp(std::string_view text) {
+  // Some hosts write "+0000", also behind "GMT".
+  constexpr std::string_view kZero = "+0000";
+  if (text.ends_with(kZero)) {
+    std::string plain(text.substr(0, text.size() - kZero.size()));
+    while (plain.ends_with(' ')) plain.pop_back();
+    return ParseHttp(plain.ends_with("GMT") ? plain : plain + " GMT");
+  }
   for (const std::string_view pattern : {"ddd, dd MMM yyyy HH:mm:ss 'GMT'", "dddd, dd-MMM-yy HH:mm:ss 'GMT'"}) {
     if (const std::optional<DateTime> time = Parse(text, pattern)) return time->As(Kind::Utc);
   }

@@ -38,12 +38,16 @@ static void GiveArtifacts(DataModule::PlayerArtifactData& artifacts) {
 static void OpenArenas(DataModule::PlayerArenaData& record) {
   constexpr std::size_t kArenas = 5;
   record.DanNum = 5;
+  int trophies = 0;
   for (std::size_t i = 0; i < std::min(kArenas, record.userArenaDataList.size()); ++i) {
     auto& arena = *record.userArenaDataList[i];
     arena.isUnLock = arena.hasFight = true;
     arena.gameCountArena = 12;
     arena.trophyNum = DataManager::GlobalInfo->arenaInfos[i].completeTrophyRequire - (i + 1 == kArenas ? 60 : 0);
+    trophies += arena.trophyNum;
   }
+  DataManager::newUserData->playerResourcesData->ChangeResourceCount(ResourcesId::Trophy, trophies);
+  DataManager::newUserData->playerCoreData->TheHighestTrophy = trophies;
 }
 
 static void FillChestPlaces(DataModule::PlayerChestData& chests) {
@@ -81,6 +85,7 @@ engine::Result<> ExamplePlayer::Load() {
   GiveCards(*player.playerCardData);
   GiveArtifacts(*player.playerArtifactData);
   const std::pair<std::string_view, int> balances[] = {{ResourcesId::OutSideCoin, 12480},
+                                                       {ResourcesId::Exp, 1450},
                                                        {ResourcesId::Diamond, 860},
                                                        {ResourcesId::Wood, 412},
                                                        {ResourcesId::AbilityStone, 35},

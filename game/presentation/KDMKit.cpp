@@ -15,6 +15,12 @@ bool KDMKit::IsPointerOverUIObject(Vec2 screenPosition) {
   return !Panels::HitsAt(screenPosition).empty();
 }
 
+bool KDMKit::IsPointerOverUIObject(Vec2 screenPosition, std::vector<SceneObject*>& pointOverUI) {
+  pointOverUI.clear();
+  for (const auto& hit : Panels::HitsAt(screenPosition)) pointOverUI.push_back(hit.element);
+  return !pointOverUI.empty();
+}
+
 Vec2 KDMKit::WorldToScreenPosition(engine::Vec3 position, const GameModule::SceneCamera* camera) {
   if (!camera) camera = GameModule::CameraManager::Instance().MainCamera();
   if (!camera) throw engine::InvalidOperation("there is no camera");

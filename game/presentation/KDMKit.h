@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 #include "engine/scene/SceneObject.h"
 
@@ -14,6 +15,8 @@ namespace KDMTool {
 namespace KDMKit {
 // Points are pixels from the lower left corner.
 bool IsPointerOverUIObject(engine::Vec2 screenPosition);
+// Also tells what lies there, topmost first.
+bool IsPointerOverUIObject(engine::Vec2 screenPosition, std::vector<engine::SceneObject*>& pointOverUI);
 inline bool IsPointerOverUIObject(float x, float y) {
   return IsPointerOverUIObject(engine::Vec2{x, y});
 }

@@ -43,6 +43,10 @@ class WebContext : public WebBody {
     SendResponse(WebTool::ToJson(value));
   }
   void SendError(std::string value) { SendResponse(std::move(value), 400); }
+  // Whoever has not answered has nothing to say.
+  void Close() {
+    if (http_.answer) SendResponse();
+  }
 
  private:
   Listened http_;

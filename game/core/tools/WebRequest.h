@@ -12,6 +12,8 @@
 
 namespace ToolModule::Web {
 
+struct WebResponse;
+
 struct WebTool {
   template <class T>
   static std::string ToJson(const T& data) {
@@ -29,6 +31,9 @@ struct WebTool {
     return JsonToObject<std::vector<T>>(json);
   }
   static int Parse(std::string_view text, int defaultValue = 0);
+  // Once, with nobody's token. It may take as long as the request says.
+  static engine::Task<WebResponse> SendRequest(std::string url);
+  static engine::Task<WebResponse> SendRequest(engine::HttpRequest request);
 };
 
 // The text that came with a request or an answer, and what can be read from it.

@@ -156,6 +156,12 @@ bool FeatureUnlockManager::IsUnlock(std::string_view infoId, bool showTip) const
   return false;
 }
 
+bool FeatureUnlockManager::IsTutorialComplete(std::string_view infoId) const {
+  const auto* info = DataManager::GlobalInfo->globalFeatureUnlockInfos.Find(infoId);
+  return info && !info->tutorialStartId.empty() &&
+         Wayfinch::TutorialManager::Instance().IsStepComplete(info->tutorialStartId);
+}
+
 void FeatureUnlockManager::ShowUnlockTip(std::string_view infoId) const {
   UIModule::TipManager::ShowTip(GetUnlockTip(infoId));
 }

@@ -26,6 +26,8 @@ class FeatureUnlockManager : public ToolModule::ManagerBase<FeatureUnlockManager
   bool IsUnlock(std::string_view infoId, bool showTip) const;
   void ShowUnlockTip(std::string_view infoId) const;
   std::string GetUnlockTip(std::string_view infoId) const;
+  // Whether the player has seen the step that introduces it; false for a feature without one.
+  bool IsTutorialComplete(std::string_view infoId) const;
   // Null while the feature was never open.
   DataModule::UserFeatureUnlockData* GetFeatureData(std::string_view infoId) const;
 

@@ -14,6 +14,7 @@
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/constants/LocTermKeys.h"
+#include "game/core/constants/SharedTexts.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/FormulaTool.h"
 #include "game/core/tools/StringTool.h"
@@ -33,6 +34,7 @@
 #include "game/meta/maincity/OutsiderHexBehaviour.h"
 #include "game/meta/maincity/UpgradeMainTowerManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/reports/ReportEventsManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/AudioManager.h"
 #include "game/ui/framework/BadgeManager.h"
@@ -268,6 +270,13 @@ void HomelLandCtrl::TakeOver(const DataModule::BFServerBaseData& refilled) {
   Refresh();
 }
 
+static void Report(std::string_view talentId) {
+  auto& reports = SDKModule::ReportEventsManager::Instance();
+  if (talentId == StrConstants::Other::BuildingType_Atk) reports.MainTowerUpgradeAttackRbi();
+  if (talentId == StrConstants::Other::BuildingType_Hp) reports.MainTowerUpgradeHpRbi();
+  if (talentId == StrConstants::Other::BuildingType_Gold) reports.MainTowerUpgradeCdRbi();
+}
+
 void HomelLandCtrl::OpenHex(OutsiderHexBehaviour& hex) {
   const Record data = hex.data;
   if (data->isOpen) return;
@@ -289,6 +298,7 @@ void HomelLandCtrl::OpenHex(OutsiderHexBehaviour& hex) {
   Save();
 
   UpgradeMainTowerManager::UpgradeTalent(id);
+  Report(id);
   AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::Upgrade);
   engine::Desktop::Shared().playHaptic(engine::Haptic::MediumImpact);
   hex.Open();

@@ -218,11 +218,11 @@ void HomelLandCtrlNew::Lay(const TileData& tile) {
   }
 }
 
-void HomelLandCtrlNew::TileUnLock(Tile& tile) {
+void HomelLandCtrlNew::TileUnLock(Tile& tile, bool isCheat) {
   const TileData data = tile.data;
   if (data->tileState != E_MainCityTileState::Lock) return;
-  if (!UserResourcesManager::Instance().Pay(ResourcesId::Wood, data->price,
-                                            CurrencyTransactionSceneType::maincity_upgrade)) {
+  if (!isCheat && !UserResourcesManager::Instance().Pay(ResourcesId::Wood, data->price,
+                                                        CurrencyTransactionSceneType::maincity_upgrade)) {
     return engine::Desktop::Shared().playHaptic(engine::Haptic::MediumImpact);
   }
   PlayerMainCityData& city = City();
@@ -386,6 +386,13 @@ void HomelLandCtrlNew::RestoreMainCityCameraParams() {
   camera->SetCameraSize(_savedCameraSize);
 }
 
+void HomelLandCtrlNew::UpdateMainCityCameraPosition(engine::Vec3 position) {
+  CameraControllerMoveBehaviour* camera = page_.Camera();
+  if (!camera) return;
+  camera->SetCameraPosition({position.x, camera->GetCameraPosition().y, position.z});
+  camera->ConstrainCameraPosition();
+}
+
 // --- Taps
 
 void HomelLandCtrlNew::OnTick() {
@@ -420,6 +427,10 @@ void HomelLandCtrlNew::TileEventEnd() {
 
 HomelLandCtrlNew::Tile* HomelLandCtrlNew::CurrentClickTile() const {
   return _curClickTile.Get();
+}
+
+void HomelLandCtrlNew::UpdateCurClickTile(Tile* tile) {
+  _curClickTile = tile;
 }
 
 }  // namespace GameModule

@@ -46,8 +46,8 @@ class HomelLandCtrlNew : public ToolModule::ManagerBase<HomelLandCtrlNew> {
   // --- Land
   // None where nothing is seen yet.
   Tile* FindHex(std::string_view key) const;
-  // Pays for a tile and opens it. Nothing happens to one that is open already.
-  void TileUnLock(Tile& tile);
+  // Pays for a tile, unless a developer opens it, and opens it. Nothing happens to one that is open already.
+  void TileUnLock(Tile& tile, bool isCheat = false);
   // The tile has shown itself: now come its neighbours, and the rest of its mountains or its lake.
   void CreatNearHex(std::string_view key);
   // The picture of a building or an opponent; empty for an id without one.
@@ -58,11 +58,14 @@ class HomelLandCtrlNew : public ToolModule::ManagerBase<HomelLandCtrlNew> {
   void OpenEvent(Tile& tile);
   // The tile that asks the player something: that of an opponent from the tap until he is beaten or left alone.
   Tile* CurrentClickTile() const;
+  void UpdateCurClickTile(Tile* tile);
   // The player may tap the land again.
   void TileEventEnd();
   // Around a close view of one tile.
   void SaveMainCityCameraParams();
   void RestoreMainCityCameraParams();
+  // Over this place, as far as the map reaches; the height stays.
+  void UpdateMainCityCameraPosition(engine::Vec3 position);
   // The sign over a tile: the strength of its camp, or the marker that offers to clear the tile, of which there is one.
   // Nothing in play asks for that yet.
   engine::Task<> CreateBattleEventGo(Tile& tile, bool isRecycle);

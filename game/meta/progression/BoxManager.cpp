@@ -308,6 +308,12 @@ void BoxManager::LoseBox(const Chest& chest) {
   Save();
 }
 
+bool BoxManager::BoxIsUnLockEd(int slot) const {
+  const auto& slots = Record().userBoxData;
+  const Chest chest = slot < 0 || slot >= std::ssize(slots) ? nullptr : slots[static_cast<std::size_t>(slot)];
+  return chest && chest->isUnlockEd;
+}
+
 bool BoxManager::HasBoxUnLockIng() const {
   return std::ranges::any_of(Record().userBoxData, [](const Chest& chest) { return chest && chest->isUnlockIng; });
 }
@@ -353,16 +359,23 @@ std::vector<int> BoxManager::SplitNumber(int number, int parts) {
   return split;
 }
 
-RewardConfig BoxManager::GetBoxReward(std::string_view text, CurrencyTransactionSceneType scene, int boxId) {
-  RewardConfig rewards(scene);
+static void Add(BoxManager::Rewards& rewards, std::string_view id, const std::string& count) {
+  rewards.push_back(std::make_shared<RewardConfigSingle>(id, std::vector{count}));
+}
+
+BoxManager::Rewards BoxManager::GetBoxRewardList(std::string_view text) const {
+  Rewards rewards;
   const Contents contents(text);
   if (!contents.IsWhole()) return rewards;
-  const auto add = [&](std::string_view id, const std::string& count) {
-    rewards.RewardAssetList.push_back(std::make_shared<RewardConfigSingle>(id, std::vector{count}));
-  };
-  add(StrConstants::ResourcesId::OutSideCoin, contents.resources[0]);
-  add(StrConstants::ResourcesId::Wood, contents.resources[1]);
+  Add(rewards, StrConstants::ResourcesId::OutSideCoin, contents.resources[0]);
+  Add(rewards, StrConstants::ResourcesId::Wood, contents.resources[1]);
+  GetBoxCardCofigReward(rewards, text);
+  return rewards;
+}
 
+void BoxManager::GetBoxCardCofigReward(Rewards& rewards, std::string_view text) const {
+  const Contents contents(text);
+  if (!contents.IsWhole()) return;
   constexpr std::string_view kGoldMine = "1001";
   std::array<std::vector<std::string>, 4> cards;
   for (const auto& [id, card] : DataManager::newUserData->playerCardData->userHeroCardDataDic) {
@@ -382,13 +395,18 @@ RewardConfig BoxManager::GetBoxReward(std::string_view text, CurrencyTransaction
     if (count < 1 || from.empty()) continue;
     int stacks = Dice::Seen().RangeInclusive(1, 2);
     if (from.size() < 2 || stacks > count) stacks = 1;
-    for (const int part : SplitNumber(count, stacks)) add(draw(from), std::to_string(part));
+    for (const int part : SplitNumber(count, stacks)) Add(rewards, draw(from), std::to_string(part));
   }
   const int heroes = ToInt(contents.cards[3]);
   if (heroes >= 2 && !cards[3].empty()) {
-    add(draw(cards[3]), std::to_string(Dice::Seen().Range(heroes / 2, heroes)));
+    Add(rewards, draw(cards[3]), std::to_string(Dice::Seen().Range(heroes / 2, heroes)));
   }
-  RewardManager::Instance().RewardUser(rewards);
+}
+
+RewardConfig BoxManager::GetBoxReward(std::string_view text, CurrencyTransactionSceneType scene, int boxId) {
+  RewardConfig rewards(scene);
+  rewards.RewardAssetList = GetBoxRewardList(text);
+  if (!rewards.RewardAssetList.empty()) RewardManager::Instance().RewardUser(rewards);
   return rewards;
 }
 

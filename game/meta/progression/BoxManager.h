@@ -62,12 +62,18 @@ class BoxManager : public ToolModule::ManagerBase<BoxManager> {
   // Once its time has passed, or was paid for: hands over what is in it, shows that, and frees its place.
   void OpenBoxComplete(Chest chest);
   bool HasBoxUnLockIng() const;
+  // The chest in this place, from 0 on, is ready.
+  bool BoxIsUnLockEd(int slot) const;
   // A video makes it half an hour shorter, once for each chest.
   void ShortenByVideo(const Chest& chest);
   // Chests that are in no place, by kinds, in the order in which they came.
   std::vector<ChooseBoxData> GetChestBoxData() const;
 
   // --- What is in them
+  using Rewards = std::vector<RewardConfig::Entry>;
+  // Draws it: coins, wood, then cards.
+  Rewards GetBoxRewardList(std::string_view contents) const;
+  void GetBoxCardCofigReward(Rewards& rewards, std::string_view contents) const;
   // Draws, gives and returns it.
   RewardConfig GetBoxReward(std::string_view contents, CurrencyTransactionSceneType scene, int boxId);
   void ShowOpening(const RewardConfig& rewards, int boxId);

@@ -1,5 +1,8 @@
 #include "game/meta/progression/SeasonManager.h"
 
+#include <limits>
+
+#include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
@@ -67,9 +70,33 @@ std::string NameOf(Status status) {
   return status == Status() ? std::string() : GetLocalization(kKeys[static_cast<int>(status)]);
 }
 
+constexpr TimeSpan kNever{std::numeric_limits<std::int64_t>::min()};
+
+TimeSpan Until(DateTime time) {
+  return std::max(time - Now(), TimeSpan());
+}
+
 template <class Config>
 TimeSpan Remaining(const Config* config) {
-  return config ? std::max(config->GetEndTime() - Now(), TimeSpan()) : TimeSpan();
+  return config ? Until(config->GetEndTime()) : TimeSpan();
+}
+
+template <class Config>
+DateTime StartOf(const Config* config) {
+  return config ? config->GetStartTime() : DateTime();
+}
+
+template <class Config>
+DateTime EndOf(const Config* config) {
+  return config ? config->GetEndTime() : DateTime::Max();
+}
+
+DateTime RewardEndOf(const SeasonConfig* season) {
+  return season ? season->GetRewardEndTime() : DateTime::Max();
+}
+
+const SeasonConfig* ConfigOf(const std::shared_ptr<DataModule::SingleSeasonData>& season) {
+  return season ? season->GetConfig() : nullptr;
 }
 
 }  // namespace
@@ -100,6 +127,28 @@ int SeasonManager::CalculateCurrentWeeklyIndex(DateTime season1Start, DateTime n
 
 int SeasonManager::CalculateCurrentSeasonIndex(DateTime season1Start, DateTime now) {
   return Periods(season1Start, now, 28);
+}
+
+int SeasonManager::CalculateTotalWeeksSinceEpoch(DateTime date) {
+  return CalculateCurrentWeeklyIndex(FirstDay(), date.Date());
+}
+
+int SeasonManager::CalculateCurrentSeason(DateTime date) {
+  return (CalculateTotalWeeksSinceEpoch(date) - 1) / 4 + 1;
+}
+
+int SeasonManager::CalculateCurrentWeeklyTournament(DateTime date) {
+  constexpr int kMonday = 1, kTuesday = 2;
+  const int day = date.Weekday();
+  return day == kMonday || day == kTuesday ? 0 : CalculateTotalWeeksSinceEpoch(date);
+}
+
+const SeasonConfig& SeasonManager::GetOrCreateSeasonConfig(int seasonIndex) {
+  if (seasonIndex < 1) throw engine::ArgumentError("seasons are counted from 1");
+  while (static_cast<int>(seasonConfigs.size()) < seasonIndex) {
+    seasonConfigs.emplace_back(static_cast<int>(seasonConfigs.size()) + 1);
+  }
+  return seasonConfigs[static_cast<std::size_t>(seasonIndex - 1)];
 }
 
 // Up to the next season, and four clashes ahead. Those that are there keep their dates.
@@ -210,14 +259,55 @@ TimeSpan SeasonManager::GetCurrentWeeklyClashPhaseRemainingTime() const {
   return clash ? clash->GetPhaseRemainingTime(Now()) : TimeSpan();
 }
 
+TimeSpan SeasonManager::GetTimeUntilBattleStart() const {
+  return IsWeeklyClashActive() ? Until(GetCurrentWeeklyClashBattleStartTime()) : kNever;
+}
+
+TimeSpan SeasonManager::GetTimeUntilBattleEnd() const {
+  return IsWeeklyClashActive() ? Until(GetCurrentWeeklyClashBattleEndTime()) : kNever;
+}
+
+DateTime SeasonManager::GetCurrentSeasonStartTime() const {
+  return StartOf(GetCurrentSeasonConfig());
+}
+DateTime SeasonManager::GetCurrentSeasonEndTime() const {
+  return EndOf(GetCurrentSeasonConfig());
+}
+DateTime SeasonManager::GetCurrentSeasonClaimRewardEndTime() const {
+  return RewardEndOf(GetCurrentSeasonConfig());
+}
+DateTime SeasonManager::GetCurrentWeeklyClashStartTime() const {
+  return StartOf(GetCurrentWeeklyClash());
+}
+DateTime SeasonManager::GetCurrentWeeklyClashEndTime() const {
+  return EndOf(GetCurrentWeeklyClash());
+}
 DateTime SeasonManager::GetCurrentWeeklyClashBattleStartTime() const {
   const WeeklyClashConfig* clash = GetCurrentWeeklyClash();
   return clash ? clash->GetBattleStartTime() : DateTime();
 }
-
 DateTime SeasonManager::GetCurrentWeeklyClashBattleEndTime() const {
   const WeeklyClashConfig* clash = GetCurrentWeeklyClash();
   return clash ? clash->GetBattleEndTime() : DateTime::Max();
+}
+DateTime SeasonManager::GetCurrentWeeklyClashSeasonStartTime() const {
+  return StartOf(ConfigOf(GetCurrentWeeklyClashSeasonData()));
+}
+DateTime SeasonManager::GetCurrentWeeklyClashSeasonEndTime() const {
+  return EndOf(ConfigOf(GetCurrentWeeklyClashSeasonData()));
+}
+DateTime SeasonManager::GetCurrentWeeklyClashSeasonClaimRewardEndTime() const {
+  return RewardEndOf(ConfigOf(GetCurrentWeeklyClashSeasonData()));
+}
+
+bool SeasonManager::IsSeasonActive() const {
+  const SeasonConfig* season = GetCurrentSeasonConfig();
+  return season && season->Contains(Now());
+}
+
+bool SeasonManager::IsInWeeklyClashBattleTime() const {
+  return GetCurrentWeeklyClash() && Now() >= GetCurrentWeeklyClashBattleStartTime() &&
+         Now() <= GetCurrentWeeklyClashBattleEndTime();
 }
 
 bool SeasonManager::IsWeeklyClashActive() const {
@@ -243,6 +333,7 @@ int SeasonManager::GetCurrentSeasonNumber() {
 }
 
 std::string SeasonManager::GetSeasonBannerId(int season) {
+  if (!UseSeasonContentChanges) return {};
   if (season < 1) season = CalculateCurrentSeasonIndex(FirstDay(), Now());
   const std::string id = "6" + std::to_string(season + 100);
   return DataManager::GlobalInfo->GlobalBannerInfos.Find(id) ? id : std::string();

@@ -35,6 +35,12 @@ class SeasonManager : public ToolModule::ManagerBase<SeasonManager> {
   // Counted from 1, also in the days before the first season; far before it 0 or less.
   static int CalculateCurrentWeeklyIndex(engine::DateTime season1Start, engine::DateTime now);
   static int CalculateCurrentSeasonIndex(engine::DateTime season1Start, engine::DateTime now);
+  // The same by the date alone; the clash's is 0 on the days before it begins.
+  static int CalculateTotalWeeksSinceEpoch(engine::DateTime date);
+  static int CalculateCurrentSeason(engine::DateTime date);
+  static int CalculateCurrentWeeklyTournament(engine::DateTime date);
+  // Makes the list as long as that takes.
+  const DataModule::SeasonConfig& GetOrCreateSeasonConfig(int seasonIndex);
   // The season and the clash of today, as they were when the day began. None between two clashes.
   const DataModule::SeasonConfig* GetCurrentSeasonConfig() const;
   const DataModule::WeeklyClashConfig* GetCurrentWeeklyClash() const;
@@ -52,16 +58,32 @@ class SeasonManager : public ToolModule::ManagerBase<SeasonManager> {
   engine::TimeSpan GetCurrentWeeklyClashRemainingTime() const;
   engine::TimeSpan GetCurrentSeasonPhaseRemainingTime() const;
   engine::TimeSpan GetCurrentWeeklyClashPhaseRemainingTime() const;
-  // The first and the last date that there is without a clash.
+  // Until the battles of the present clash begin or end: zero when they have, the least time that there is without one.
+  engine::TimeSpan GetTimeUntilBattleStart() const;
+  engine::TimeSpan GetTimeUntilBattleEnd() const;
+  // Without a season or a clash, the first date that there is for what begins and the last one for what ends.
+  engine::DateTime GetCurrentSeasonStartTime() const;
+  engine::DateTime GetCurrentSeasonEndTime() const;
+  engine::DateTime GetCurrentSeasonClaimRewardEndTime() const;
+  engine::DateTime GetCurrentWeeklyClashStartTime() const;
+  engine::DateTime GetCurrentWeeklyClashEndTime() const;
   engine::DateTime GetCurrentWeeklyClashBattleStartTime() const;
   engine::DateTime GetCurrentWeeklyClashBattleEndTime() const;
+  // Of the season to which the player's present clash belongs.
+  engine::DateTime GetCurrentWeeklyClashSeasonStartTime() const;
+  engine::DateTime GetCurrentWeeklyClashSeasonEndTime() const;
+  engine::DateTime GetCurrentWeeklyClashSeasonClaimRewardEndTime() const;
+  bool IsSeasonActive() const;
   bool IsWeeklyClashActive() const;
+  bool IsInWeeklyClashBattleTime() const;
   bool IsShowWeeklyClashEnterBtn() const { return IsWeeklyClashActive(); }
   // The place of the present clash in its season, from 1 on; 0 without one.
   int GetWeeklyClashIndexInSeason() const;
 
   // Of the season whose pictures are shown, also before the records are loaded.
   static int GetCurrentSeasonNumber();
+  // Seasons have banners of their own.
+  static constexpr bool UseSeasonContentChanges = true;
   // The banner that a season gives, of the present one without a number; empty if there is none.
   static std::string GetSeasonBannerId(int season = 0);
 
@@ -91,9 +113,13 @@ class SeasonManager : public ToolModule::ManagerBase<SeasonManager> {
   // --- What places on the leaderboards bring
   // A reward text; empty for no place.
   static std::string GetRewardStringByRank(int rank, bool isWeeklyClash);
+  bool IsSeasonRewardClaimed(std::string_view seasonId) const;
+  bool IsWeeklyClashRewardClaimed(std::string_view weeklyClashId) const;
   bool IsCurrentWeeklyClashRewardClaimed() const;
   bool IsCurrentWeeklyClashSeasonRewardClaimed() const;
   // Once each. False, with the reason in the log, if there is nothing to give.
+  bool ClaimSeasonReward(const std::string& seasonId, int rank);
+  bool ClaimWeeklyClashReward(const std::string& weeklyClashId, int rank);
   bool ClaimCurrentWeeklyClashReward(int rank);
   bool ClaimCurrentWeeklyClashSeasonReward(int rank);
   // The red dot of the clash's button: a reward waits.

@@ -151,6 +151,16 @@ std::string SeasonManager::GetRewardStringByRank(int rank, bool isWeeklyClash) {
   return {};
 }
 
+bool SeasonManager::IsSeasonRewardClaimed(std::string_view seasonId) const {
+  const auto season = Record() ? Record()->GetSeasonDataById(seasonId) : nullptr;
+  return season && season->hadClaimSeasonReward;
+}
+
+bool SeasonManager::IsWeeklyClashRewardClaimed(std::string_view weeklyClashId) const {
+  const auto clash = Record() ? Record()->GetWeeklyClashDataById(weeklyClashId) : nullptr;
+  return clash && clash->hadClaimReward;
+}
+
 bool SeasonManager::IsCurrentWeeklyClashRewardClaimed() const {
   const auto clash = GetCurrentWeeklyClash() ? GetCurrentWeeklyClashData() : nullptr;
   return clash && clash->hadClaimReward;
@@ -184,6 +194,20 @@ bool SeasonManager::Claim(bool& claimed, const std::string& id, int rank, bool i
                                                                  : CurrencyTransactionSceneType::season_leaderboard});
   Log::Info(Format("成功领取{0}奖励: {1}, 排名{2}, 奖励:{3}", kind, id, rank, rewards));
   return true;
+}
+
+bool SeasonManager::ClaimSeasonReward(const std::string& seasonId, int rank) {
+  const auto season = Record() ? Record()->GetSeasonDataById(seasonId) : nullptr;
+  if (season) return Claim(season->hadClaimSeasonReward, seasonId, rank, false);
+  Log::Error("找不到赛季数据: " + seasonId);
+  return false;
+}
+
+bool SeasonManager::ClaimWeeklyClashReward(const std::string& weeklyClashId, int rank) {
+  const auto clash = Record() ? Record()->GetWeeklyClashDataById(weeklyClashId) : nullptr;
+  if (clash) return Claim(clash->hadClaimReward, weeklyClashId, rank, true);
+  Log::Error("找不到周赛数据: " + weeklyClashId);
+  return false;
 }
 
 bool SeasonManager::ClaimCurrentWeeklyClashReward(int rank) {

@@ -1,7 +1,11 @@
 #include "game/meta/progression/WeeklyClashScoreValidator.h"
 
+#include <algorithm>
+#include <functional>
+
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "game/backend/api/LeaderboardMessages.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/WeeklyClashDifficultyConfig.h"
@@ -38,6 +42,22 @@ int WeeklyClashScoreValidator::CalculateMaxPossibleScore(bool isSeasonLeaderboar
   if (!isSeasonLeaderboard) return score;
   const int clashes = season.GetWeeklyClashIndexInSeason();
   return score * (clashes < 1 ? kClashesInSeason : clashes);
+}
+
+bool WeeklyClashScoreValidator::IsPossible(const NakamaHttp::LeaderboardPlayerDataRecord& row, int maxScore) {
+  return row.PlayerData && row.PlayerData->Points > 0 && row.PlayerData->Points <= maxScore;
+}
+
+void WeeklyClashScoreValidator::ValidateAndFilterLeaderboard(
+    NakamaHttp::LeaderboardPlayerDataRecordList& leaderboardList, bool isSeasonLeaderboard, bool shouldResort) {
+  const int maxScore = CalculateMaxPossibleScore(isSeasonLeaderboard);
+  for (auto* rows : {&leaderboardList.Records, &leaderboardList.OwnerRecords}) {
+    std::erase_if(*rows, [&](const auto& row) { return !IsPossible(row, maxScore); });
+  }
+  if (!shouldResort) return;
+  auto& rows = leaderboardList.Records;
+  std::ranges::stable_sort(rows, std::greater(), [](const auto& row) { return row.PlayerData->Points; });
+  for (std::size_t i = 0; i < rows.size(); ++i) rows[i].PlayerData->PositionInRanking = static_cast<int>(i) + 1;
 }
 
 }  // namespace GameModule

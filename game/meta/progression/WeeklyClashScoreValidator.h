@@ -5,6 +5,10 @@
 namespace DataModule {
 struct WeeklyClashDifficultyConfig;
 }
+namespace NakamaHttp {
+struct LeaderboardPlayerDataRecord;
+struct LeaderboardPlayerDataRecordList;
+}  // namespace NakamaHttp
 
 namespace GameModule {
 
@@ -19,6 +23,11 @@ struct WeeklyClashScoreValidator {
   static const DataModule::WeeklyClashDifficultyConfig* GetConfigByScore(int currentScore);
   // With every battle won: of one clash, or of the season up to the present clash.
   static int CalculateMaxPossibleScore(bool isSeasonLeaderboard);
+  // A row with a score that somebody can have won.
+  static bool IsPossible(const NakamaHttp::LeaderboardPlayerDataRecord& row, int maxScore);
+  // Removes all others; sorted anew, the rest gets new places.
+  static void ValidateAndFilterLeaderboard(NakamaHttp::LeaderboardPlayerDataRecordList& leaderboardList,
+                                           bool isSeasonLeaderboard, bool shouldResort);
 };
 
 }  // namespace GameModule

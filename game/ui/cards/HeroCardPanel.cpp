@@ -70,7 +70,6 @@ void HeroCardPanel::ShowView(ViewType viewType) {
     const UIPanel* view = child->Get<UIPanel>();
     if (view && view != shown) child->SetActive(false);
   }
-  ObjectArtifactsComing()->SetActive(isArtifact && !shown);
   if (shown) shown->Show({}).Forget();
   auto& resources = GameModule::UserResourcesManager::Instance();
   if (isArtifact && !newArtifacts && !isNewArt) {

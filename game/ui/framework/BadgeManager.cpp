@@ -25,6 +25,12 @@ void ListPaths(const JsonValue& children, std::string parent, std::vector<std::s
 
 }  // namespace
 
+std::string BadgeManager::GetPath(const std::vector<std::string>& parts) {
+  std::string path = Root;
+  for (const std::string& part : parts) path += "/" + part;
+  return path;
+}
+
 engine::Task<> BadgeManager::Init() {
   engine::Log::Info("badgeManager.init");
   std::vector<std::string> paths;

@@ -12,6 +12,9 @@ class BadgeManager : public ToolModule::ManagerBase<BadgeManager> {
  public:
   static constexpr const char* Root = "root";
 
+  // "root/" and the names, one below the other.
+  static std::string GetPath(const std::vector<std::string>& parts);
+
   // Reads the tree.
   engine::Task<> Init() override;
 

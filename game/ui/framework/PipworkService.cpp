@@ -1,5 +1,7 @@
 #include "game/ui/framework/PipworkService.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "game/core/tools/StringTool.h"
 
@@ -48,6 +50,30 @@ void PipworkService::Initialize(std::string rootName, char splitSymbol, const st
     }
     tree.nodes[parts.back()] = node;
   }
+}
+
+void PipworkService::Initialize(const PipworkScriptable& tree) {
+  const auto& nodes = tree.m_BadgeDataList;
+  std::vector<std::string> paths;
+  for (const auto& node : nodes) {
+    std::string path = node.m_Key, top = node.m_Key;
+    // No deeper than there are nodes, whoever is said to be whose child.
+    for (std::size_t depth = 1; depth < nodes.size(); ++depth) {
+      const auto parent = std::ranges::find_if(
+          nodes, [&](const auto& each) { return std::ranges::find(each.m_Children, top) != each.m_Children.end(); });
+      if (parent == nodes.end()) break;
+      top = parent->m_Key;
+      path = top + tree.m_SplitSymbol + path;
+    }
+    paths.push_back(path);
+  }
+  Initialize(tree.m_RootNodeName, tree.m_SplitSymbol, paths);
+}
+
+std::vector<std::string> PipworkService::GetNodePath(std::string_view nodeName) {
+  std::vector<std::string> path;
+  for (const BadgeNode* node = Find(nodeName); node; node = node->Parent) path.insert(path.begin(), node->NodeName);
+  return path;
 }
 
 BadgeNode* PipworkService::Find(std::string_view nodeName) {

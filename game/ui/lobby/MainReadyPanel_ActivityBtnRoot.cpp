@@ -94,16 +94,31 @@ void MainReadyPanel_ActivityBtnRoot::ShowAt(float index) {
 
 void MainReadyPanel_ActivityBtnRoot::OnTick() {
   constexpr float kInterval = 3;
-  if (!TakesTurns() || slide_.IsActive()) return;
+  if (!TakesTurns() || paused_ || slide_.IsActive()) return;
   _carouselTimer += engine::Clock::DeltaTime();
-  if (_carouselTimer >= kInterval) SwitchToNextButton();
+  if (_carouselTimer >= kInterval) ManualSwitchNext();
 }
 
-void MainReadyPanel_ActivityBtnRoot::SwitchToNextButton() {
+void MainReadyPanel_ActivityBtnRoot::ManualSwitchNext() {
+  if (TakesTurns()) SwitchToButton(static_cast<int>((_currentIndex + 1) % _activeButtons.size()));
+}
+
+void MainReadyPanel_ActivityBtnRoot::SwitchToButton(int index) {
+  if (index < 0 || index >= std::ssize(_activeButtons) || slide_.IsActive()) return;
+  SlideToButton(static_cast<std::size_t>(index));
+}
+
+std::vector<std::string> MainReadyPanel_ActivityBtnRoot::GetAllCarouselButtonNames() const {
+  std::vector<std::string> names;
+  for (const engine::SceneObject* entry : _activeButtons) names.push_back(entry->Name());
+  return names;
+}
+
+void MainReadyPanel_ActivityBtnRoot::SlideToButton(std::size_t index) {
   constexpr float kSlide = 0.5f;
   const auto from = static_cast<float>(_currentIndex);
   _carouselTimer = 0;
-  _currentIndex = (_currentIndex + 1) % _activeButtons.size();
+  _currentIndex = index;
   slide_ = engine::Tween::Value(
       from, static_cast<float>(_currentIndex), kSlide, [this](float index) { ShowAt(index); }, this);
   slide_.SetEase(engine::Ease::OutCubic);

@@ -14,6 +14,12 @@ class MainReadyPanel_ActivityBtnRoot : public MainReadyPanel_ActivityBtnRootComp
   engine::Task<> Show(PanelArgs args) override;
   void RefreshActiveButtons();
 
+  // --- Turns by hand; the next one by itself comes a full turn later. Nothing while one of them comes.
+  void ManualSwitchNext();
+  void SwitchToButton(int index);
+  void SetCarouselPaused(bool paused) { paused_ = paused; }
+  std::vector<std::string> GetAllCarouselButtonNames() const;
+
   // The weekly clash, which has its entry elsewhere in the new art.
   static bool IsClashOpen();
   static std::string ClashTimeLeft();
@@ -25,7 +31,7 @@ class MainReadyPanel_ActivityBtnRoot : public MainReadyPanel_ActivityBtnRootComp
  private:
   void UpdateWeeklyClashActive();
   void ShowTimeLeft();
-  void SwitchToNextButton();
+  void SlideToButton(std::size_t index);
   // Between two of them while they move.
   void ShowAt(float index);
   bool TakesTurns() const { return _activeButtons.size() > 1; }
@@ -33,6 +39,7 @@ class MainReadyPanel_ActivityBtnRoot : public MainReadyPanel_ActivityBtnRootComp
   std::vector<engine::SceneObject*> _activeButtons;
   std::size_t _currentIndex = 0;
   float _carouselTimer = 0;
+  bool paused_ = false;
   engine::Tween slide_;
 };
 

@@ -41,6 +41,8 @@ TEST_F(DateTimeTest, ReadsTheCommonForms) {
   for (const auto& [text, iso] : cases) EXPECT_EQ(Iso(DateTime::ParseCommon(text)), iso) << text;
   EXPECT_EQ(Iso(DateTime::ParseHttp("Sun, 06 Nov 1994 08:49:37 GMT")), "1994-11-06T08:49:37Z");
   EXPECT_EQ(Iso(DateTime::ParseHttp("Sunday, 06-Nov-94 08:49:37 GMT")), "1994-11-06T08:49:37Z");
+  EXPECT_EQ(Iso(DateTime::ParseHttp("Sun, 06 Nov 1994 08:49:37 +0000")), "1994-11-06T08:49:37Z");
+  EXPECT_EQ(Iso(DateTime::ParseHttp("Sun, 06 Nov 1994 08:49:37 GMT+0000")), "1994-11-06T08:49:37Z");
   EXPECT_EQ(Iso(DateTime::ParseHttp("Mon, 06 Nov 1994 08:49:37 GMT")), "none");
   EXPECT_EQ(Iso(DateTime::Parse("Sun, 06 Nov 1994 08:49:37 +02:30", "ddd, dd MMM yyyy HH':'mm':'ss zzz")),
             "1994-11-06T06:19:37Z");

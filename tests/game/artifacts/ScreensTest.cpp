@@ -157,12 +157,12 @@ TEST_F(ArtifactScreens, TenSummonsArePaidAtTheirBrightest) {
   OpenView<UIModule::NewAllNewArtifactView>("NewAllNewArtifactView");
   Have(ResourcesId::Diamond, 49);
   Note(Events::JumpToPrimaryResBuy);
-  Tap("ArtifactSummon/TenSummon");
+  Tap("ArtifactSummon/Summons/TenSummon");
   EXPECT_FALSE(raised.empty());
   Seconds(2.5);
   EXPECT_EQ(Left(ResourcesId::Diamond), 49);
   Have(ResourcesId::Diamond, 50);
-  Tap("ArtifactSummon/TenSummon");
+  Tap("ArtifactSummon/Summons/TenSummon");
   Seconds(1);
   EXPECT_EQ(Left(ResourcesId::Diamond), 50);
   EXPECT_TRUE(GameModule::MaskManager::Instance().IsHeld());
@@ -180,7 +180,7 @@ TEST_F(ArtifactScreens, TheFirstSummonIsAGift) {
   EventManager::Instance().TriggerEvent(Events::TutorialArtifactSummon);
   props.freeSummon = true;
   OpenView<UIModule::NewAllNewArtifactView>("NewAllNewArtifactView");
-  Tap("ArtifactSummon/FreeSummon");
+  Tap("ArtifactSummon/Summons/FreeSummon");
   Seconds(2.5);
   EXPECT_GE(props.GetPropData("3002")->level, 1);
   EXPECT_FALSE(props.freeSummon);

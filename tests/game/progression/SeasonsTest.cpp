@@ -1,11 +1,13 @@
 // Seasons and weekly clashes by the calendar.
 #include "engine/scene/MainLoop.h"
+#include "game/backend/api/LeaderboardMessages.h"
 #include "game/data/tables/SeasonRankingRewardConfig.h"
 #include "game/data/tables/WeeklyClashDifficultyConfig.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/progression/WeeklyClashScoreValidator.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "tests/kit/Player.h"
 
@@ -85,6 +87,36 @@ TEST_F(Seasons, AreKnownAWhileAhead) {
   }
 }
 
+TEST_F(Seasons, TellWhenTheyBeginAndEnd) {
+  GoTo(DateTime(2025, 10, 31, 19));
+  EXPECT_EQ(Manager().GetTimeUntilBattleStart().TotalMinutes(), 60);
+  EXPECT_FALSE(Manager().IsInWeeklyClashBattleTime());
+  EXPECT_EQ(Manager().GetCurrentWeeklyClashStartTime(), DateTime(2025, 10, 30));
+  EXPECT_EQ(Manager().GetCurrentSeasonEndTime(), DateTime(2025, 11, 23, 23, 59));
+  // Between two clashes.
+  GoTo(DateTime(2025, 11, 5, 12));
+  EXPECT_TRUE(Manager().IsSeasonActive());
+  EXPECT_LT(Manager().GetTimeUntilBattleEnd(), engine::TimeSpan());
+  EXPECT_EQ(Manager().GetCurrentWeeklyClashEndTime(), DateTime::Max());
+  EXPECT_EQ(Manager().GetCurrentWeeklyClashSeasonClaimRewardEndTime(), DateTime(2025, 11, 26, 23, 58));
+  // Mondays and Tuesdays belong to none.
+  EXPECT_EQ(SeasonManager::CalculateCurrentWeeklyTournament(DateTime(2025, 11, 4)), 0);
+  EXPECT_EQ(SeasonManager::CalculateCurrentWeeklyTournament(DateTime(2025, 11, 5)), 2);
+  EXPECT_EQ(Manager().GetOrCreateSeasonConfig(7).id, "Season7");
+}
+
+TEST_F(Seasons, ImpossibleScoresLeaveTheList) {
+  GoTo(DateTime(2025, 11, 1));
+  const int most = WeeklyClashScoreValidator::CalculateMaxPossibleScore(false);
+  NakamaHttp::LeaderboardPlayerDataRecordList list;
+  for (const int points : {0, 3, most, most + 1}) list.Records.emplace_back().PlayerData.emplace().Points = points;
+  list.Records.emplace_back();
+  WeeklyClashScoreValidator::ValidateAndFilterLeaderboard(list, false, true);
+  ASSERT_EQ(list.Records.size(), 2u);
+  EXPECT_EQ(list.Records[0].PlayerData->Points, most);
+  EXPECT_EQ(list.Records[1].PlayerData->PositionInRanking, 2);
+}
+
 TEST_F(Seasons, EachHasAPassOfItsOwn) {
   GoTo(DateTime(2025, 11, 1));
   const auto pass = DataManager::newUserData->playerShopData->fundData.Get(FundType::SeasonPass);
@@ -157,6 +189,9 @@ TEST_F(Seasons, ScoresComeFromTheBattlesAndPayByPlace) {
   EXPECT_FALSE(Manager().ClaimCurrentWeeklyClashReward(1));
   EXPECT_EQ(UserResourcesManager::Instance().Diamond(), gems + 200);
   EXPECT_TRUE(Manager().IsCurrentWeeklyClashRewardClaimed());
+  EXPECT_TRUE(Manager().IsWeeklyClashRewardClaimed("WeeklyClash1"));
+  EXPECT_FALSE(Manager().IsSeasonRewardClaimed("Season1"));
+  EXPECT_FALSE(Manager().ClaimWeeklyClashReward("WeeklyClash99", 1));
 }
 
 // Its last clash ends in the first week of the next one.

@@ -89,6 +89,8 @@ TEST_F(NoticesTest, DotsCountWhatWaitsBelow) {
   badges.AddBadge(BadgeName::Fief_TileUnLock);
   badges.AddBadge(BadgeName::Fief_TileUnLock);
   EXPECT_EQ(badges.GetBadgeNodeNumber("Feature_Fief"), 3);
+  EXPECT_EQ(Pipwork::PipworkService::GetNodePath(BadgeName::Fief_TileUnLock).back(), BadgeName::Fief_TileUnLock);
+  EXPECT_EQ(Pipwork::BadgeManager::GetPath({"Feature_Fief", "Fief_CityPass"}), "root/Feature_Fief/Fief_CityPass");
   EXPECT_EQ(engine::PanelProbe::Text("Tab/RedDot_UI/RedDotImage_Number"), "3");
   EXPECT_FALSE(Shows("Tab/RedDot_UI/RedDotImage_ExclamationMark"));
   badges.SetBadgeCount(BadgeName::Fief_TileUnLock, 0);

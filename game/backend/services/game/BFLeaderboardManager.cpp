@@ -25,10 +25,6 @@ constexpr int kTopRecords = 100;
 constexpr const char* kPlainPortrait = "1003";
 constexpr const char* kMissingId = "排行榜ID不可以为空";
 
-bool IsLegit(const BFLeaderboardManager::Record& record, int maxScore) {
-  return record.PlayerData && record.PlayerData->Points > 0 && record.PlayerData->Points <= maxScore;
-}
-
 bool HasId(const std::string& leaderboardId, const BFLeaderboardManager::Done& onFail) {
   if (!ToolModule::StringTool::IsNullOrEmpty(leaderboardId)) return true;
   engine::Log::Error(kMissingId);
@@ -98,7 +94,7 @@ void BFLeaderboardManager::GetLeaderboardTop(const std::string& leaderboardId, i
         RecordList kept;
         for (const Record& record : answer.Records) {
           if (static_cast<int>(kept.Records.size()) == count) break;
-          if (!IsLegit(record, maxScore)) continue;
+          if (!WeeklyClashScoreValidator::IsPossible(record, maxScore)) continue;
           kept.Records.push_back(record);
           kept.Records.back().PlayerData->PositionInRanking = static_cast<int>(kept.Records.size());
         }
@@ -115,14 +111,12 @@ void BFLeaderboardManager::GetLeaderboardAroundUser(const std::string& leaderboa
   if (!HasId(leaderboardId, onFail) || GetCacheData(key, onSuccess)) return;
   NakamaManager* backend = Backend(onFail);
   if (!backend) return;
-  const int maxScore = MaxScore(leaderboardId);
+  const bool ofSeason = IsSeasonLeaderboard(leaderboardId);
   backend->GetLeaderboardAroundUser(
       leaderboardId, count,
-      [self = engine::Ref<BFLeaderboardManager>(this), key, maxScore, onSuccess](const RecordList& answer) {
+      [self = engine::Ref<BFLeaderboardManager>(this), key, ofSeason, onSuccess](const RecordList& answer) {
         RecordList kept = answer;
-        for (auto* records : {&kept.Records, &kept.OwnerRecords}) {
-          std::erase_if(*records, [&](const Record& record) { return !IsLegit(record, maxScore); });
-        }
+        WeeklyClashScoreValidator::ValidateAndFilterLeaderboard(kept, ofSeason, false);
         if (self) self->cache_.Set(key, {engine::Clock::GameTime(), kept});
         if (onSuccess) onSuccess(kept);
       },

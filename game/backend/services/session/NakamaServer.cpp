@@ -8,6 +8,7 @@
 #include "engine/base/Packing.h"
 #include "engine/json/JsonValue.h"
 #include "engine/platform/Desktop.h"
+#include "engine/platform/Program.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Settings.h"
 #include "game/backend/api/AccountMessages.h"
@@ -142,6 +143,8 @@ void NakamaServer::VerifyProductionEnvironment() const {
 
 const NakamaEnvironmentDefinition* NakamaServer::GetCurrentEnvironment(std::optional<NakamaEnvironmentType> env) const {
   if (env) return GetEnvironment(*env);
+  // Only developers choose.
+  if (!engine::Program::IsDevelopment()) return GetEnvironment(NakamaEnvironmentType::Prod);
   const int chosen = Settings::Shared().GetInt(kEnvironmentKey, static_cast<int>(NakamaEnvironmentType::Prod));
   return GetEnvironment(static_cast<NakamaEnvironmentType>(chosen));
 }

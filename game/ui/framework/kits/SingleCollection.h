@@ -30,6 +30,10 @@ class SingleCollection : public engine::Component {
                             float accelerate);
   // It has arrived.
   virtual void HideRender() {}
+  void CollectEnd() {
+    IsCollecting = false;
+    HideRender();
+  }
   virtual void InActive();
   virtual void AddProgress();
 

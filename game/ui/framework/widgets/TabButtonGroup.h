@@ -35,7 +35,10 @@ class TabButtonGroup : public engine::Component {
   int _defaultIndex = 0;
 
   void OnCreated() override;
-  void OnStarted() override { RefreshWithoutNotify(_defaultIndex); }
+  // Whoever opened the page may have chosen already.
+  void OnStarted() override {
+    if (_currentIndex < 0) RefreshWithoutNotify(_defaultIndex);
+  }
 
  private:
   bool Has(int index) const { return index >= 0 && index < static_cast<int>(_tabButtons.size()); }
