@@ -144,6 +144,16 @@ void TrophyProgressItem::UpdateProgressBar() {
   ShowBar(trophies, IsTraining() || (from < trophies && trophies < to && !hides));
 }
 
+int TrophyProgressItem::TrophiesBeforeVictory() const {
+  const int now = TrophyProgressManager::ReachedTrophies();
+  const int before = now - GameModule::BattleGameManager::GameSuccessGetTrophyNumber();
+  return std::min(std::max(before, PreviousRequire()), now);
+}
+
+void TrophyProgressItem::ShowBeforeVictory() {
+  if (_row && !_isPlayingAutoUnlockFlow) ShowBar(TrophiesBeforeVictory(), isNew_);
+}
+
 engine::Task<> TrophyProgressItem::PlayAutoUnlockFlow() {
   constexpr float kPause = 0.5f, kSeconds = 0.8f;
   if (_isPlayingAutoUnlockFlow || !_row) co_return;
@@ -154,9 +164,7 @@ engine::Task<> TrophyProgressItem::PlayAutoUnlockFlow() {
   };
   {
     const Playing playing(_isPlayingAutoUnlockFlow);
-    const int now = TrophyProgressManager::ReachedTrophies();
-    const int before = now - GameModule::BattleGameManager::GameSuccessGetTrophyNumber();
-    const int start = std::min(std::max(before, PreviousRequire()), now);
+    const int start = TrophiesBeforeVictory(), now = TrophyProgressManager::ReachedTrophies();
     ShowBar(start, isNew_);
     co_await engine::Seconds(kPause);
     co_await engine::Tween::Value(

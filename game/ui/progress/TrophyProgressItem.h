@@ -24,7 +24,8 @@ class TrophyProgressItem : public TrophyProgressItemComponents {
 
   void OnCreated() override;
   void Show(Step rewardData, int index);
-  // The bar grows by what the last victory brought.
+  // As it was before the last victory, by which the bar then grows.
+  void ShowBeforeVictory();
   engine::Task<> PlayAutoUnlockFlow();
 
   void OnButtonExtendBtnClaimCompleteRewardClicked() override;
@@ -37,6 +38,7 @@ class TrophyProgressItem : public TrophyProgressItemComponents {
   void UpdateUI();
   bool IsTraining() const;
   int PreviousRequire() const;
+  int TrophiesBeforeVictory() const;
   // Where the marker stands, as a share of the bar.
   float MarkerShare() const;
 

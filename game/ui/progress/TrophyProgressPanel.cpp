@@ -45,6 +45,7 @@ engine::Task<> TrophyProgressPanel::Show(PanelArgs args) {
   co_await TrophyProgressPanelComponents::Show(args);
   const bool celebrates = ArenaProgressManager::Instance().arenaProgressAnimationIng;
   _autoPopupArenaId = celebrates ? GameModule::ArenaManager::Instance().GetNowPlayArenaInfo().id : std::string();
+  waits_ = celebrates;
   RefreshInteractionState();
   UpdateUI();
   if (celebrates) TryPlayAutoUnlockFlowAsync(_autoPopupArenaId).Forget();
@@ -75,7 +76,9 @@ void TrophyProgressPanel::UpdateUI() {
       kind = "Default";
     }
     engine::SceneObject* item = list->New(prefix + kind);
-    item->Get<TrophyProgressItem>()->Show(step, index);
+    auto* node = item->Get<TrophyProgressItem>();
+    node->Show(step, index);
+    if (waits_ && row && !row->Arena.empty() && row->Arena == _autoPopupArenaId) node->ShowBeforeVictory();
     return item;
   });
   constexpr float kSeconds = 0.3f;
@@ -128,6 +131,7 @@ engine::Task<bool> TrophyProgressPanel::PlayAutoUnlockFlow(int index) {
     co_await engine::NextFrame();
     item = LoopListLoopScrollView()->Shown(index);
   }
+  waits_ = false;
   if (item) co_await item->Get<TrophyProgressItem>()->PlayAutoUnlockFlow();
   // Somebody may have closed the road.
   if (!ArenaProgressManager::Instance().arenaProgressAnimationIng) co_return false;

@@ -29,6 +29,8 @@ class TrophyProgressPanel : public TrophyProgressPanelComponents {
   // The arena that is being celebrated; empty for none.
   std::string _autoPopupArenaId;
   bool _isPlayingAutoUnlockFlow = false;
+  // Its bar has still to grow.
+  bool waits_ = false;
 };
 
 }  // namespace UIModule
