@@ -7,6 +7,7 @@
 #include "game/meta/progression/RewardConfig.h"
 #include "game/ui/lobby/ArenaUIBGItem.h"
 #include "game/ui/lobby/BoxItem.h"
+#include "game/ui/lobby/BoxShowIcon.h"
 #include "game/ui/lobby/MetaSwitchPanel.h"
 
 namespace GameModule {
@@ -26,13 +27,17 @@ static const Examples::Entry kLobby("MetaSwitchPanel", [](UIModule::MetaSwitchPa
   lobby.ShowChildPanel(StrConstants::Events::ShowMainPanel, {});
   lobby.UpdateInfo({StrConstants::MetaIds::Battle});
 });
-static const Examples::Entry kChest("BoxItem", [](UIModule::BoxItem& cell) {
-  // In its place it fills that.
-  cell.Object().SetRect({.size = {236, 256}});
+static std::shared_ptr<DataModule::UserBoxData> Chest() {
   auto chest = std::make_shared<DataModule::UserBoxData>();
   chest->arenaID = "1001";
   chest->boxID = 3;
-  cell.InItInfo(chest);
+  return chest;
+}
+static const Examples::Entry kChest("BoxItem", [](UIModule::BoxItem& cell) {
+  // In its place it fills that.
+  cell.Object().SetRect({.size = {236, 256}});
+  cell.InItInfo(Chest());
 });
+static const Examples::Entry kSmallChest("BoxShowIcon", [](UIModule::BoxShowIcon& cell) { cell.InItInfo(Chest()); });
 
 }  // namespace GameModule
