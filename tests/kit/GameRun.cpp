@@ -200,8 +200,8 @@ void GameRun::Tap(std::string_view path) {
 bool GameRun::ReachLobby(double gameSeconds) {
   constexpr std::string_view kStart = "StartBtn";
   for (double waited = 0; waited < gameSeconds; ++waited) {
-    for (const std::string_view button :
-         {"Page/ClaimBtn", "RewardPanel/ConfirmBtn", "UpgradeRewardsPreviewPanel/Contents/Close"}) {
+    for (const std::string_view button : {"Page/ClaimBtn", "RewardPanel/ConfirmBtn", "GetNewCardPanel/BG",
+                                          "UpgradeRewardsPreviewPanel/Contents/Close"}) {
       for (const std::string& path : {"New" + std::string(button), std::string(button)}) {
         if (Shows(path)) TryTap(path);
       }

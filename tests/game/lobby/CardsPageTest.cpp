@@ -47,7 +47,9 @@ class CardsPage : public testing::Test {
     EventManager::Instance().TriggerEvent("OnUpgradeCardPanelBtnEquipClicked", &card);
     EventManager::Instance().TriggerEvent(Events::BeginChangeEquipCard, &card);
   }
-  static std::string Slot(int number) { return "NewHeroCardView/EquipContent/NewHeroCardItem" + std::to_string(number); }
+  static std::string Slot(int number) {
+    return "NewHeroCardView/EquipContent/NewHeroCardItem" + std::to_string(number);
+  }
   static std::vector<int>& Deck() { return DataManager::newUserData->playerCardData->GetBattleCardIDList(); }
 
   GameRun run;
@@ -181,7 +183,8 @@ TEST_F(CardsPage, NewCardsAreShownOneAfterTheOtherAndAlwaysLetGo) {
   run.Until([&] { return run.Shows(panel) && run.Text(panel + "/ImgBG/TxtName") == "Mage"; });
   run.Seconds(1.5);
   EXPECT_EQ(run.Text(panel + "/ImgBG/Face/BtnFetter/TxtFetter"), "Human");
-  run.TapAt(200, 200);
+  // Also on the card itself.
+  run.Tap(panel + "/BG");
   run.Seconds(0.5);
   EXPECT_FALSE(run.Shows(panel));
 }
