@@ -108,6 +108,7 @@ const Examples::Entry day("DayAwardItem",
 const Examples::Entry dayNew("NewMultistageNewcomerPackagePanel_DayAwardItem",
                              [](UIModule::DayAwardItem& cell) { cell.Init(2, false, "20006:60;20012:20", true); });
 const Examples::Entry fund("FundPanel", [] { return FundScreen(FundType::CardFund); });
+const Examples::Entry pass("FundPanel/Pass", [] { return FundScreen(FundType::MainCityPass); });
 const Examples::Entry fundTab("SwitchFundBtn",
                               [](UIModule::SwitchFundBtn& tab) { tab.UpdateInfo(FundType::CardFund, true); });
 const Examples::Entry fundRow("FundRewardItem_Line", [](UIModule::FundRewardItem_Line& row) {

@@ -31,7 +31,8 @@ void FundRewardItem_Line::UpdateInfo(const FundManager::FundLevelData& level,
   for (const auto& [track, reward] : level.allReward) {
     if (next < cells.size()) cells[next++]->UpdateInfo(track, level, fund);
   }
-  // The way: through the level's sign, from the level before to the next one.
+  // The way: through the level's sign, from the level before to the next one. The rows tell where it has room.
+  ObjectLineUp_Gray()->Parent()->SetRect(*(isThree ? three : two)->Find("Way")->Rect());
   for (const auto& [element, isOn] :
        {std::pair(ObjectLineUp_Gray(), level.Level > 1), std::pair(ObjectLineDown_Gray(), level.Level < last),
         std::pair(ObjectLineUp_Color(), level.Level > 1 && isBehind),
