@@ -19,9 +19,9 @@ static std::shared_ptr<DataModule::UserPropData> Owned() {
 static const Examples::Entry kDetails("ArtifactDetailsPanel", [] { return PanelArgs{"3010"}; });
 static const Examples::Entry kOldDetails("NewLegacyArtifactDetailsPanel", [] { return PanelArgs{"3010"}; });
 static const Examples::Entry kStars("ArtifactStarUpPanel", [] { return PanelArgs{"3010"}; });
-static const Examples::Entry kForge("ArtifactEntryRefreshPanel", [] { return PanelArgs{"3010", "", 3}; });
+static const Examples::Entry kForge("ArtifactEntryRefreshPanel", [] { return PanelArgs{"3010", "131", 10}; });
 static const Examples::Entry kSummon("PropLotteryPanel", [] {
-  return PanelArgs{RewardConfig("3010:1;3002:2;3005:1;3008:1;3001:3;3004:2", CurrencyTransactionSceneType::none),
+  return PanelArgs{RewardConfig("3001:3;3002:2;3004:2;3005:1;3003:1;3006:1;3010:1", CurrencyTransactionSceneType::none),
                    false};
 });
 
@@ -29,7 +29,7 @@ static const Examples::Entry kSummon("PropLotteryPanel", [] {
 static const Examples::Entry kCell("ArtifactLoopItem",
                                    [](UIModule::ArtifactLoopItem& cell) { cell.InitItem(Owned(), true, false); });
 static const Examples::Entry kTrait("ForgingDetailsItem",
-                                    [](UIModule::ForgingDetailsItem& cell) { cell.Init(Owned(), "", 10, false); });
+                                    [](UIModule::ForgingDetailsItem& cell) { cell.Init(Owned(), "131", 10, false); });
 static const Examples::Entry kPacked("ImgIAPArtifactCardItem",
                                      [](UIModule::ImgIAPArtifactCardItem& cell) { cell.Init(":3010,5"); });
 static const Examples::Entry kChosen("PropItem", [](UIModule::PropItem& cell) { cell.UpdateInfo({Owned()}); });
