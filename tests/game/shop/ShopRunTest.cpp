@@ -40,6 +40,8 @@ TEST(ShopRun, ThePackOfNewcomersGreetsThemAndIsBoughtAtATap) {
   run.Seconds(2);
   // Then the hero of the week offers his.
   run.Tap("NewWeeklyGoldCardGiftPackPanel/ContentsBg/BtnClose");
+  run.Seconds(1);
+  run.Tap("BtnBack");
   run.Seconds(2);
   run.Tap("NewMainReadyPanel/PvP/StartBtn");
 }
