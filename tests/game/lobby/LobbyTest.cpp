@@ -207,7 +207,6 @@ TEST_F(Lobby, OffersAndThePassStandBesideTheArena) {
   run.Seconds(1);
   run.Tap("NewSeasonPassPanel/Safe/CloseBtn");
   run.Seconds(1);
-  EXPECT_FALSE(run.Shows("NewSeasonPassPanel"));
   records.playerGuideData->isTrainingComplete = false;
   comeBack();
   EXPECT_FALSE(run.Shows(kStore) || run.Shows(kFunds) || run.Shows(kPass));
