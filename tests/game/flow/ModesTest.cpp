@@ -43,17 +43,19 @@ class BattlesBehindSwitches : public BoardTest {
 
 TEST_F(BattlesBehindSwitches, MinesInTheWildLieApartOnEveryMap) {
   const On on(BattleModes::GoldMineRevamp);
-  std::vector<std::string> maps{""};
-  const auto& polygons = DataModule::DataManager::GlobalInfo->polygonArenaInfos;
-  for (std::size_t i = 0; i < polygons.size(); i += 10) maps.push_back(polygons[i].id);
-  for (const std::string& map : maps) {
-    SCOPED_TRACE(map);
-    auto* maps = engine::SceneObject::Create("Maps")->Add<GenerateHexBehaviour>();
-    maps->UseMap(map.empty() ? MapType::RectangleMap : MapType::PolygonMap, map);
-    maps->Generate(GameType::PVP).Forget();
+  std::vector<std::pair<MapType, std::string>> maps{
+      {MapType::RectangleMap, ""}, {MapType::BridgeMap, ""}, {MapType::CircleMap, ""}};
+  for (const auto& polygon : DataModule::DataManager::GlobalInfo->polygonArenaInfos) {
+    maps.emplace_back(MapType::PolygonMap, polygon.id);
+  }
+  for (const auto& [type, map] : maps) {
+    SCOPED_TRACE(map.empty() ? std::string(engine::EnumName(type)) : map);
+    auto* board = engine::SceneObject::Create("Maps")->Add<GenerateHexBehaviour>();
+    board->UseMap(type, map);
+    board->Generate(GameType::PVP).Forget();
     for (int frame = 0; frame < 120 && !Board().GoldMineRevamp(); ++frame) Step();
     const auto mines = Mines();
-    EXPECT_GE(mines.size(), map.empty() ? 5 : 2);
+    EXPECT_GE(mines.size(), type == MapType::RectangleMap ? 5 : 2);
     int near[2] = {};
     for (const HexBehaviour* mine : mines) {
       HexBehaviour* around[6];
@@ -66,7 +68,7 @@ TEST_F(BattlesBehindSwitches, MinesInTheWildLieApartOnEveryMap) {
     }
     EXPECT_EQ(std::pair(near[0], near[1]), std::pair(1, 1));
     Leave();
-    engine::DestroyNow(&maps->Object());
+    engine::DestroyNow(&board->Object());
   }
 }
 
