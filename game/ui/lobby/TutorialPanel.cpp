@@ -48,7 +48,9 @@ std::optional<Rect> Shown(const Wayfinch::ITutorialPointInfo& point, TutorialAct
 Vec2 FingerTip(const Wayfinch::ITutorialPointInfo& point, Rect area) {
   constexpr float kBeside = 0.45f, kBelow = 0.2f;
   const Vec2 centre = area.Centre();
-  if (!point.TryGetWorldFocusPoint()) return {centre.x, centre.y - area.height * kBelow};
+  // At the lowest edge most of the hand stays on the screen.
+  const float lowest = 130 - Panels::ScreenSize().y / 2;
+  if (!point.TryGetWorldFocusPoint()) return {centre.x, std::max(centre.y - area.height * kBelow, lowest)};
   return {centre.x + area.width * (centre.x > 0 ? -kBeside : kBeside), centre.y};
 }
 
