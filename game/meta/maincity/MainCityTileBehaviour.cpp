@@ -184,9 +184,9 @@ void MainCityTileBehaviour::PlayUISfx() {
 
 engine::Task<> MainCityTileBehaviour::ShowGround() {
   const bool camp = tileState == E_MainCityTileState::HasEvent && Is(TileType::TileCreatureEnemy);
-  const char* name = tileState == E_MainCityTileState::Lock ? "GrayHexMat"
-                     : camp                                 ? "UpgradeMainTowerHex_zhucheng"
-                                                            : "UpgradeMainTowerHex_02";
+  const char* name = tileState == E_MainCityTileState::Lock ? "04MetaGameBundle/Materials/MainCity/GrayHexMat.mat"
+                     : camp ? "04MetaGameBundle/Materials/MainCity/UpgradeMainTowerHex_zhucheng.mat"
+                            : "04MetaGameBundle/Materials/MainCity/UpgradeMainTowerHex_02.mat";
   const auto material = co_await AssetsManager::Instance().LoadAssetOrNone<engine::Material>(name);
   if (material && base_) base_->material = material;
 }
