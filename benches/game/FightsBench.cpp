@@ -170,7 +170,8 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
   if (kind == Kind::Beginner) BringFirstCards(battle.player);
   if (kind == Kind::Arena || kind == Kind::Idle || kind == Kind::Beginner) {
     CoreGameManager::NowPlayEdArenaID = std::to_string(1000 + arena);
-    // By the newer rules whoever has won as many trophies, from the arena's first to its last; else whom the arena sends.
+    // By the newer rules whoever has won as many trophies, from the arena's first to its last; else whom the arena
+    // sends.
     const int level = battle.player.difficultLevel + dice.Range(0, 3);
     battle.enemy = newerRules ? EnemyConfigController::GetEnemyBattleDataCofig(level, GameType::PVP)
                               : EnemyConfigController::DrawOpponent();

@@ -1,17 +1,30 @@
 // How the city's panels look in play.
 #include "game/core/constants/SharedTexts.h"
+#include "game/data/DataManager.h"
 #include "game/data/records/EnemyBattleDataCofig.h"
 #include "game/data/records/RankItemData.h"
+#include "game/data/records/UserTileData.h"
+#include "game/data/tables/GlobalMainCityHouseInfo.h"
 #include "game/devtools/Examples.h"
 
 namespace GameModule {
 
+using StrConstants::Other;
 using UIFramework::PanelArgs;
 
 static const Examples::Entry kCamp("MainCityEventPanel", [] {
   auto enemy = std::make_shared<DataModule::EnemyBattleDataCofig>();
   enemy->info = std::make_shared<DataModule::RankItemData>();
-  return PanelArgs{StrConstants::Other::MainCity_EventType_Enemy, enemy, false, "12"};
+  return PanelArgs{Other::MainCity_EventType_Enemy, enemy, false, "12"};
+});
+static const Examples::Entry kLand("MainCityEventPanel/Land",
+                                   [] { return PanelArgs{Other::MainCity_EventType_Grass}; });
+static const Examples::Entry kFamily("MainCityEventPanel/Family", [] {
+  const auto& house = DataModule::DataManager::GlobalInfo->mainCityHouseInfos[0];
+  return PanelArgs{Other::MainCity_EventType_Family, std::make_shared<DataModule::UserFamilyData>("0_0_2", house)};
+});
+static const Examples::Entry kDeck("MainCityEnemyCardPanel", [] {
+  return PanelArgs{std::vector<std::string>{"1003", "1001", "1016", "1017", "1018", "1020"}};
 });
 
 }  // namespace GameModule
