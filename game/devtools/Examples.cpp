@@ -122,6 +122,8 @@ SceneObject* ExampleGame::Open(const std::string& name) {
   constexpr int kPages = 10;
   isPage = row->group == 0 && row->layer == kPages;
   if (isPage) opened->Object().SetActive(true);
+  // Some load something first.
+  if (!opened->Object().ActiveSelf()) Pass(0.2, 0.05);
   if (!opened->Object().ActiveSelf()) return nullptr;
   if (example && example->fill) {
     Pass(0.1);

@@ -31,6 +31,9 @@ using GameModule::SeasonManager;
 
 void SeasonPassPanel::OnCreated() {
   EventManager::Instance().StartListening(Events::ClaimFundReward, this, [this] { claimed_ = true; });
+  // Neither preview has anything to show yet.
+  SeasonPassRewardItem_LineNewMaxLevelRewardPreviewItem_Line1()->Object().SetActive(false);
+  SeasonPassRewardItem_LineNewMaxLevelRewardPreviewItem_Line2()->Object().SetActive(false);
 }
 
 engine::Task<> SeasonPassPanel::Show(PanelArgs args) {

@@ -56,13 +56,6 @@ void SeasonPassRewardItem::Rock(bool rocks) {
   rocking_.SetEase(engine::Ease::InOutSine).SetLoops(kTimes, engine::TweenLoop::Yoyo);
 }
 
-void SeasonPassRewardItem::HideState() {
-  for (engine::SceneObject* part : {ObjectAhead(), ObjectHadClaim(), ObjectClaimBtn1(), ObjectRedDot_UI()}) {
-    part->SetActive(false);
-  }
-  Rock(false);
-}
-
 void SeasonPassRewardItem::OnButtonExtendClaimBtn1Clicked() {
   SeasonPassRewardItemComponents::OnButtonExtendClaimBtn1Clicked();
   // The cell may stand for another level before the claim is over.

@@ -9,8 +9,6 @@ class SeasonPassRewardItem : public SeasonPassRewardItemComponents {
  public:
   engine::Task<> Show(PanelArgs args) override;
   void OnButtonExtendClaimBtn1Clicked() override;
-  // Of a preview: it shows only what there is.
-  void HideState();
 
  private:
   void Rock(bool rocks);

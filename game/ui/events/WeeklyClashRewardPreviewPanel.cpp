@@ -85,12 +85,14 @@ engine::Task<> WeeklyClashRewardPreviewPanel::AskForPlace(bool ofSeason) {
   constexpr int kPlaces = 100;
   const int opening = opening_;
   const SeasonManager& seasons = SeasonManager::Instance();
+  const std::string board =
+      ofSeason ? seasons.GetSeasonLeaderboardIdByWeeklyClash() : seasons.GetCurrentWeeklyClashLeaderboardId();
+  if (board.empty()) co_return;
   const GameModule::MaskManager::Hold mask(StrConstants::MaskPanelKeys::SeasonLeaderboard, true);
   places_[ofSeason].loading = true;
   engine::Completion<std::optional<Record>> answer;
   BFLeaderboardManager::Instance().GetPlayerRank(
-      ofSeason ? seasons.GetSeasonLeaderboardIdByWeeklyClash() : seasons.GetCurrentWeeklyClashLeaderboardId(), kPlaces,
-      [answer](const Record& own) mutable { answer.Set(std::optional(own)); },
+      board, kPlaces, [answer](const Record& own) mutable { answer.Set(std::optional(own)); },
       [answer]() mutable { answer.Set(std::nullopt); });
   auto record = co_await answer;
   if (opening != opening_) co_return;

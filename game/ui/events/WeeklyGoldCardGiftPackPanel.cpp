@@ -56,7 +56,8 @@ void WeeklyGoldCardGiftPackPanel::UpdateInfo(const PanelArgs& args) {
   }
   // The third thing is always the week's hero.
   const std::string hero = WeeklyCardActivityManager::Instance().GetNowCycleCardID();
-  auto parts = engine::Split(rows[at]->reward(), ';');
+  const std::string rewards = rows[at]->reward();
+  const auto parts = engine::Split(rewards, ';');
   RewardItemUI* cells[] = {RewardItemUINewRewardItemUI1(), RewardItemUINewRewardItemUI2(),
                            RewardItemUINewRewardItemUI3()};
   for (std::size_t i = 0; i < std::size(cells); ++i) {

@@ -4,6 +4,7 @@
 
 #include "game/core/constants/Keys.h"
 #include "game/core/time/TimeManager.h"
+#include "game/core/tools/Attempt.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerShopData.h"
@@ -188,11 +189,16 @@ engine::Task<> OfferColumn::Show(PanelArgs args) {
 void OfferColumn::Refresh() {
   constexpr int kMost = 4;
   int shown = 0;
-  for (const auto& [button, offer] : buttons_) {
-    const bool live = offer->isLive();
-    button->Object().SetActive(live);
+  for (const Button& each : buttons_) {
+    // One that fails is not offered; the others are.
+    bool live = false;
+    ToolModule::Attempt("an offer", [&] { live = each.offer->isLive(); });
+    each.button->Object().SetActive(live);
     shown += live;
-    if (const std::string moving = live ? offer->moving() : ""; !moving.empty()) button->UpdateSpine(moving);
+    if (!live) continue;
+    ToolModule::Attempt("an offer", [&each] {
+      if (const std::string moving = each.offer->moving(); !moving.empty()) each.button->UpdateSpine(moving);
+    });
   }
   ShowTimes();
   const bool scrolls = shown > kMost;

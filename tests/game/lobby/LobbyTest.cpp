@@ -203,10 +203,10 @@ TEST_F(Lobby, OffersAndThePassStandBesideTheArena) {
     run.Seconds(1);
     EXPECT_FALSE(run.Shows(screen));
   }
-  // Nothing that can be tapped stays silent.
   run.Tap(kPass);
-  EXPECT_TRUE(run.Shows("MiniGameTipPanel/TipPop"));
-  run.Seconds(1.5);
+  run.Seconds(1);
+  run.Tap("NewSeasonPassPanel/Safe/CloseBtn");
+  run.Seconds(1);
   records.playerGuideData->isTrainingComplete = false;
   comeBack();
   EXPECT_FALSE(run.Shows(kStore) || run.Shows(kFunds) || run.Shows(kPass));

@@ -159,6 +159,8 @@ TEST(BattleRun, WhatABattleBroughtIsThereOnceHoweverThePlayerLeaves) {
     auto& player = *DataManager::newUserData;
     player.playerArenaData->userArenaDataList[0]->trophyNum = 10;
     player.playerResourcesData->ChangeResourceCount("20004", 10);
+    // A day brings so many coins and chests only.
+    player.playerCoreData->DailyNoBetGoldEarned = player.playerChestData->userGetBoxCount = 0;
     player.playerChestData->userHasAllBoxdata.clear();
     for (auto& slot : player.playerChestData->userBoxData) slot = nullptr;
     game.Tap("StartBtn");

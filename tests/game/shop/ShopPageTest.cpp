@@ -125,7 +125,7 @@ TEST_P(ShopPage, ScrollsToWhatIsMissing) {
   EXPECT_TRUE(page->ObjectSvPrimary()->ActiveInTree());
 }
 
-TEST(ShopRun, IsAPageOfTheLobby) {
+TEST(ShopPageRun, IsAPageOfTheLobby) {
   GameRun run;
   run.Play();
   run.Seconds(1);

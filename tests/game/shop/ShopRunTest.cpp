@@ -38,6 +38,11 @@ TEST(ShopRun, ThePackOfNewcomersGreetsThemAndIsBoughtAtATap) {
   EXPECT_EQ(run.Text("NewMultistageNewcomerPackageV1Panel/Content/Frame/BFIAPButton/PriceText"), "$4.99");
   run.Tap("NewMultistageNewcomerPackageV1Panel/Content/Frame/Close");
   run.Seconds(2);
+  // Then the hero of the week offers his.
+  run.Tap("NewWeeklyGoldCardGiftPackPanel/ContentsBg/BtnClose");
+  run.Seconds(1);
+  run.Tap("BtnBack");
+  run.Seconds(2);
   run.Tap("NewMainReadyPanel/PvP/StartBtn");
 }
 
