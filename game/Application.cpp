@@ -23,6 +23,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
 #include "engine/text/Localisation.h"
+#include "engine/text/Text.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layouts.h"
@@ -64,7 +65,9 @@ Result<std::unique_ptr<Application>> Application::Start(const Options& options) 
 
 Result<> Application::OpenFolders() {
   const bool isOwn = options_.data.empty();
-  const std::string folder = isOwn ? Files::DefaultFolder("brackenfall") : options_.data;
+  // What a tool does must not reach a player's progress.
+  const char* const name = options_.tool.empty() ? "brackenfall" : "brackenfall-tools";
+  const std::string folder = isOwn ? Files::DefaultFolder(name) : options_.data;
   if (auto made = Files::SetFolder(folder, isOwn); !made)
     return Failure{"Nothing can be kept in " + made.Error() + "."};
   // A game that runs already goes on writing its log and settings, also while something is only viewed.
@@ -80,6 +83,11 @@ Result<> Application::OpenFolders() {
 Result<> Application::OpenContent() {
   const std::string shipped = Program::ShippedFolder();
   if (auto opened = UiSources::Open(shipped); !opened) return opened;
+  // Texts show assets by their ids: "<sprite name="20006">41".
+  engine::Text::SetSprites([pictures = UiSources::Shared().sprite](std::string_view name) {
+    const engine::Sprite own = pictures(name);
+    return own ? own : pictures("SpritesBundle/Dynamic/ResourceIcon/" + std::string(name) + ".png");
+  });
   LocalizationModule::StartupLanguageHelper::EnsureStartupLanguage();
   if (!options_.language.empty()) {
     Localisation& words = Localisation::Shared();

@@ -48,8 +48,11 @@ const Switch kSwitches[] = {
        options.modes.push_back(name);
        return !name.empty();
      }},
+    {"--tool", "NAME", "start one of the developers' tools instead of the game, with data of its own",
+     Text<&Options::tool>},
     {"--view", "KEY",
-     "draw a panel, unit, building or effect, or the scene Battle, Lobby, Cards, City, March, SeasonIntro or Widgets (needs --picture)",
+     "draw a panel, unit, building or effect, or the scene Battle, Lobby, Cards, City, March, SeasonIntro or Widgets "
+     "(needs --picture)",
      Text<&Options::view>},
     {"--view-all", "DIR", "draw all of them into contact sheets", Text<&Options::viewAll>},
     {"--help", nullptr, "show this list", [](Options& options, const std::string&) { return options.help = true; }},

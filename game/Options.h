@@ -26,6 +26,8 @@ struct Options {
   bool developer = false;
   // Ways to play that are switched off for players.
   std::vector<std::string> modes;
+  // A developers' scene in place of the game.
+  std::string tool;
   // Draws one panel, unit, building or effect instead of starting the game, or all of them into a folder.
   std::string view, viewAll;
 

@@ -7,6 +7,7 @@
 #include "game/Application.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/config/DisableAllWarnings.h"
+#include "game/devtools/tools/DeveloperScenes.h"
 #include "game/startup/StartScene.h"
 
 int main(int count, char** words) {
@@ -19,7 +20,7 @@ int main(int count, char** words) {
     std::fputs(Options::Help().c_str(), stdout);
     return 0;
   }
-  engine::Program::SetDevelopment(options->developer);
+  engine::Program::SetDevelopment(options->developer || !options->tool.empty());
   // Whoever reads the log in the terminal may go away first.
   std::signal(SIGPIPE, [](int) {});
   CoreModule::DisableAllWarnings::InitSubsystem();
@@ -36,7 +37,9 @@ int main(int count, char** words) {
       if (!error.empty()) std::fprintf(stderr, "%s\n", error.c_str());
       return error.empty() ? 0 : 1;
     }
-    if (const auto started = CoreModule::StartGame(); !started) {
+    const auto started =
+        options->tool.empty() ? CoreModule::StartGame() : GameModule::DeveloperScenes::Start(options->tool);
+    if (!started) {
       std::fprintf(stderr, "%s\n", started.Error().c_str());
       engine::Desktop::Shared().alert("Brackenfall", started.Error());
       return 1;

@@ -101,6 +101,7 @@ void Input::TakeKeys() {
 void Input::Cancel() {
   state_.waiting.clear();
   state_.cancelled = true;
+  state_.second = false;
   state_.nextWheel = {};
   for (std::size_t i = 0; i < state_.keys.size(); ++i) {
     if (state_.keys[i].held) state_.nextKeys.push_back({Key(i), false});

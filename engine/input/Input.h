@@ -33,6 +33,8 @@ class Input {
   static bool PointerReleased() { return state_.released; }
   static Vec2 PointerPosition() { return state_.pointer; }
   static Vec2 PointerDelta() { return state_.pointerDelta; }
+  // The mouse's right button. It touches nothing: only developers' tools ask for it.
+  static bool SecondHeld() { return state_.second; }
 
   // Steps of the wheel, upwards and to the right.
   static Vec2 Wheel() { return state_.wheel; }
@@ -63,6 +65,7 @@ class Input {
   static void Press(int finger, Vec2 at) { state_.waiting.push_back({Event::Down, finger, at}); }
   static void Move(int finger, Vec2 at) { state_.waiting.push_back({Event::Move, finger, at}); }
   static void Release(int finger, Vec2 at) { state_.waiting.push_back({Event::Up, finger, at}); }
+  static void HoldSecond(bool held) { state_.second = held; }
   // All fingers are called off and all keys let go, as when the window loses the focus.
   static void Cancel();
   static void Turn(Vec2 steps) { state_.nextWheel += steps; }
@@ -86,7 +89,7 @@ class Input {
   struct State {
     std::vector<Touch> touches;
     std::vector<Event> waiting;
-    bool pressed = false, held = false, released = false, cancelled = false;
+    bool pressed = false, held = false, released = false, cancelled = false, second = false;
     int primary = -1;
     Vec2 pointer, pointerDelta, wheel, nextWheel;
     std::array<KeyState, std::size_t(Key::Count)> keys{};

@@ -206,12 +206,14 @@ Window::News Window::Listen() {
           SDL_CaptureMouse(SDL_TRUE);
           Input::Press(Input::kMouse, p.Pixels(float(event.button.x), float(event.button.y)));
         }
+        if (event.button.button == SDL_BUTTON_RIGHT) Input::HoldSecond(true);
         break;
       case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT) {
           SDL_CaptureMouse(SDL_FALSE);
           Input::Release(Input::kMouse, p.Pixels(float(event.button.x), float(event.button.y)));
         }
+        if (event.button.button == SDL_BUTTON_RIGHT) Input::HoldSecond(false);
         break;
       case SDL_MOUSEMOTION:
         Input::Move(Input::kMouse, p.Pixels(float(event.motion.x), float(event.motion.y)));

@@ -303,6 +303,30 @@ Vec2 Text::Preferred(float width) const {
   return {widest * style_.size, float(lines.size()) * style_.lineHeight * style_.size};
 }
 
+// One lonely word or letter on the last line looks lost: the lines become about equally long instead.
+void Text::Balance() const {
+  constexpr std::size_t kFew = 4;
+  constexpr float kLonely = 0.25f;
+  const std::size_t count = lines_.size();
+  float widest = 0;
+  for (const Line& line : lines_) widest = std::max(widest, line.width);
+  if (count < 2 || count > kFew || lines_.back().width > kLonely * widest) return;
+  std::vector<Line> tried;
+  // As many lines, and no word broken in two.
+  const auto holds = [&](float width) {
+    Break(width, shownSize_, tried);
+    return tried.size() == count && std::all_of(tried.begin(), tried.end() - 1, [&](const Line& line) {
+             return line.to >= glyphs_.size() || !glyphs_[line.to].font || breaks_[glyphs_[line.to].byte];
+           });
+  };
+  float low = widest / float(count), high = widest;
+  for (int step = 0; step < 6; ++step) {
+    const float middle = (low + high) / 2;
+    (holds(middle) ? high : low) = middle;
+  }
+  if (holds(high)) lines_ = std::move(tried);
+}
+
 // Stands the letters beside each other in the order in which they are seen, and keeps them in that in which they are
 // read.
 void Text::PlaceLine(const Line& line, float x, float base) const {
@@ -363,6 +387,7 @@ void Text::Layout() const {
     shownSize_ = low;
     fits_ = fits(low);
   }
+  if (wrap) Balance();
 
   const float size = shownSize_, step = style_.lineHeight * size, height = step * float(lines_.size());
   const float top = style_.up == TextStyle::Up::Top      ? box_.y
@@ -466,7 +491,9 @@ void Text::MakePieces(float scale) const {
   paintedScale_ = scale;
   paintedGeneration_ = generation;
   pieces_.clear();
-  const float size = shownSize_ * scale, outline = style_.outline * scale;
+  // A text that was made smaller to fit has a thinner rim.
+  const float size = shownSize_ * scale, shrunk = style_.size > 0 ? size / style_.size : scale;
+  const float outline = style_.outline * shrunk;
   const auto layer = [&](int number, float grown, Vec2 shift) {
     for (std::size_t i = 0; i < placed_.size(); ++i) {
       const Glyph& glyph = glyphs_[placed_[i].glyph];
@@ -483,7 +510,7 @@ void Text::MakePieces(float scale) const {
                          number});
     }
   };
-  if (style_.shadowColour.a > 0) layer(0, outline, style_.shadow * scale);
+  if (style_.shadowColour.a > 0) layer(0, outline, style_.shadow * shrunk);
   if (outline > 0) layer(1, outline, {});
   layer(2, 0, {});
 }

@@ -137,6 +137,7 @@ class Text {
   void Parse() const;
   void Shape() const;
   void Break(float width, float size, std::vector<Line>& lines) const;
+  void Balance() const;
   void FindDirections() const;
   void PlaceLine(const Line& line, float x, float base) const;
   float EdgeOf(const Placed& placed, bool end) const;

@@ -288,7 +288,10 @@ void LoopList::Arrange() {
     if (line < first || line >= behind) Free(shown_[i]);
   }
 
-  const float total = LineStart(lines) - (lines > 0 ? gap : 0) + (RunsUpwards(Scroll()) ? padding_.top : vertical ? padding_.bottom : padding_.right);
+  const float total = LineStart(lines) - (lines > 0 ? gap : 0) +
+                      (RunsUpwards(Scroll()) ? padding_.top
+                       : vertical            ? padding_.bottom
+                                             : padding_.right);
   const float wanted = lines > 0 ? LineStart(anchor) - distance : 0;
   SetOffset(wanted, total);
 }

@@ -59,7 +59,8 @@ Task<> CloudSaveManager::LoginIn() {
   OnInitialized();
 
   const auto core = backend->GetData<PlayerCoreData>();
-  if (!core || !core->LoginSuccessfully) co_return;
+  // Where nobody can sign in, the record came from another computer.
+  if (!core || !core->LoginSuccessfully || !CanSignIn()) co_return;
   // Without the account the player might go on with the wrong records. The loading screen tells what it waits for.
   constexpr double kRetrySeconds = 3;
   co_await AutoLogIn();

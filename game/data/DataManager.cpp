@@ -2,6 +2,7 @@
 
 #include "engine/base/BigInt.h"
 #include "engine/base/Clock.h"
+#include "engine/base/FreshStart.h"
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/platform/Program.h"
@@ -17,9 +18,9 @@
 #include "game/data/SaveManager.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerCoreData.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PlayerRankData.h"
 #include "game/data/tables/GlobalDanInfo.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/RankManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -40,9 +41,14 @@ using StrConstants::Events;
 std::unique_ptr<DataModule::GlobalInfo> DataManager::GlobalInfo;
 std::unique_ptr<NewUserData> DataManager::newUserData;
 
+static const engine::FreshStart first([] {
+  DataManager::LoadDataCompleted = false;
+  DataManager::newUserData = nullptr;
+  DataManager::GlobalInfo = nullptr;
+});
+
 engine::Task<> DataManager::Init() {
   EventManager::Instance().StartListening(Events::StartGame, this, &DataManager::PlayGame);
-  EventManager::Instance().StartListening(Events::GameWin, this, &DataManager::GameWin);
   co_return;
 }
 
@@ -103,8 +109,7 @@ namespace {
 
 // Guided battles and those against the main city's opponents are none of the arena's.
 bool Counts(GameType gameType) {
-  return DataManager::newUserData && gameType != GameType::PVE &&
-         !DataManager::newUserData->playerGuideData->isFirstThroghGame &&
+  return DataManager::newUserData && gameType != GameType::PVE && !GameModule::PlayerProgress::IsInFirstBattle() &&
          !GameModule::TrainingGroundManager::IsCurrentTrainingGame &&
          !GameModule::OldPlayerFeatureGuideManager::IsCurrentGuideGame;
 }

@@ -44,6 +44,9 @@ class DataManager : public ToolModule::ManagerBase<DataManager> {
     return ReadLocal(T::kJson, T::kSavedAs, record.get()) ? std::move(record) : nullptr;
   }
 
+  // Counts a battle that was won, where its kind counts.
+  void GameWin(GameModule::GameType gameType);
+
   // --- The arena's rank follows the trophies
   // After they changed: moves the rank by one step at the most, and refreshes the list of ranks.
   void CheckDanChange(bool refreshRankAllInfo);
@@ -59,7 +62,6 @@ class DataManager : public ToolModule::ManagerBase<DataManager> {
   void RepairCounts();
   void RecordVersionNumber();
   void PlayGame(const GameModule::BattleContext& context);
-  void GameWin(GameModule::GameType gameType);
   void DanLogoJudge();
 
   bool loadConfigComplete_ = false;

@@ -3,6 +3,7 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/records/UserWeeklyActivityData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/data/tables/GlobalTutorialInfo.h"
@@ -37,12 +38,16 @@ static void GiveArtifacts(DataModule::PlayerArtifactData& artifacts) {
 static void OpenArenas(DataModule::PlayerArenaData& record) {
   constexpr std::size_t kArenas = 5;
   record.DanNum = 5;
+  int trophies = 0;
   for (std::size_t i = 0; i < std::min(kArenas, record.userArenaDataList.size()); ++i) {
     auto& arena = *record.userArenaDataList[i];
     arena.isUnLock = arena.hasFight = true;
     arena.gameCountArena = 12;
     arena.trophyNum = DataManager::GlobalInfo->arenaInfos[i].completeTrophyRequire - (i + 1 == kArenas ? 60 : 0);
+    trophies += arena.trophyNum;
   }
+  DataManager::newUserData->playerResourcesData->ChangeResourceCount(ResourcesId::Trophy, trophies);
+  DataManager::newUserData->playerCoreData->TheHighestTrophy = trophies;
 }
 
 static void FillChestPlaces(DataModule::PlayerChestData& chests) {
@@ -72,11 +77,15 @@ engine::Result<> ExamplePlayer::Load() {
   }
   player.playerCoreData->PlayerGameCount = 64;
   player.playerCoreData->WonGameCount = 39;
+  auto& week = player.playerCoreData->userWeeklyActivityData;
+  if (!week) week = std::make_shared<DataModule::UserWeeklyActivityData>();
+  week->unLockActivity = true;
   OpenArenas(*player.playerArenaData);
   FillChestPlaces(*player.playerChestData);
   GiveCards(*player.playerCardData);
   GiveArtifacts(*player.playerArtifactData);
   const std::pair<std::string_view, int> balances[] = {{ResourcesId::OutSideCoin, 12480},
+                                                       {ResourcesId::Exp, 1450},
                                                        {ResourcesId::Diamond, 860},
                                                        {ResourcesId::Wood, 412},
                                                        {ResourcesId::AbilityStone, 35},

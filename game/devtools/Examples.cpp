@@ -12,6 +12,7 @@
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/Keys.h"
 #include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalInfo.h"
@@ -37,7 +38,9 @@ engine::Result<> ExampleGame::Begin() {
   UIManager::Instance().Init().Forget();
   auto& time = TimeModule::TimeManager::Instance();
   time.IsNetworkConnected = true;
-  time.Init().Forget();
+  // It is a Friday before noon.
+  time.CreateTimer(StrConstants::TimerKeys::TimeToZeroKey, engine::TimeSpan::Hours(12.4), true, false);
+  time.CreateTimer(StrConstants::TimerKeys::TimeToWeekKey, engine::TimeSpan::Hours(60.4), true, false);
   GameManager::Instance().Init().Forget();
   Pass(1);
   // The lobby runs on, but is not seen behind what is shown.
@@ -54,6 +57,8 @@ std::vector<std::string> ExampleGame::All() {
   const bool newest = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
   std::vector<std::string> names = engine::Layouts::Names();
   std::erase_if(names, [&](const std::string& name) {
+    const Example* example = Examples::Of(name);
+    if (example && example->isMet && !example->isMet()) return true;
     return newest ? engine::Layouts::Has("New" + name) : name.starts_with("New");
   });
   for (const auto& [name, example] : Examples::All()) {
@@ -105,8 +110,8 @@ SceneObject* ExampleGame::Open(const std::string& name) {
   if (!model) return nullptr;
   // What the game makes by itself has no row among the panels, and stands as its layout has it.
   const auto& rows = DataModule::DataManager::GlobalInfo->panelConfigs;
-  const bool isPanel = model->Get<UIPanel>() && model->Get<engine::Canvas>() &&
-                       std::ranges::find(rows, layout, &DataModule::PanelConfig::panelName) != rows.end();
+  const auto row = std::ranges::find(rows, layout, &DataModule::PanelConfig::panelName);
+  const bool isPanel = model->Get<UIPanel>() && model->Get<engine::Canvas>() && row != rows.end();
   engine::DestroyNow(model);
   if (!isPanel) return ShowCell(layout, example);
   UIManager& panels = UIManager::Instance();
@@ -114,8 +119,10 @@ SceneObject* ExampleGame::Open(const std::string& name) {
   panels.ShowPanel(layout, opens ? example->arguments() : UIFramework::PanelArgs()).Forget();
   panels.IsPanelShowing(layout, &opened);
   if (!opened) return nullptr;
-  isPage = !opened->Object().ActiveSelf();
-  opened->Object().SetActive(true);
+  constexpr int kPages = 10;
+  isPage = row->group == 0 && row->layer == kPages;
+  if (isPage) opened->Object().SetActive(true);
+  if (!opened->Object().ActiveSelf()) return nullptr;
   if (example && example->fill) {
     Pass(0.1);
     example->fill(opened->Object());

@@ -32,10 +32,13 @@ class Example {
  public:
   using PanelArgs = UIFramework::PanelArgs;
 
+  // Some panels are met under certain test flags only.
   template <class Fill>
-  Example(Fill fill) {
+  Example(Fill fill, bool (*isMet)() = nullptr) : isMet(isMet) {
     Take(std::function(std::move(fill)));
   }
+
+  bool (*isMet)();
 
   // What a panel is opened with; how a cell is filled, or what is done with a panel once it is open.
   std::function<PanelArgs()> arguments;

@@ -11,14 +11,14 @@
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
+#include "game/battle/flow/TutorialEventManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/data/DataManager.h"
-#include "game/data/records/PlayerGuideData.h"
-#include "game/battle/flow/TutorialEventManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
@@ -199,6 +199,7 @@ void CameraMoveBehaviour::DoAnimation(int orthoEndSize, int rotateEndNum) {
 }
 
 engine::Task<> CameraMoveBehaviour::MoveTo(Vec3 position, float seconds) {
+  focusedFrom_.reset();
   co_await engine::MoveTo(&Object(), {position.x, Height(), position.z}, seconds);
 }
 
@@ -208,7 +209,7 @@ engine::Task<> CameraMoveBehaviour::PosToEnemy() {
 }
 
 engine::Task<> CameraMoveBehaviour::PosToPlayer() {
-  const bool first = DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame;
+  const bool first = PlayerProgress::IsInFirstBattle();
   co_await MoveTo({bornPosition_.x, 0, first ? -17 : bornPosition_.z}, kMoveSeconds);
   BeginTutorial(TutorialIds::YinDaoStep8);
 }
@@ -227,10 +228,18 @@ engine::Task<> CameraMoveBehaviour::FocusOnWorldPointIfFarAsync(Vec3 worldPoint,
   const Vec3 here = Object().Position();
   Vec3 target = Clamped({worldPoint.x, here.y, worldPoint.z - kBehind});
   if (Distance(target, here) >= 0.05f) {
+    if (!focusedFrom_) focusedFrom_ = here;
     engine::Tween move = engine::MoveTo(&Object(), target, duration);
     co_await move.SetEase(engine::Ease::OutCubic);
   }
   aniIngCameraCanMove = true;
+}
+
+void CameraMoveBehaviour::ReturnFromFocus(float duration) {
+  const auto place = std::exchange(focusedFrom_, std::nullopt);
+  if (!place || !CoreGameManager::Gaming) return;
+  engine::Tween::KillTarget(&Object());
+  engine::MoveTo(&Object(), *place, duration).SetEase(engine::Ease::OutCubic);
 }
 
 void CameraMoveBehaviour::SetFollowTarget(SceneObject* target, float smoothTime, float delayAmount) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/scene/SceneObject.h"
@@ -24,6 +25,8 @@ class CameraMoveBehaviour final : public DragCamera {
   void DoAnimation(int orthoEndSize, int rotateEndNum);
   // Unless the point is seen near the middle of the screen; the ratio is one of the screen's shorter side.
   engine::Task<> FocusOnWorldPointIfFarAsync(engine::Vec3 worldPoint, float minScreenDistanceRatio, float duration);
+  // Back to where the view was before it was led away like that.
+  void ReturnFromFocus(float duration);
   // While something else is dragged.
   void SetExternalDragLock(bool isLocked);
   // A scripted move owns the camera until it is given back.
@@ -60,6 +63,8 @@ class CameraMoveBehaviour final : public DragCamera {
   SceneCamera* mainCamera = nullptr;
   std::unique_ptr<GenealogyTransCtrl> zoom_;
   engine::Vec3 bornPosition_;
+  // None unless the view was led away.
+  std::optional<engine::Vec3> focusedFrom_;
   engine::Quat bornRotation_;
   // Counts the targets; following a new one ends the last.
   int follow_ = 0;

@@ -5,6 +5,7 @@
 
 #include "engine/assets/Pictures.h"
 #include "engine/assets/Templates.h"
+#include "engine/base/Number.h"
 
 namespace GameModule {
 namespace {
@@ -21,8 +22,10 @@ const engine::Clip* FigureLook::ClipOf(std::string_view clip) const {
 
 std::shared_ptr<const FigureLook> FigureLook::Make(std::string name, const engine::Asset& asset,
                                                    const engine::Pictures& pictures) {
-  const auto look = std::make_shared<const FigureLook>(FigureLook{
-      name, pictures.Find(asset.Get("picture")), pictures.Find(asset.Get("thrown")), engine::ClipsOf(asset, pictures)});
+  FigureLook made{name, pictures.Find(asset.Get("picture")), pictures.Find(asset.Get("thrown")),
+                  engine::ClipsOf(asset, pictures)};
+  made.density = engine::ParseFloat(asset.Get("density")).value_or(made.density);
+  const auto look = std::make_shared<const FigureLook>(std::move(made));
   looks[std::move(name)] = look;
   return look;
 }

@@ -23,6 +23,8 @@ struct FigureLook {
   // While nothing is ready to be thrown; none for most.
   engine::Sprite thrown;
   std::vector<engine::Clip> clips;
+  // Pixels for a unit of the board.
+  float density = 128;
 
   // None for a movement that it does not know.
   const engine::Clip* ClipOf(std::string_view clip) const;

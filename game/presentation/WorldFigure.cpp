@@ -6,6 +6,7 @@
 #include "engine/base/Number.h"
 #include "engine/render/Stage.h"
 #include "engine/scene/SceneObject.h"
+#include "game/presentation/IdleTime.h"
 #include "game/presentation/WorldCrowd.h"
 
 namespace GameModule {
@@ -71,7 +72,9 @@ const engine::Sprite& WorldFigure::Sprite() const {
 
 engine::Pose WorldFigure::Stance() const {
   const engine::Affine& place = Object().World();
-  engine::Pose stance{.alpha = engine::Clamp01(1 + place.t.y)};
+  // Whoever sinks into the ground fades; a hair below it is still on it.
+  constexpr float kHair = 0.01f;
+  engine::Pose stance{.alpha = place.t.y > -kHair ? 1 : engine::Clamp01(1 + place.t.y)};
   // Whoever looks straight up or down is not rolled.
   constexpr float kUpright = 0.1f;
   if (place.x.y != 0 && std::hypot(place.x.y, place.y.y) > kUpright * place.x.Length()) {
@@ -106,12 +109,13 @@ void WorldFigure::Enter(engine::Stage& stage) {
   if (crowd_ || unseen_) return;
   engine::Pose pose = Stance();
   if (animator_) {
-    animator_->Update(static_cast<float>(Clock::GameTime() - animated_));
+    animator_->Update(static_cast<float>(IdleTime::Now() - animated_));
     pose = animator_->Now() + pose;
   }
-  animated_ = Clock::GameTime();
+  animated_ = IdleTime::Now();
   const engine::Affine& place = Object().World();
   stage.Add(Sprite(), {.position = place.t,
+                       .density = look_->density,
                        .scale = place.x.Length(),
                        .facing = engine::Vec2{place.z.x, place.z.z}.Normalised(),
                        .pose = pose,

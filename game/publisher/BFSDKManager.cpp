@@ -3,14 +3,27 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Program.h"
+#include "engine/storage/Settings.h"
+#include "game/backend/services/session/NakamaManager.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
+#include "game/data/records/PlayerCoreData.h"
+#include "game/data/records/PlayerShopData.h"
+#include "game/data/tables/GlobalIAPInfo.h"
+#include "game/publisher/oxa/OxaPublisherSignals.h"
+#include "game/publisher/oxa/OxaSdk.h"
 
 namespace SDKModule {
 
 using engine::JsonValue;
+using Zandor::Nakama::Managers::NakamaManager;
+
+static constexpr const char* kLaunches = "app_open_count";
 
 static const DataModule::PlayerArenaData* Arenas() {
   const auto& player = DataModule::DataManager::newUserData;
@@ -22,6 +35,49 @@ int BFSDKManager::UnlockedArenas() {
   return arenas ? static_cast<int>(std::ranges::count_if(arenas->userArenaDataList,
                                                          [](const auto& arena) { return arena->isUnLock; }))
                 : 0;
+}
+
+engine::Task<> BFSDKManager::Init() {
+  EventModule::EventManager::Instance().StartListening("OnLegalPanelChangeActive", this, [this](bool shown) {
+    const engine::Callbacks<> told = shown ? OnPrivacyOpened : OnPrivacyClosed;
+    told();
+  });
+  NakamaManager::onLogIn = [] { Instance().TrackCustomEvent("log_in", nullptr, AnalyticsProvider::All); };
+  EventModule::EventManager::Instance().StartListeningOnce(StrConstants::Events::GameStarted, this,
+                                                           &BFSDKManager::StartAdverts);
+  co_return;
+}
+
+static Zandor::OXA::OxaPublisherSignals::Facts Facts() {
+  Zandor::OXA::OxaPublisherSignals::Facts facts;
+  const auto& player = DataModule::DataManager::newUserData;
+  if (!player) return facts;
+  facts.launches = facts.sessions = engine::Settings::Shared().GetInt(kLaunches);
+  facts.installDate = player->playerCoreData->firstEnterGameTime.ToIso();
+  facts.games = player->playerCoreData->PlayerGameCount;
+  for (const auto& [placement, count] : player->playerShopData->allUserWatchAdRecords) facts.videos += count;
+  for (const auto& bought : player->playerShopData->allIAPRecords) {
+    const auto* product = DataModule::DataManager::GlobalInfo->iapInfoList.Find(bought.productId);
+    facts.purchases.emplace_back(bought.productId, product ? product->price : 0);
+  }
+  return facts;
+}
+
+void BFSDKManager::StartAdverts() {
+  using Zandor::OXA::OxaSdk;
+  engine::Settings& settings = engine::Settings::Shared();
+  settings.SetInt(kLaunches, settings.GetInt(kLaunches) + 1);
+  Zandor::OXA::OxaPublisherSignals::facts = Facts;
+  OxaSdk::SetSdkParameter("ads_enforcement", "false");
+  OxaSdk::Initialize(Zandor::OXA::OxaSdkInitializationMode::WithMediation, true, false);
+}
+
+void BFSDKManager::OnTick() {
+  Zandor::OXA::OxaEventExecutor::RunQueued();
+}
+
+void BFSDKManager::ShowEULA() {
+  if (showLegalPanel) showLegalPanel();
 }
 
 // --- Reports
@@ -46,10 +102,14 @@ void BFSDKManager::Keep(std::string_view kind, std::string name, AnalyticsProvid
 }
 
 void BFSDKManager::OnGameStarted(std::string_view levelNumber, JsonValue::Object context) {
+  gameStartedAt_ = engine::Clock::RealTime();
   Keep("game_started", std::string(levelNumber), AnalyticsProvider::All, std::move(context));
 }
 void BFSDKManager::OnGameFinished(bool levelComplete, int score, std::string_view levelNumber,
                                   JsonValue::Object context) {
+  constexpr double kMillis = 1000;
+  Zandor::OXA::OxaPublisherSignals::GameFinished(
+      levelComplete, static_cast<int>((engine::Clock::RealTime() - gameStartedAt_) * kMillis));
   context.Set("levelComplete", levelComplete);
   context.Set("score", static_cast<double>(score));
   Keep("game_finished", std::string(levelNumber), AnalyticsProvider::All, std::move(context));
@@ -82,6 +142,7 @@ void BFSDKManager::AddZELMaxArenaIndexSessionContextParameter() {
 void BFSDKManager::SetCustomAttribute(std::string_view key, const JsonValue& value) {
   if (value.IsNull()) return engine::Log::Error("ZandorSDK: 属性上报失败 - null");
   session_.Set(std::string(key), value.ToText());
+  if (!engine::Program::IsDevelopment()) return;
   engine::Log::Info("ZandorSDK: 属性上报成功 - " + std::string(key) + " = " + value.ToText());
 }
 

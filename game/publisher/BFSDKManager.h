@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Callbacks.h"
 #include "engine/json/JsonValue.h"
 #include "game/core/startup/ManagerBase.h"
 
@@ -17,7 +18,7 @@ enum class AnalyticsProvider { All, ZandorAnalytics };
 // developers read them.
 class BFSDKManager : public ToolModule::ManagerBase<BFSDKManager> {
  public:
-  engine::Task<> Init() override { co_return; }
+  engine::Task<> Init() override;
   // Set by the start-up, once it has heard how the services began.
   bool InitSuccess = false;
   // The handler takes the outcome as a text, also when it comes late.
@@ -59,7 +60,18 @@ class BFSDKManager : public ToolModule::ManagerBase<BFSDKManager> {
   std::function<bool()> isTrainingBattle;
   static int UnlockedArenas();
 
+  void OnTick() override;
+
+  // --- Privacy and licence: one panel holds both.
+  void ShowGDPRSettings() { ShowEULA(); }
+  void ShowEULA();
+  // Told by the start-up.
+  std::function<void()> showLegalPanel;
+  engine::Callbacks<> OnPrivacyOpened, OnPrivacyClosed;
+
   // --- Adverts. There is nobody who sends any; videos have a stand-in, see UIFramework::WatchVideo.
+  void ShowBanner(std::function<void(float)> onHeight) { onHeight(0); }
+  void HideBanner() {}
   bool IsInterstitialAvailable(bool showLogs) const { return false; }
   bool InterstitialCanBeShown() const { return false; }
   // The callback hears whether one was shown to its end.
@@ -69,12 +81,16 @@ class BFSDKManager : public ToolModule::ManagerBase<BFSDKManager> {
   bool IsRewardedAvailable() const { return true; }
   // An offer to watch a video can be seen.
   void OnRewardedVideoButtonShown(std::string_view placement);
+  // A good moment to ask for a rating; there is nobody who takes one.
+  void AppRater() { OnGameStarted({}, {}); }
 
  private:
+  void StartAdverts();
   void Keep(std::string_view kind, std::string name, AnalyticsProvider provider, engine::JsonValue values);
 
   std::deque<Event> events_;
   engine::JsonValue::Object session_;
+  double gameStartedAt_ = 0;
 };
 
 }  // namespace SDKModule

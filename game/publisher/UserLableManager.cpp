@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/base/Log.h"
+#include "game/core/abtest/Modes.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/time/TimeManager.h"
@@ -20,6 +21,8 @@ using DataModule::UserLable;
 using TimeModule::TimeManager;
 
 namespace {
+
+const SDKModule::Modes::Entry finer("DynamicDifficulty", UserLableManager::finerBands);
 
 constexpr int kWon = 0, kLost = 1;
 constexpr std::size_t kResults = 20;

@@ -21,11 +21,11 @@
 #include "game/data/DataManager.h"
 #include "game/data/SaveManager.h"
 #include "game/data/records/PlayerCoreData.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/LoadingManager.h"
 #include "game/meta/loop/ManagerStart.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/SteerManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/CheckStayGetRewardManager.h"
@@ -41,6 +41,7 @@
 #include "game/publisher/BFSDKManager.h"
 #include "game/ui/battle/UIHUDManager.h"
 #include "game/ui/battle/UITextEffectManager.h"
+#include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PropDetailsManager.h"
 #include "game/ui/framework/UIManager.h"
 
@@ -107,6 +108,7 @@ engine::Task<> GameLauncher::GameLogic() {
   TimeLine("保存数据管理器初始化完成_");
   Advance();
   SDKModule::BFSDKManager& publisher = SDKModule::BFSDKManager::Instance();
+  publisher.showLegalPanel = [] { UIModule::OpenScreen(StrConstants::PanelPaths::LegalPanel); };
   publisher.SubscribeOnInitFinishedEvent(this, &GameLauncher::OnInitFinished);
   if (!publisher.InitSuccess) {
     engine::Log::Info("开始等待SDK");
@@ -208,7 +210,7 @@ void GameLauncher::SetFirstEnterGameTime() {
   if (!first.IsMin()) return;
   constexpr int kDaysBefore = 4;
   const engine::DateTime now = TimeManager::Instance().GetNetworkTime();
-  first = records->playerGuideData->isFirstThroghGame ? now : now.AddDays(-kDaysBefore);
+  first = GameModule::PlayerProgress::IsInFirstBattle() ? now : now.AddDays(-kDaysBefore);
   CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
 }
 

@@ -11,6 +11,7 @@
 #include "game/presentation/MainCamera.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/startup/GameLauncher.h"
+#include "game/startup/SceneParts.h"
 #include "game/ui/framework/NoticePanel.h"
 
 namespace CoreModule {
@@ -19,20 +20,21 @@ using engine::Scene;
 using engine::SceneObject;
 using Zandor::Nakama::Server::BackendHosts;
 
-engine::Result<> StartGame() {
-  engine::Result<> servers = BackendHosts::Start(engine::Program::ShippedFolder() + "/../brackenfall-server");
-  if (!servers) return servers;
+engine::Result<> StartServers() {
   Zandor::Nakama::AuthProviders::LocalProfile::Offer();
+  return BackendHosts::Start(engine::Program::ShippedFolder() + "/../brackenfall-server");
+}
+
+engine::Result<> StartGame() {
+  if (auto servers = StartServers(); !servers) return servers;
   Scene::SetBuilder(BuildStartScene);
   Scene::Load();
   return {};
 }
 
-void BuildStartScene() {
+void BuildConnection() {
   const BackendHosts& hosts = BackendHosts::Shared();
   TimeModule::TimeManager::SetTimeHosts(hosts.timeHosts);
-  const Scene::Assembly assembly;
-
   // Shared by the whole run: a second one would make its clock run twice as fast.
   if (!Scene::FindFirst<Zandor::Utils::TrustedTime>()) {
     SceneObject* time = SceneObject::Create("TrustedTime");
@@ -40,7 +42,11 @@ void BuildStartScene() {
     Scene::Survive(*time);
   }
   SceneObject::Create("NakamaManager")->Add<Zandor::Nakama::Managers::NakamaManager>();
+}
 
+void BuildStartScene() {
+  const Scene::Assembly assembly;
+  BuildConnection();
   SceneObject* base = SceneObject::Create("Base");
   for (const char* name : {"ATestPostProcess", "BTestPostProcess"}) SceneObject::Create(name, base);
   SceneObject::Create("UICamera", base)->Add<GameModule::PanelCamera>();
@@ -49,6 +55,7 @@ void BuildStartScene() {
   UIModule::NoticePanel::Ensure();
   engine::Layouts::Make("LoadingPanel", nullptr, false);
   SceneObject::Create("GameLauncher")->Add<GameLauncher>();
+  for (const auto& [name, make] : SceneParts::All()) make();
 }
 
 }  // namespace CoreModule

@@ -8,6 +8,12 @@ namespace CoreModule {
 // sentence for the player.
 engine::Result<> StartGame();
 
+// The servers alone, and the account that this computer offers. Data are kept where the program keeps its own.
+engine::Result<> StartServers();
+
+// What talks with them: the servers' clock, and the accounts.
+void BuildConnection();
+
 // Everything that the start scene holds; run again at every reload.
 void BuildStartScene();
 

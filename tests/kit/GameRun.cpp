@@ -8,6 +8,7 @@
 
 #include "BuildPaths.h"
 #include "engine/base/Clock.h"
+#include "engine/base/FreshStart.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Program.h"
 #include "engine/scene/Scene.h"
@@ -21,6 +22,8 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalTutorialInfo.h"
+#include "game/meta/loop/TutorialManager.h"
+#include "game/meta/shop/PacksTipManager.h"
 #include "game/startup/StartScene.h"
 #include "server/GameServer.h"
 
@@ -72,6 +75,7 @@ GameRun::~GameRun() {
 }
 
 void GameRun::Start() {
+  FreshStart::ForgetAll();
   Clock::Reset();
   Program::ForgetEnd();
   auto started = Application::Start(options_);
@@ -101,6 +105,7 @@ static void Graduate() {
 
 void GameRun::Play() {
   DataModule::DataManager::LoadDataCompleted = false;
+  GameModule::PacksTipManager::opensPacks = opensPacks;
   Load();
   Until([] { return DataModule::DataManager::LoadDataCompleted; });
   if (!newcomer_ && DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame) Graduate();
@@ -188,17 +193,43 @@ bool GameRun::Shows(std::string_view path) {
 }
 
 void GameRun::Tap(std::string_view path) {
-  SceneObject* element = Element(path);
+  Element(path);
+  if (const std::string failure = TryTap(path); !failure.empty()) ADD_FAILURE() << failure;
+}
+
+bool GameRun::ReachLobby(double gameSeconds) {
+  constexpr std::string_view kStart = "StartBtn";
+  for (double waited = 0; waited < gameSeconds; ++waited) {
+    for (const std::string_view button : {"Page/ClaimBtn", "RewardPanel/ConfirmBtn", "GetNewCardPanel/BG",
+                                          "UpgradeRewardsPreviewPanel/Contents/Close"}) {
+      for (const std::string& path : {"New" + std::string(button), std::string(button)}) {
+        if (Shows(path)) TryTap(path);
+      }
+    }
+    Seconds(1);
+    if (Wayfinch::TutorialManager::Instance().tutorialing) return false;
+    SceneObject* start = FindShown(Scene::Roots(), kStart);
+    if (!start) continue;
+    Panels::Layout();
+    const auto hits = Panels::HitsAt(Panels::WorldToPixel(start->Position()));
+    if (!hits.empty() && (hits.front().element == start || hits.front().element->IsBelow(*start))) return true;
+  }
+  ADD_FAILURE() << "something stays over the lobby";
+  return false;
+}
+
+std::string GameRun::TryTap(std::string_view path) {
+  SceneObject* element = FindShown(Scene::Roots(), path);
   Panels::Layout();
   const Vec2 pixel =
       Panels::WorldToPixel(element->ToWorld({element->LocalRect().Centre().x, element->LocalRect().Centre().y, 0}));
   const auto hits = Panels::HitsAt(pixel);
   const SceneObject* top = hits.empty() ? nullptr : hits.front().element;
   if (!top || (top != element && !top->IsBelow(*element))) {
-    ADD_FAILURE() << path << " can't be tapped: " << (top ? top->Path() + " covers it" : "it is out of reach");
-    return;
+    return std::string(path) + " can't be tapped: " + (top ? top->Path() + " covers it" : "it is out of reach");
   }
   TapAt(pixel.x, pixel.y);
+  return {};
 }
 
 void GameRun::TapAt(float x, float y) {

@@ -32,8 +32,11 @@ class GameRun {
   // The game itself, with a game server of its own: from the start scene until the loading screen has gone. The player
   // knows the game, unless he is a newcomer: then he is led through his first battles.
   void Play();
+  // Set before: packs open by themselves, as they do for players.
+  bool opensPacks = false;
   void PlayAsNewcomer();
-  // Ends the program as when the player leaves, and starts it again with the same folder, playing if it was.
+  // Ends the program as when the player leaves, and starts it again with the same folder, playing if it was. Nothing of
+  // the run before is left but what was saved; see engine::FreshStart.
   void Restart();
   // The same, but the program is killed: what is not on its way to the disk is lost.
   void Crash();
@@ -44,6 +47,10 @@ class GameRun {
   bool Until(const std::function<bool()>& condition, double gameSeconds = 60, std::string_view what = "the condition");
   // Until this event of the game is raised, from now on.
   bool UntilEvent(std::string_view event, double gameSeconds = 60);
+
+  // Back from a battle: takes and closes all that opens by itself, until the button for the next one can be tapped.
+  // False when a lesson begins instead.
+  bool ReachLobby(double gameSeconds = 40);
 
   // An element by its path or the end of it, "ShopPanel/BuyBtn"; it must be shown.
   engine::SceneObject* Element(std::string_view path);
@@ -58,6 +65,8 @@ class GameRun {
   void SavePicture(const std::string& file);
 
  private:
+  // A failure that says what is in the way; empty when it was tapped.
+  std::string TryTap(std::string_view path);
   void Start();
   void End();
   void Load();

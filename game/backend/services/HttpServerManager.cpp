@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
+#include "engine/base/FreshStart.h"
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/json/Json.h"
@@ -24,6 +25,10 @@ using engine::JsonValue;
 using engine::Task;
 using ToolModule::DebugExtend;
 using Zandor::Nakama::Server::BackendHosts;
+
+static const engine::FreshStart first(HttpServerManager::Uid, HttpServerManager::IsSDKInitialized,
+                                      HttpServerManager::LoginSuccess, HttpServerManager::Token,
+                                      HttpServerManager::expiresAt);
 
 namespace {
 

@@ -19,6 +19,9 @@
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/CheatManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerArtifactData.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 
 namespace GameModule {
@@ -75,6 +78,8 @@ void AIBehaviourManager::CallRecordEnemyInfo(const BattleContext& context) {
 
 void AIBehaviourManager::PrepareOpponent(EnemyBattleDataCofig prepared, GameType gameType) {
   enemy = std::move(prepared);
+  const std::string& own = DataModule::DataManager::newUserData->playerArtifactData->userEquipPropID;
+  if (CheatManager::Instance().ShowEnemyArtifact() && !own.empty()) enemy.enemyPropId = own;
   deck_ = BattleDeck(enemy.battleCardIDList);
   openHexTimeOffset_ = EnemyConfigController::OpenHexTimeOffset(enemy, gameType);
   TakeNextInterval();

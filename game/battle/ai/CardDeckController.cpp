@@ -9,10 +9,10 @@
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/ArenaEnemyCardsInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/meta/cards/BattleDeck.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
 
 namespace GameModule {
@@ -164,7 +164,7 @@ std::vector<std::string> DrawForArena() {
 
 std::vector<std::string> DrawRandom(std::string_view enemyCardConfig, const std::vector<std::string>& customCards) {
   constexpr int kArenasWithCaps = 3;
-  if (DataManager::newUserData->playerGuideData->isFirstThroghGame) {
+  if (PlayerProgress::IsInFirstBattle()) {
     std::vector<std::string> first;
     for (const int card : DataModule::PlayerCardData::CreateDefaultDeckCardList())
       first.push_back(std::to_string(card));

@@ -15,7 +15,6 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerCoreData.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PlayerRankData.h"
 #include "game/data/tables/ArenaEnemyBalanceInfo.h"
 #include "game/data/tables/DifficultyByTrophyInfos.h"
@@ -28,6 +27,7 @@
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/cards/LegacyEnemyTalents.h"
 #include "game/meta/cards/TalentSystemRouter.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -213,7 +213,7 @@ int LevelOfArena() {
     row = &*std::ranges::min_element(all, {}, distance);
   }
   const bool isHard = Dice::Shared().Range(0, 10) >= row->weight;
-  if (isHard && !DataManager::newUserData->playerGuideData->isFirstThroghGame) {
+  if (isHard && !PlayerProgress::IsInFirstBattle()) {
     if (const auto* hard = rows.Find(std::to_string(ToInt(arena) * 2))) row = hard;
   }
   return UserLableManager::Instance().EnmeyDifficultyLevelHandle(ToInt(row->difficultLevel));

@@ -17,16 +17,16 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/core/tools/GenerateHexTool.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PositionKey.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalPolygonArenaInfo.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/SteerManager.h"
-#include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/CameraManager.h"
@@ -107,7 +107,7 @@ void GenerateHexBehaviour::ChooseMap(GameType gameType) {
   const FixedHexLayout* layout = GuidedBattle::Layout();
   if (layout) {
     if (layout->mapShape) _mapType = *layout->mapShape;
-  } else if (Wayfinch::TutorialManager::Instance().IsStepComplete(StrConstants::TutorialIds::YinDaoStep8)) {
+  } else if (PlayerProgress::KnowsBattles()) {
     const int arena = ArenaNumber();
     if (arena < 2) {
       _mapType = static_cast<MapType>(anyShape);
@@ -125,6 +125,8 @@ void GenerateHexBehaviour::ChooseMap(GameType gameType) {
       } else {
         _mapType = MapType::PolygonMap;
         polygonMapId = "PolygonArena_" + TwoDigits(map) + TwoDigits(arena);
+        const std::string wanted = "PolygonArena_" + CheatManager::polygonMapId;
+        if (DataManager::GlobalInfo->polygonArenaInfos.Find(wanted)) polygonMapId = wanted;
       }
     }
   }
@@ -223,7 +225,7 @@ void GenerateHexBehaviour::PrepareCamera(const GlobalArenaInfo& measures) {
   if (!mover) return;
   const auto limits = map_.LimitCamera(PartOf(measures.cameraLimitSize, _mapType));
   mover->SetMap(limits.maxX, limits.minX, limits.maxZ, limits.minZ);
-  if (!DataManager::newUserData->playerGuideData->isFirstThroghGame) {
+  if (!PlayerProgress::IsInFirstBattle()) {
     mover->SetCameraBeginPos(scene.sizeNum, scene.rotateNum);
   }
 }

@@ -84,6 +84,7 @@ void HexLabels::MakeOffer(const HexContent& content) {
   if (!text_) return;
   text_->SetText(std::to_string(content.price));
   text_->SetSize(kNumberSize);
+  text_->Object().SetActive(!covered_);
   ShowAffordable();
 }
 
@@ -98,6 +99,10 @@ void HexLabels::ShowAffordable() {
     disc_->SetPicture(icon_ ? "tile/promise/off" : "tile/promise/off/unknown");
     if (affordable_ || !disc_->sprite) disc_->sprite = discPicture_;
   }
+}
+
+void HexLabels::SetCovered(bool covered) {
+  if (std::exchange(covered_, covered) != covered && text_) text_->Object().SetActive(!covered);
 }
 
 void HexLabels::ShakePrice() {

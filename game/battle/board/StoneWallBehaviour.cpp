@@ -8,6 +8,7 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/presentation/AudioManager.h"
 #include "game/presentation/EffectManager.h"
 
@@ -28,7 +29,7 @@ void StoneWallBehaviour::InitInfo(int hp, GameModule::WallType type, bool isEnem
 }
 
 void StoneWallBehaviour::Wound(const Hit& hit) {
-  if (isDead) return;
+  if (isDead || CheatManager::ShouldIgnoreBuildingDamage()) return;
   reflection.Apply(hit);
   hp -= hit.damage;
   if (isEnemy) BattleGameManager::Instance().RecordDamage(hit.id, hit.damage, hit.isBuild);

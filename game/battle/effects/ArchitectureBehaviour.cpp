@@ -21,6 +21,7 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
@@ -127,7 +128,7 @@ void ArchitectureBehaviour::ShowProgress(float progress) {
 // --- Hits
 
 void ArchitectureBehaviour::Wound(const Hit& hit) {
-  if (!CoreGameManager::Gaming || isDead || !initEnd_) return;
+  if (!CoreGameManager::Gaming || isDead || !initEnd_ || CheatManager::ShouldIgnoreBuildingDamage()) return;
   AudioManager::Instance().PlaySFX("AudiosBundle/SFX/HitBuild.wav", &Object());
   if (hit.atkWayType == DataModule::AtkWayType::Melee && hit.attacker && hex) {
     // Riders that charge are past the wall.

@@ -13,6 +13,7 @@
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/battle/units/UnitSpawner.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalRoleInfo.h"
@@ -46,6 +47,11 @@ class BarracksArchitectureBehaviour final : public ArchitectureBehaviour {
     const auto* row = DataManager::GlobalInfo->roleInfos.Find(RoleId());
     maxUnitCount_ = row ? row->unitsCountLimit : 0;
     SlowDownForBeginners();
+    if (CheatManager::ShouldOverrideBarracksSpawnRule()) {
+      batch_ = CheatManager::HighPressureSceneSpawnCountPerWave;
+      PropertyTemp->spawnTime = CheatManager::HighPressureSceneSpawnIntervalMilliseconds;
+      BeginPeriod(2);
+    }
     if (IsLegendary()) {
       SpawnLimits::Instance().AddLegendaryBarracks(PropertyTemp->roleID, isEnemy);
     } else if (fetterType == DataModule::CardFettersType::Undead &&
@@ -104,6 +110,7 @@ class BarracksArchitectureBehaviour final : public ArchitectureBehaviour {
   }
 
   int Wanted() {
+    if (SpawnLimits::ignored) return batch_;
     // Who lies there and will rise again keeps its place.
     std::erase_if(units_, [](const auto& unit) { return !unit || !unit->isCountedInRoleLimit; });
     if (!SDKModule::ABTestManager::Instance().UnitsCountIsBTest() || maxUnitCount_ < 1) return batch_;

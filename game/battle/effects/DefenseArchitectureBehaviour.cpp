@@ -11,6 +11,7 @@
 #include "game/battle/talents/EntityTalents.h"
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/core/constants/AssetPaths.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/AudioManager.h"
 
@@ -183,6 +184,7 @@ void DefenseArchitectureBehaviour::Vampire() {
 }
 
 void DefenseArchitectureBehaviour::Wound(const Hit& hit) {
+  if (CheatManager::ShouldIgnoreBuildingDamage()) return;
   if (isDead || !PropertyTemp) return ArchitectureBehaviour::Wound(hit);
   attacker_ = hit.attacker;
   Hit taken = hit;

@@ -9,6 +9,7 @@
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/effects/FloatingTextLayer.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
 
@@ -82,6 +83,7 @@ void FloatingTextManager::Add(const EntityBase& target, std::string_view text, C
 }
 
 void FloatingTextManager::ShowDamageText(const EntityBase& target, int damage) {
+  if (CheatManager::hideDamageText) return;
   char digits[12];
   const char* end = std::to_chars(digits, std::end(digits), damage).ptr;
   Add(target, {digits, end}, GetDamageTextColor(target.isEnemy, false), false);

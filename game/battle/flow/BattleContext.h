@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "engine/base/EnumNames.h"
+#include "game/battle/flow/BattleSettlement.h"
 #include "game/meta/progression/RewardConfig.h"
 
 namespace DataModule {
@@ -42,10 +43,11 @@ struct BattleContext {
   bool isHadCalc = false;
 };
 
-// A battle that is over. "Battle_RewardCalculated_PreDisplay" and "OnGameOver" bring it.
+// A battle that is decided. "Battle_RewardCalculated_PreDisplay" and "OnGameOver" bring it.
 struct BattleResult {
   GameModule::BattleContext BattleContext;
   bool isVictory = false;
+  BattleSettlement settlement;
 };
 
 }  // namespace GameModule

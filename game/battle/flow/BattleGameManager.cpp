@@ -5,7 +5,7 @@
 
 #include "engine/base/Dice.h"
 #include "engine/base/Format.h"
-#include "engine/platform/AppEvents.h"
+#include "engine/base/FreshStart.h"
 #include "game/battle/effects/FloatingTextManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleOrders.h"
@@ -19,15 +19,15 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/Attempt.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/meta/loop/GameManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/TutorialManager.h"
-#include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
@@ -37,6 +37,7 @@ using EventModule::EventManager;
 using StrConstants::Events;
 using StrConstants::PanelPaths;
 using StrConstants::PathInArt;
+using ToolModule::Attempt;
 using UIFramework::UIManager;
 
 namespace {
@@ -46,9 +47,7 @@ constexpr float kOvertime = 10;
 // Until the clock has shown that time is up.
 constexpr double kTimeIsUpSeconds = 2.3;
 
-bool IsFirstGame() {
-  return DataManager::newUserData->playerGuideData->isFirstThroghGame;
-}
+const engine::FreshStart first(BattleGameManager::IsGamePaused);
 
 }  // namespace
 
@@ -65,7 +64,6 @@ engine::Task<> BattleGameManager::Init() {
   events.StartListening(Events::SettlementAnimationEnd, this, &Self::SettlementAnimationEnd);
   events.StartListening(StrConstants::OtherUIEvents::BetStartGame, this, &Self::RecordBet);
   events.StartListening(Events::CloseMatchPanel, this, &Self::CloseMatchPanel);
-  engine::AppEvents::Shared().quitting.Add(this, &Self::SettleAtQuit);
 }
 
 void BattleGameManager::Expect(BattleContext battleContext) {
@@ -79,11 +77,11 @@ void BattleGameManager::StartGame() {
   countDownTime = DataManager::GlobalInfo->arenaInfos.Get(CoreGameManager::ArenaId()).countDownTime;
   _timeLeft = static_cast<float>(countDownTime);
   ShowTime();
-  hasCoin = TrainingGroundManager::IsInGuidedGame() ? TrainingGroundManager::Instance().GetPlayerInitialCoin()
+  hasCoin = PlayerProgress::IsInTraining() ? TrainingGroundManager::Instance().GetPlayerInitialCoin()
             : OldPlayerFeatureGuideManager::IsCurrentGuideGame ? OldPlayerFeatureGuideManager::PlayerInitialCoin
-            : IsFirstGame()                                    ? kFirstCoinsOfAll
+            : PlayerProgress::IsInFirstBattle()                ? kFirstCoinsOfAll
                                                                : kFirstCoins;
-  if (!IsFirstGame()) BeginStartCountDown().Forget();
+  if (!PlayerProgress::IsInFirstBattle()) BeginStartCountDown().Forget();
   IsGamePaused = false;
   paused_.clear();
   for (const int id : DataManager::newUserData->playerCardData->GetBattleCardIDList()) {
@@ -95,7 +93,7 @@ void BattleGameManager::EndGame() {
   battle_.Cancel();
   StopClock();
   if (const auto tell = std::exchange(_battleContext.gameEndCallBack, {})) tell(isVictory);
-  playerNowGameOpenGoldCardEd = canCutDown = _isSurrenderConfirmShowing = IsGamePaused = isResultDue_ = false;
+  playerNowGameOpenGoldCardEd = canCutDown = _isSurrenderConfirmShowing = IsGamePaused = false;
   openHexCount = hasCoin = countDownTime = gameUseCoinNums = 0;
   _timeLeft = 0;
   paused_.clear();
@@ -197,20 +195,17 @@ void BattleGameManager::GameEndCheck() {
 
 void BattleGameManager::GameEnd(bool isVictory, bool doTxtAni) {
   if (std::exchange(_hasGameEnded, true)) return;
-  isResultDue_ = true;
-  EventManager& events = EventManager::Instance();
-  if (isVictory) {
-    events.TriggerEvent(Events::WeeklyCardActivityTaskTrigger, WeeklyCardTask{DataModule::WeekLyTaskType::GameWin});
-  }
   this->isVictory = isVictory;
   if (doTxtAni) GamePanelManager::Instance().DoAni();
   CoreGameManager::Gaming = false;
   // It still shows when a player comes back too late to a battle that has hardly begun.
   HideFoundEnemyPanel();
   BattleGameSceneManager::Instance().RecycleAllSpawnProgressHudOnGameEnd();
-  events.TriggerEvent(Events::GameEnd);
   StopClock();
-  Wayfinch::TutorialManager::Instance().ForceResetRuntimeState();
+  // Whoever fails to hear of it costs the player nothing.
+  Attempt("the end of a battle", [] { EventManager::Instance().TriggerEvent(Events::GameEnd); });
+  Attempt("the end of a battle", [] { Wayfinch::TutorialManager::Instance().ForceResetRuntimeState(); });
+  Settle();
   PlayEnd(doTxtAni, battle_.Token()).Forget();
 }
 
@@ -257,7 +252,7 @@ void BattleGameManager::Freeze(RoleBehaviour& unit) {
 // --- Surrender
 
 bool BattleGameManager::CanSurrenderBattle() const {
-  return SDKModule::ABTestManager::Instance().SurrenderFeatureIsBTest() && !TrainingGroundManager::IsInGuidedGame();
+  return SDKModule::ABTestManager::Instance().SurrenderFeatureIsBTest() && !PlayerProgress::IsInTraining();
 }
 
 void BattleGameManager::ShowSurrenderConfirmPanel() {
@@ -269,7 +264,8 @@ void BattleGameManager::ShowSurrenderConfirmPanel() {
         if (!self) return;
         self->_isSurrenderConfirmShowing = false;
         if (confirmed) BattleOrders::Give({.what = "Surrender"});
-      });
+      },
+      true);
 }
 
 void BattleGameManager::SurrenderBattle() {

@@ -82,8 +82,7 @@ class BattleGameManager : public ToolModule::ManagerBase<BattleGameManager> {
   // What the last battle gave; none after one that showed something new.
   std::optional<RewardConfig> tempConfig;
   BattleResult battleResult;
-  // The chest that it brought, and how many battles in a row ended alike. The result's screen keeps them.
-  std::string GetBoxId;
+  // How many battles in a row ended alike, as long as the program runs.
   int nowWinStreakCount = 0, nowLoseStreakCount = 0;
   // What a victory pays in coins, told by "BetStartGame".
   std::string BetRewardNum;
@@ -124,16 +123,16 @@ class BattleGameManager : public ToolModule::ManagerBase<BattleGameManager> {
   void Freeze(RoleBehaviour& unit);
 
   void Settle();
-  void SettleAtQuit();
   engine::Task<> SettlementAnimationEnd();
   void SettleRewards();
   void RecordGameResult();
-  void AfterResult();
+  // Whether it is one of the arena's or the clash's.
+  void CountBattle(bool counts);
+  void GiveChest(BattleSettlement& settled);
   void ShowInterstitial(const engine::EventArgument& result);
 
   BattleContext _battleContext;
-  // The battle has ended; what it brings is still due.
-  bool _hasGameEnded = false, isResultDue_ = false;
+  bool _hasGameEnded = false;
   bool _isSurrenderConfirmShowing = false, canCutDown = false;
   float _timeLeft = 0;
   std::string _timeString = "3:00";

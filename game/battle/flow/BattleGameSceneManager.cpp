@@ -30,9 +30,9 @@
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PositionKey.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/presentation/AudioManager.h"
 #include "game/presentation/BFGPUInstancerManager.h"
 #include "game/presentation/CameraManager.h"
@@ -365,8 +365,7 @@ GoldMineRevampManager::Metrics BattleGameSceneManager::GetGoldMineRevampMetrics(
 // --- Legendary tiles
 
 bool BattleGameSceneManager::IsLegendaryTileV1EnabledThisBattle() {
-  const auto& records = DataManager::newUserData;
-  return !GuidedBattle::IsPlayed() && records && records->playerGuideData->isTrainingComplete;
+  return !GuidedBattle::IsPlayed() && DataManager::newUserData && !PlayerProgress::IsInTraining();
 }
 
 const HexBehaviour* BattleGameSceneManager::MainTowerHex(bool isEnemy) const {

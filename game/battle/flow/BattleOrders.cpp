@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -18,6 +19,7 @@
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/PerBattle.h"
 #include "game/battle/units/RoleBehaviour.h"
+#include "game/core/tools/CheatManager.h"
 
 namespace GameModule {
 namespace {
@@ -27,12 +29,14 @@ struct Orders {
   // In the order of their frames where they are repeated.
   std::vector<BattleOrder> waiting, given;
   BattleRecord record;
+  bool isBent = false;
 };
 PerBattle<Orders> orders;
 std::optional<engine::Dice::State> nextDice;
 
 void KeepRecord() {
-  if (!BattleRecord::file.empty()) engine::Files::WriteSoon(BattleRecord::file, engine::WriteJson(orders->record));
+  if (!BattleRecord::file.empty() && !orders->isBent)
+    engine::Files::WriteSoon(BattleRecord::file, engine::WriteJson(orders->record));
 }
 
 void CarryOut(BattleOrder order) {
@@ -69,9 +73,16 @@ const BattleVerbs::Entry surrender("Surrender",
 
 void BattleOrders::Begin() {
   if (const auto dice = std::exchange(nextDice, {})) engine::Dice::Shared().SetState(*dice);
-  if (BattleRecord::file.empty()) return;
+  if (CheatManager::BendsBattles() || engine::Clock::TimeScale() != 1) Bend();
+  if (BattleRecord::file.empty() || orders->isBent) return;
   orders->record = BattleRecord::Take();
   KeepRecord();
+}
+
+void BattleOrders::Bend() {
+  if (std::exchange(orders->isBent, true) || BattleRecord::file.empty()) return;
+  engine::Files::Finish();
+  (void)engine::Files::Delete(BattleRecord::file);
 }
 
 void BattleOrders::BeginWith(const engine::Dice::State& dice) {

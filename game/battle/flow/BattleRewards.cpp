@@ -10,6 +10,7 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -64,7 +65,7 @@ std::optional<RewardConfig> BattleRewards(bool isVictory) {
     return std::nullopt;
   }
   RewardConfig rewards(CurrencyTransactionSceneType::game_finish);
-  if (TrainingGroundManager::IsInGuidedGame()) {
+  if (PlayerProgress::IsInTraining()) {
     rewards.AddResources(ResourcesId::Exp, BattleGameManager::Instance().GetBattleExpReward(GameType::PVP, isVictory));
     TrainingGroundManager::Instance().OnTrainingGameComplete();
   } else if (isVictory) {

@@ -1,4 +1,8 @@
-// What a battle brings: the part of BattleGameManager that comes after its end.
+// What a battle brings: the part of BattleGameManager that comes with its end.
+#include "game/battle/flow/BattleSettlement.h"
+
+#include <algorithm>
+
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -14,19 +18,28 @@
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/time/TimeManager.h"
+#include "game/core/tools/Attempt.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/EnemyBattleDataCofig.h"
 #include "game/data/records/PlayerCoreData.h"
+#include "game/data/records/PlayerGuideData.h"
+#include "game/data/records/UserBoxData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalBoxInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "game/meta/loop/GameReadyManager.h"
-#include "game/meta/loop/TutorialManager.h"
+#include "game/meta/loop/PlayerProgress.h"
+#include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
+#include "game/meta/progression/BoxManager.h"
+#include "game/meta/progression/ClimbRankManager.h"
 #include "game/meta/progression/RewardManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/FundManager.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/publisher/BFSDKManager.h"
 #include "game/publisher/UserLableManager.h"
 #include "game/ui/framework/UIManager.h"
@@ -48,24 +61,19 @@ namespace {
 
 constexpr std::string_view kNobodysPicture = "1012";
 
-// The lobby lets rewards fly to their counters once its first steps were taught.
-bool LobbyShowsRewards() {
-  const auto& tutorials = Wayfinch::TutorialManager::Instance();
-  using StrConstants::TutorialIds;
-  return tutorials.IsStepComplete(TutorialIds::YinDaoStep8) && tutorials.IsStepComplete(TutorialIds::YinDaoStep9);
-}
-
 // Whatever fails after a battle takes nothing else along: the player sees the result and keeps what was won.
 template <class Step>
 void Try(Step step) {
-  try {
-    step();
-  } catch (...) {
-    engine::Log::Exception(engine::Log::CurrentException(), "after the battle");
-  }
+  ToolModule::Attempt("after the battle", step);
 }
 
 }  // namespace
+
+BattleSettlement::Standing BattleSettlement::Standing::Now() {
+  const auto& balances = UserResourcesManager::Instance();
+  return {balances.Trophy(), balances.Exp(), balances.ExpLevel(),
+          ArenaManager::Instance().GetArenaTrophyNumber(CoreGameManager::ArenaId())};
+}
 
 // --- Rewards
 
@@ -79,42 +87,42 @@ int BattleGameManager::GameSuccessGetTrophyNumber() {
   return DataManager::GlobalInfo->arenaInfos.Get(CoreGameManager::ArenaId()).trophyReward;
 }
 
+// All in one turn, and on its way to the disk at its end: a kill later takes nothing away and gives nothing twice.
 void BattleGameManager::Settle() {
-  isResultDue_ = false;
+  const bool guide = _battleContext.isOldPlayerFeatureGuideBattle;
+  const bool ranked = GameType == GameType::PVP && !guide, counts = GameType != GameType::PVE && !guide;
+  BattleSettlement settled;
+  Try([&] { settled.before = BattleSettlement::Standing::Now(); });
+  if (ranked) {
+    Try([] {
+      ClimbRankManager::Instance().RefreshRecordOldRankIndex();
+      ClimbRankManager::Instance().RefreshRecordOldDanNum();
+    });
+  }
+  if (isVictory) {
+    Try([] {
+      EventManager::Instance().TriggerEvent(Events::WeeklyCardActivityTaskTrigger,
+                                            WeeklyCardTask{DataModule::WeekLyTaskType::GameWin});
+    });
+  }
   Try([this] { SettleRewards(); });
   Try([this] { RecordGameResult(); });
   Try([this] {
     if (_battleContext.gameEndApplyRewardCallBack) _battleContext.gameEndApplyRewardCallBack(isVictory);
   });
-}
-
-// The board has not turned yet, and never will: the battle counts all the same.
-void BattleGameManager::SettleAtQuit() {
-  if (!isResultDue_) return;
-  Settle();
-  SDKModule::CloudSaveManager::Instance().ForceSaveAllPendingData();
-}
-
-engine::Task<> BattleGameManager::SettlementAnimationEnd() {
-  Settle();
-  Try([this] { EventManager::Instance().TriggerEvent(Events::Battle_RewardCalculated_PreDisplay, battleResult); });
+  Try([&] { CountBattle(counts); });
+  if (ranked) Try([&] { GiveChest(settled); });
+  if (ranked) Try([] { DataManager::Instance().CheckDanChange(false); });
+  Try([&] { settled.after = BattleSettlement::Standing::Now(); });
+  battleResult.settlement = settled;
   Try([] { SDKModule::CloudSaveManager::Instance().ForceSaveAllPendingData(); });
-
-  const std::string panel = GetBattleResultPanelPath();
-  const bool shown = UIManager::CanShow(panel);
-  if (shown) co_await UIManager::Instance().ShowPanel(panel, {battleResult});
-  Try([this] { AfterResult(); });
-  if (shown) co_return;
-  // Nobody can confirm a result that nothing shows.
-  co_await engine::Seconds(1, battle_.Token());
-  EventManager::Instance().TriggerEvent(Events::OnGameOver, battleResult);
 }
 
 void BattleGameManager::SettleRewards() {
   const bool guide = _battleContext.isOldPlayerFeatureGuideBattle;
-  if (GameType == GameType::PVP && !guide) {
-    PanelPopHandleManager::Instance().GameEndPanelPopHandle();
-    if (LobbyShowsRewards()) GameReadyManager::Instance().isAnimation = true;
+  // The counters wait until it has flown to them.
+  if (GameType == GameType::PVP && !guide && PlayerProgress::KnowsLobby()) {
+    GameReadyManager::Instance().isAnimation = true;
   }
   tempConfig.reset();
   _battleContext.SetReward(isVictory);
@@ -136,13 +144,46 @@ void BattleGameManager::RecordGameResult() {
   battleResult = {_battleContext, isVictory};
 }
 
-// What the next opponents, the shop and the lobby make of it.
-void BattleGameManager::AfterResult() {
-  if (_battleContext.isOldPlayerFeatureGuideBattle || GameType == GameType::PVE) return;
+// The very first battle is not among those won.
+void BattleGameManager::CountBattle(bool counts) {
+  const auto& player = *DataManager::newUserData;
+  if (isVictory && !_battleContext.isOldPlayerFeatureGuideBattle) DataManager::Instance().GameWin(GameType);
+  if (std::exchange(player.playerGuideData->isFirstThroghGame, false)) {
+    SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerGuideData>();
+  }
+  if (!counts) return;
+  int& now = isVictory ? nowWinStreakCount : nowLoseStreakCount;
+  (isVictory ? nowLoseStreakCount : nowWinStreakCount) = 0;
+  int& longest = isVictory ? player.playerCoreData->userWinStreak : player.playerCoreData->userLoseStreak;
+  longest = std::max(longest, ++now);
+  SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
   if (UserLableManager::UserLableIsOpen()) UserLableManager::Instance().RecordBattle(isVictory);
-  if (GameType != GameType::PVP) return;
-  if (LobbyShowsRewards() && tempConfig) GameReadyManager::Instance().DoAnimation(*tempConfig, isVictory);
-  DataManager::Instance().CheckDanChange(false);
+}
+
+void BattleGameManager::GiveChest(BattleSettlement& settled) {
+  BoxManager& chests = BoxManager::Instance();
+  const auto [given, kind] = chests.GetBoxByNowPlayEdArenaID();
+  settled.gotChest = given;
+  const int row = given ? kind : chests.GetOneBoxDataByArenaId(ArenaManager::NowPlayedArena(), -1)->boxID;
+  settled.chest = &DataManager::GlobalInfo->boxInfos[static_cast<std::size_t>(row)];
+}
+
+// The board has turned: what is settled is shown.
+engine::Task<> BattleGameManager::SettlementAnimationEnd() {
+  const bool ranked = GameType == GameType::PVP && !_battleContext.isOldPlayerFeatureGuideBattle;
+  if (ranked) Try([] { PanelPopHandleManager::Instance().GameEndPanelPopHandle(); });
+  Try([this] { EventManager::Instance().TriggerEvent(Events::Battle_RewardCalculated_PreDisplay, battleResult); });
+
+  const std::string panel = GetBattleResultPanelPath();
+  const bool shown = UIManager::CanShow(panel);
+  if (shown) co_await UIManager::Instance().ShowPanel(panel, {battleResult});
+  if (ranked && tempConfig && PlayerProgress::KnowsLobby()) {
+    Try([this] { GameReadyManager::Instance().DoAnimation(*tempConfig, isVictory); });
+  }
+  if (shown) co_return;
+  // Nobody can confirm a result that nothing shows.
+  co_await engine::Seconds(1, battle_.Token());
+  EventManager::Instance().TriggerEvent(Events::OnGameOver, battleResult);
 }
 
 // --- The result's screen

@@ -2,6 +2,7 @@
 
 #include "engine/base/Dice.h"
 #include "engine/base/Errors.h"
+#include "engine/base/FreshStart.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notices.h"
 #include "engine/input/Input.h"
@@ -20,20 +21,22 @@
 #include "game/battle/flow/GoldCardAnimationPanelManager.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/battle/flow/PerBattle.h"
+#include "game/battle/flow/SpawnLimits.h"
 #include "game/battle/flow/TrainingGroundManager.h"
 #include "game/battle/units/UnitSpawner.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/RankItemData.h"
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/reports/ReportEventsManager.h"
@@ -66,9 +69,8 @@ constexpr float kRayLength = 100;
 constexpr double kSecondsToBegin = 1.5;
 constexpr const char *kFirstArena = "1001", *kClashArena = "1008";
 
-bool IsFirstGame() {
-  return DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame;
-}
+const engine::FreshStart first(CoreGameManager::Gaming, CoreGameManager::ShowHexDesPanel, CoreGameManager::canCheat,
+                               CoreGameManager::goldCardTest, CoreGameManager::NowPlayEdArenaID);
 
 }  // namespace
 
@@ -163,7 +165,7 @@ double CoreGameManager::ChooseVariant(BattleContext& battleContext) {
     return 0;
   }
   if (battleContext.GameType == GameType::SeasonPVP) NowPlayEdArenaID = kClashArena;
-  if (battleContext.GameType != GameType::PVP || IsFirstGame()) return 0;
+  if (battleContext.GameType != GameType::PVP || PlayerProgress::IsInFirstBattle()) return 0;
   return engine::Dice::Seen().RangeInclusive(1, 3) + 0.6;
 }
 
@@ -173,9 +175,10 @@ engine::Task<> CoreGameManager::Begin(BattleContext battleContext) {
   auto& battle = BattleGameManager::Instance();
   auto& scene = BattleGameSceneManager::Instance();
   BattleMemory::ForgetAll();
+  SpawnLimits::ignored = CheatManager::ShouldIgnoreSpawnLimits();
   const double seeking = ChooseVariant(battleContext);
   battle.Expect(battleContext);
-  if (!IsFirstGame()) {
+  if (!PlayerProgress::IsInFirstBattle()) {
     if (auto* lobby = MetaGameManager::Existing()) {
       lobby->HideMetaSwitchPanel();
       lobby->HideCurrentMetaPanel();
@@ -318,7 +321,7 @@ void CoreGameManager::ReadPointer() {
   }
   if (std::exchange(_pointerDownStartedOverUi, false) || overUi) return;
   if (Distance(pointer, _mouseDownPos) > kLongestTap * engine::Panels::PixelsPerUnit() &&
-      Wayfinch::TutorialManager::Instance().IsStepComplete(StrConstants::TutorialIds::YinDaoStep8)) {
+      PlayerProgress::KnowsBattles()) {
     return;
   }
   const SceneCamera* camera = CameraManager::Instance().MainCamera();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/FreshStart.h"
 #include "engine/task/Waits.h"
 #include "game/battle/ai/GuidedOpponent.h"
 #include "game/battle/flow/BattleModes.h"
@@ -68,6 +69,9 @@ std::string HexesOf(Kind kind) {
          "1.73,0,1:GoldMine:OneStar:1001;5.19,0,-1:GoldMine:OneStar:1001;-5.19,0,-13:GoldMine:OneStar:1001;"
          "-3.46,0,8:GoldMine:OneStar:1001;-5.19,0,-1:GoldMine:OneStar:1001";
 }
+
+const engine::FreshStart first(OldPlayerFeatureGuideManager::IsCurrentGuideGame,
+                               OldPlayerFeatureGuideManager::CurrentLayout);
 
 }  // namespace
 

@@ -10,7 +10,7 @@ class PanelPopHandleManager : public ToolModule::ManagerBase<PanelPopHandleManag
  public:
   engine::Task<> Init() override { co_return; }
 
-  // The battle is settled, but not yet paid.
+  // A battle's result is about to be shown. What it changed tells BattleGameManager::battleResult.settlement.
   void GameEndPanelPopHandle();
   // The player is back in the lobby: the rewards fly to their counters, then the panels open.
   engine::Task<> PanelPopPlay();

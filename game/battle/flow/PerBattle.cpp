@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/base/FreshStart.h"
 #include "game/battle/flow/CoreGameManager.h"
 
 namespace GameModule {
@@ -13,6 +14,8 @@ std::vector<BattleMemory*>& All() {
 }
 
 int battle = 0;
+
+const engine::FreshStart first(&BattleMemory::ForgetAll);
 
 }  // namespace
 

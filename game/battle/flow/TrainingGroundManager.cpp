@@ -1,6 +1,7 @@
 #include "game/battle/flow/TrainingGroundManager.h"
 
 #include "engine/base/Errors.h"
+#include "engine/base/FreshStart.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "game/battle/ai/GuidedOpponent.h"
@@ -75,6 +76,8 @@ bool EvaluateCondition(const std::string& path) {
     return refuse("评估 hexConfigsB 条件失败: " + path + ", 错误: " + engine::Log::CurrentException());
   }
 }
+
+const engine::FreshStart first(TrainingGroundManager::IsCurrentTrainingGame, TrainingGroundManager::CurrentLayout);
 
 }  // namespace
 

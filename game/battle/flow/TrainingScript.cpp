@@ -14,10 +14,13 @@
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerGuideData.h"
+#include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/RewardManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
@@ -240,11 +243,26 @@ void TrainingGroundManager::OnTutorStrategyEnded() {
 
 // --- In the lobby
 
+// The card to which the lesson leads: the second of the deck.
+static bool CanRaiseTheCardOfTheLesson() {
+  const auto& cards = *DataModule::DataManager::newUserData->playerCardData;
+  const auto deck = HeroCardManager::Instance().GetUserCardDataList(cards.cardDeckIndex);
+  return deck.size() > 1 && deck[1]->Count() >= HeroCardManager::GetCardUpgradeConsumption(*deck[1]) &&
+         UserResourcesManager::Instance().CanPay(StrConstants::ResourcesId::OutSideCoin,
+                                                 HeroCardManager::GetCardUpgradePrice(*deck[1]));
+}
+
 void TrainingGroundManager::TriggerOldCardUpgradeTutor() {
   if (Guide().trainingGameIndex < 1 || IsComplete(TutorialIds::YinDaoStep9)) return;
-  Offer(TutorialIds::YinDaoStep9);
+  // Newcomers have just got what it takes. Who is past the training may lack it, and knows the way.
+  const bool isOver = Guide().isTrainingComplete && !CanRaiseTheCardOfTheLesson();
+  if (isOver) {
+    TutorialManager::Instance().SetComplete(TutorialIds::YinDaoStep9);
+  } else {
+    Offer(TutorialIds::YinDaoStep9);
+  }
   // What follows from it goes on without it.
-  if (!TutorialManager::Instance().HasScreens(TutorialIds::YinDaoStep9)) {
+  if (isOver || !TutorialManager::Instance().HasScreens(TutorialIds::YinDaoStep9)) {
     EventModule::EventManager::Instance().TriggerEvent(Events::UpgradeCardSteerEnd);
   }
 }
@@ -254,8 +272,11 @@ void TrainingGroundManager::TriggerOldFetterTutor() {
 }
 
 void TrainingGroundManager::TriggerUniversalCardTutor() {
-  if (IsInGuidedGame() || IsComplete(TutorialIds::TutorialUniversalCard)) return;
-  OfferInLobby(TutorialIds::TutorialUniversalCard);
+  if (IsInGuidedGame()) return;
+  if (!IsComplete(TutorialIds::TutorialUniversalCard)) return OfferInLobby(TutorialIds::TutorialUniversalCard);
+  // The gift is claimed, or came by itself: what it is good for.
+  const std::string next(TutorialIds::TutorialClaimUniversalCardNext2);
+  if (IsComplete(TutorialIds::TutorialClaimUniversalCard) && !IsComplete(next)) OfferInLobby(next);
 }
 
 engine::Task<> TrainingGroundManager::OnTutorClaimUniversalCardEnd() {

@@ -2,7 +2,7 @@
 
 #include "engine/task/Waits.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
-#include "game/meta/loop/PanelPops.h"
+#include "game/battle/flow/TrainingGroundManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
@@ -20,6 +20,7 @@
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/loop/PanelPops.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/SeasonManager.h"
@@ -69,8 +70,8 @@ bool ShowsArtifacts() {
   if (!IsOpen(FeatureId::Artifacts)) return false;
   if (Rules().NewArtifactsPlayIsBTest()) return true;
   // It ends on their page, so that must be there.
-  return !HasSummoned() && UIManager::CanShow(StrConstants::PathInArt(PanelPaths::ArtifactView,
-                                                                      PanelPaths::NewLegacyArtifactView));
+  return !HasSummoned() &&
+         UIManager::CanShow(StrConstants::PathInArt(PanelPaths::ArtifactView, PanelPaths::NewLegacyArtifactView));
 }
 // The card whose page is open; empty without one.
 std::string CardOfOpenPage() {
@@ -93,7 +94,7 @@ bool HasClash() {
 
 // Offers the step unless it has been done. Whether it was offered. It may be offered once more while it runs.
 bool Offer(const std::string& id, bool due) {
-  if (!due || IsComplete(id)) return false;
+  if (!due || IsComplete(id) || !TutorialManager::Instance().HasScreens(id)) return false;
   TutorialManager::Instance().RegisterTutorialCheck(id, [id] {
     return !IsComplete(id) && GameModule::MetaGameManager::Instance().CurrentId() == StrConstants::MetaIds::Battle;
   });
@@ -132,6 +133,10 @@ engine::Task<> TutorialEventManager::CheckTutorialOnArenaUnlock() {
 
 engine::Task<> TutorialEventManager::CheckTutorial() {
   GiftPackageManager::Instance().GiftDisplayComplete();
+  auto& training = GameModule::TrainingGroundManager::Instance();
+  training.TriggerOldCardUpgradeTutor();
+  training.TriggerOldFetterTutor();
+  training.TriggerUniversalCardTutor();
   const bool newer = Rules().NewArtifactsPlayIsBTest();
   CheckOldPlayerFeatureGuideEntranceTutorial(false) ||
       Offer(newer ? TutorialIds::TutorialArtifact_B1 : TutorialIds::TutorialArtifact, ShowsArtifacts()) ||

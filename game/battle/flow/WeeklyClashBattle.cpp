@@ -156,7 +156,9 @@ void WeeklyClashBattle::StartWeeklyClashBattle() {
   SeasonManager& seasons = SeasonManager::Instance();
   const Clash clash = seasons.GetCurrentWeeklyClashData();
   const bool busy = CoreGameManager::Gaming || UIManager::IsShowing(BattleGameManager::GetFoundEnemyPanelPath());
-  if (busy || !clash || clash->remainingBattleNumber < 1 || !RowFor(clash)) return;
+  const bool open = seasons.GetWeeklyClashStatus() == DataModule::WeeklyClashStatus::Battle &&
+                    seasons.IsEligibleForCurrentWeeklyClash();
+  if (busy || !open || !clash || clash->remainingBattleNumber < 1 || !RowFor(clash)) return;
   FindRival(seasons, clash).Forget();
 }
 

@@ -10,7 +10,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/meta/cards/ResolvedGoldSkillVariant.h"
-#include "game/meta/loop/TutorialManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 
 namespace GameModule {
 
@@ -26,7 +26,7 @@ bool SkillsAreTaught() {
   static std::int64_t frame = -1;
   static bool taught = false;
   if (std::exchange(frame, Clock::Frame()) != Clock::Frame()) {
-    taught = Wayfinch::TutorialManager::Instance().IsStepComplete(StrConstants::TutorialIds::YinDaoStep8);
+    taught = PlayerProgress::KnowsBattles();
   }
   return taught;
 }
@@ -58,9 +58,8 @@ void RoleBehaviour::TickSkill() {
 
 void RoleBehaviour::CheckReleaseSkill() {
   if (isClone || !coolingComplete) return;
-  const auto& guide = *DataModule::DataManager::newUserData->playerGuideData;
-  if (!isEnemy && rareLevel == DataModule::RareLevel::SSSR && !guide.isTrainingComplete &&
-      guide.trainingGameIndex == 0) {
+  if (!isEnemy && rareLevel == DataModule::RareLevel::SSSR && PlayerProgress::IsInTraining() &&
+      DataModule::DataManager::newUserData->playerGuideData->trainingGameIndex == 0) {
     return;
   }
   // The ice dragon waits for somebody to breathe at.

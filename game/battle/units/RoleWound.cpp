@@ -18,6 +18,7 @@
 #include "game/core/config/GameConfigManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/presentation/AudioManager.h"
 #include "game/presentation/EffectManager.h"
 #include "game/presentation/RoleShadowManager.h"
@@ -28,6 +29,7 @@ using AssetsModule::EffectManager;
 using DataModule::RareLevel;
 
 void RoleBehaviour::Wound(const Hit& hit) {
+  if (CheatManager::ShouldIgnoreBattleDamage()) return;
   if (!CoreGameManager::Gaming || isDead || hadRecycle || !PropertyTemp || hit.damage == 0 || isInvincible) return;
   // A dragon knight in the air is out of reach.
   if (PropertyTemp->id == "1012" && Skilling) return;
@@ -138,7 +140,7 @@ void RoleBehaviour::OnKillUnitCallBack(EntityBase* killed) {
 // --- Death
 
 void RoleBehaviour::ImmediateDead() {
-  if (isDead) return;
+  if (isDead || CheatManager::ShouldIgnoreBattleDamage()) return;
   EffectManager::Instance().ShowEffect("02CoreGameBundle/Prefabs/CoreGame/Prop/SacrDaggerEffect", Place());
   Dead(DeadType::Common);
 }

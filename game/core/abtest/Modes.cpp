@@ -28,6 +28,11 @@ engine::Result<> Modes::TurnOn(std::string_view name) {
   return {};
 }
 
+bool* Modes::Find(std::string_view name) {
+  const auto found = All().find(name);
+  return found == All().end() ? nullptr : found->second;
+}
+
 std::vector<std::string> Modes::Names() {
   std::vector<std::string> names;
   for (const auto& [name, on] : All()) names.push_back(name);

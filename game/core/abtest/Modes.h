@@ -21,6 +21,8 @@ class Modes {
 
   // Fails with the names that there are.
   static engine::Result<> TurnOn(std::string_view name);
+  // Null when there is none.
+  static bool* Find(std::string_view name);
   // By their names' order.
   static std::vector<std::string> Names();
 };

@@ -87,6 +87,8 @@ struct NewPanelPaths {
       NewSeasonPassPanel = "Prefabs/UI/NewPanels/Season/NewSeasonPassPanel.prefab",
       NewSettingsPanel = "Prefabs/UI/NewPanels/Settings/NewSettingsPanel.prefab",
       NewShopPanel = "Prefabs/UI/NewPanels/MetaSwitch/NewShopPanel.prefab",
+      NewSpecialOfferGiftPackPanel =
+          "Prefabs/UI/NewPanelElements/SpecialOfferGiftPackPanel/NewSpecialOfferGiftPackPanel.prefab",
       NewSummonOddDesPanel = "Prefabs/UI/NewPanels/MetaSwitch/Collect/NewArtifact/NewSummonOddDesPanel.prefab",
       NewTimingPushGiftPackPanel = "Prefabs/UI/NewPanels/GameGiftPack/NewTimingPushGiftPackPanel.prefab",
       NewTrophyProgressItemArena = "Prefabs/UI/NewPanels/NewTrophyProgressPanel/NewTrophyProgressItem_Arena.prefab",

@@ -19,9 +19,9 @@
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCoreData.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PlayerTimeData.h"
 #include "game/meta/loop/LoadingManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/publisher/UserLableManager.h"
 #include "game/ui/framework/UIManager.h"
 
@@ -176,7 +176,7 @@ engine::Task<> TimeManager::OnApplicationStateChange(bool hasFocus) {
   const double asked = Clock::RealTime();
   co_await Until([this] { return IsNetworkConnected; });
   const auto& records = DataManager::newUserData;
-  if (!records || records->playerGuideData->isFirstThroghGame || lastFocusLossTime_.IsMin()) co_return;
+  if (!records || GameModule::PlayerProgress::IsInFirstBattle() || lastFocusLossTime_.IsMin()) co_return;
   const TimeSpan away = GetNetworkTime() - TimeSpan::Seconds(Clock::RealTime() - asked) - lastFocusLossTime_;
   DebugExtend::Log(engine::Format("记录回到程序的时间{0}  当前的本地时间为：{1}, 离开程序的时长：{2}", GetNetworkTime(),
                                   DateTime::Now(), away));
@@ -322,9 +322,8 @@ engine::Task<> TimeManager::HandleTimeToWeekCutDown() {
 engine::Task<> TimeManager::CheckEverySecond() {
   for (;;) {
     co_await engine::Seconds(1);
-    for (const auto check :
-         {&TimeManager::CheckTimerToZero, &TimeManager::CheckTimerEndEvent, &TimeManager::CheckWeekPassed,
-          &TimeManager::CheckClockSetBack}) {
+    for (const auto check : {&TimeManager::CheckTimerToZero, &TimeManager::CheckTimerEndEvent,
+                             &TimeManager::CheckWeekPassed, &TimeManager::CheckClockSetBack}) {
       try {
         (this->*check)();
       } catch (const std::exception&) {

@@ -43,7 +43,7 @@ std::vector<std::string> OrderFonts(std::vector<std::string> installed, const st
   };
   for (const auto keyword : KeywordsFor(language)) take(keyword);
   const bool eastern = language.starts_with("Chinese") || language == "Japanese" || language == "Korean";
-  if (eastern) take("CJK");
+  for (const auto keyword : eastern ? Keywords{"CJK", "DroidSansFallback"} : Keywords{}) take(keyword);
   for (const auto keyword : KeywordsFor({})) take(keyword);
   take({});
   return ordered;

@@ -1,6 +1,7 @@
 #include "game/data/records/RankItemData.h"
 
 #include "engine/base/Dice.h"
+#include "game/core/constants/SharedTexts.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalDanInfo.h"
@@ -21,6 +22,10 @@ RankItemData::RankItemData(int trophyOrDanNum, bool isPlayer, std::string name)
       std::max(1, trophyOrDanNum == GameModule::ArenaManager::MaxDanNumber ? trophyOrDanNum - 1 : trophyOrDanNum);
   const auto require = [&](int row) { return info.danInfos.at(static_cast<std::size_t>(row)).trophyRequire; };
   trophyNum = dice.Range(require(dan - 1), require(dan));
+}
+
+std::string RankItemData::ShownName() const {
+  return name == StrConstants::Other::EnemyName ? ToolModule::StringTool::GetLocalization("MainCityEnemy_Name") : name;
 }
 
 }  // namespace DataModule

@@ -11,6 +11,8 @@ struct RankItemData {
   RECORD(RankItemData);
   // The id of the portrait, and the name shown.
   STORED_TEXTS(iconPath, name);
+  // Who guards the land has one name in all stored records; players read it in their language.
+  std::string ShownName() const;
   STORED(trophyNum, int) = 0;
   STORED(isPlayer, bool) = false;
 

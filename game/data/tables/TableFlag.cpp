@@ -19,6 +19,8 @@ bool IsOn(TableFlag flag) {
       return tests.NewArtifactsPlayV2IsBTest();
     case TableFlag::NewCardsV2IsB:
       return tests.NewCardsV2IsB();
+    case TableFlag::ArtifactsUnlockV1IsBTest:
+      return tests.ArtifactsUnlockV1IsBTest();
     case TableFlag::NewTutorialV3IsBTest:
       return tests.NewTutorialV3IsBTest();
   }

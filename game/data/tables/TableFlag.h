@@ -11,6 +11,7 @@ enum class TableFlag {
   NewArtifactsPlayV2IsBTest,
   NewCardsV2IsB,
   NewTutorialV3IsBTest,
+  ArtifactsUnlockV1IsBTest,
 };
 
 bool IsOn(TableFlag flag);

@@ -15,7 +15,7 @@ using UIFramework::PanelArgs;
 static const Examples::Entry kCamp("MainCityEventPanel", [] {
   auto enemy = std::make_shared<DataModule::EnemyBattleDataCofig>();
   enemy->info = std::make_shared<DataModule::RankItemData>();
-  return PanelArgs{Other::MainCity_EventType_Enemy, enemy, false, "1001"};
+  return PanelArgs{Other::MainCity_EventType_Enemy, enemy, false, "12"};
 });
 static const Examples::Entry kLand("MainCityEventPanel/Land",
                                    [] { return PanelArgs{Other::MainCity_EventType_Grass}; });

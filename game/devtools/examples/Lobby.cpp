@@ -1,9 +1,14 @@
 // How the lobby's panels look in play.
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Events.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/devtools/Examples.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/ui/lobby/ArenaUIBGItem.h"
+#include "game/ui/lobby/BoxItem.h"
+#include "game/ui/lobby/BoxShowIcon.h"
+#include "game/ui/lobby/MetaSwitchPanel.h"
 
 namespace GameModule {
 
@@ -16,5 +21,23 @@ static const Examples::Entry kContents("RewardDetailsPanel", [] {
 static const Examples::Entry kArena("ArenaUIBGItem", [](UIModule::ArenaUIBGItem& cell) {
   cell.InitInfo(DataModule::DataManager::newUserData->playerArenaData->userArenaDataList[1]);
 });
+
+static const Examples::Entry kLobby("MetaSwitchPanel", [](UIModule::MetaSwitchPanel& lobby) {
+  lobby.JumpToPage(StrConstants::MetaIds::Battle, false);
+  lobby.ShowChildPanel(StrConstants::Events::ShowMainPanel, {});
+  lobby.UpdateInfo({StrConstants::MetaIds::Battle});
+});
+static std::shared_ptr<DataModule::UserBoxData> Chest() {
+  auto chest = std::make_shared<DataModule::UserBoxData>();
+  chest->arenaID = "1001";
+  chest->boxID = 3;
+  return chest;
+}
+static const Examples::Entry kChest("BoxItem", [](UIModule::BoxItem& cell) {
+  // In its place it fills that.
+  cell.Object().SetRect({.size = {236, 256}});
+  cell.InItInfo(Chest());
+});
+static const Examples::Entry kSmallChest("BoxShowIcon", [](UIModule::BoxShowIcon& cell) { cell.InItInfo(Chest()); });
 
 }  // namespace GameModule

@@ -73,6 +73,9 @@ PACK(BtnArtifactPackItemB, IApId::ArtifactPack);
 PACK(BtnAbilityStonePackItem, IApId::RuneStonePack1);
 PACK(BtnAbilityStonePackItemB, IApId::RuneStonePack2);
 #undef PACK
+static const Examples::Entry kNewcomers("BtnHumanPackItem/Newcomers", [](UIModule::BtnHumanPackItem& cell) {
+  cell.Init(*Sells(IApId::NewbiewPack));
+});
 static const Examples::Entry kHero("BtnWeeklyActivityThroughItem",
                                    [](UIModule::BtnWeeklyActivityThroughItem& cell) { cell.UpdateInfo({}); });
 
@@ -93,5 +96,9 @@ static const Examples::Entry kArtifacts("BuyArtifactGiftTwoSurePanel", [] {
   return PanelArgs{Sells(IApId::ArtifactPack), "shop"};
 });
 static const Examples::Entry kGot("CongratulationsGetGiftPackPanel", [] { return PanelArgs{"Card:1013,10"}; });
+
+static const Examples::Entry kGotPack("CongratulationsGetGiftPackPanel/Pack", [] {
+  return PanelArgs{Sells(IApId::NewbiewPack), true, false, true, false};
+});
 
 }  // namespace GameModule

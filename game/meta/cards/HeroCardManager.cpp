@@ -256,6 +256,11 @@ int HeroCardManager::GetCardUpgradeConsumption(const Card& data) {
       .ToInt();
 }
 
+int HeroCardManager::GetCardUpgradePrice(const Card& data) {
+  const auto& price = DataManager::GlobalInfo->formulaInfos.Get(StrConstants::FormulasInfoIds::UpgradeCardRequireCoin);
+  return FormulaTool::EvaluateFormula(price.priceFormula, data.level).ToInt();
+}
+
 std::string_view HeroCardManager::GetGeneralCardResourcesId(const Card& data) {
   return ReplacementOf(data).universalCard;
 }

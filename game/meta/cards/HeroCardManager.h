@@ -61,6 +61,8 @@ class HeroCardManager : public ToolModule::ManagerBase<HeroCardManager> {
   static inline bool SinglePayment = false;
   // Copies that it takes.
   static int GetCardUpgradeConsumption(const Card& data);
+  // Coins that it takes.
+  static int GetCardUpgradePrice(const Card& data);
   // The universal cards that may stand in for copies; empty for what is no rarity.
   static std::string_view GetGeneralCardResourcesId(const Card& data);
   static int GetGeneralCardCount(const Card& data);

@@ -17,17 +17,19 @@
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/time/TimeManager.h"
+#include "game/core/tools/Attempt.h"
+#include "game/core/tools/CheatManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerChestData.h"
 #include "game/data/records/PlayerCoreData.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/ManagerStart.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/MetaBtnSecondClickManager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/maincity/CityEnemies.h"
 #include "game/meta/maincity/HomelLandCtrl.h"
 #include "game/meta/maincity/HomelLandCtrlNew.h"
@@ -74,7 +76,7 @@ using UIFramework::UIManager;
 static constexpr int kBattleTab = 2;
 
 engine::Task<> GameManager::Init() {
-  _isFirstThroghGame = DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame;
+  _isFirstThroghGame = PlayerProgress::IsInFirstBattle();
   Begin<BFLeaderboardManager>("BFLeaderboardManager管理器加载完成_");
   Begin<HomelLandCtrl>();
   Begin<HomelLandCtrlNew>("周边玩法新管理器加载完成_");
@@ -90,6 +92,7 @@ engine::Task<> GameManager::Init() {
   Begin<MetaBtnSecondClickManager>("底部五栏二次点击管理器初始化完成_");
   SDKModule::BFSDKManager::Instance().AddZELDanNumSessionContextParameter();
   SDKModule::BFSDKManager::Instance().AddZELCurrentArenaIndexSessionContextParameter();
+  Begin<CheatManager>("作弊管理器初始化完成_");
   Begin<SkinManager>("皮肤管理器初始化完成_");
   Begin<RoleShadowManager>("角色阴影管理器初始化完成_");
   Begin<SDKModule::GameCenterManager>("IOS游戏中心管理器初始化完成_");
@@ -141,7 +144,7 @@ engine::Task<> GameManager::Init() {
   events.StartListening(Events::CloseLoadPanel, this, &GameManager::CloseLoadPanel);
   events.StartListening(Events::AccountReplaced, this, &GameManager::AskToStartAnew);
   HttpServerManager::AddTimeLog("执行GameManager管理器初始化完成的事件_");
-  std::exchange(onInitComplete_, {})();
+  for (const auto& call : std::exchange(onInitComplete_, {})) ToolModule::Attempt("what waits for the start", call);
   InitComplete = true;
   CloudSaveManager::Instance().GameStarted();
   events.TriggerEvent(Events::GameStarted);
@@ -209,10 +212,11 @@ void GameManager::AskToStartAnew() {
 }
 
 void GameManager::ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr,
-                                   bool canCancelPanel, std::function<void(bool)> onClick) {
+                                   bool canCancelPanel, std::function<void(bool)> onClick,
+                                   bool destroys) {
   UIManager::Instance()
       .ShowPanel(PathInArt(PanelPaths::ConfirmPanel, PanelPaths::NewConfirmPanel),
-                 {titleStr, contentStr, buttonTextStr, canCancelPanel, onClick})
+                 {titleStr, contentStr, buttonTextStr, canCancelPanel, onClick, destroys})
       .Forget();
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/base/Callbacks.h"
 #include "game/core/startup/ManagerBase.h"
 #include "game/core/startup/UpdateController.h"
@@ -15,18 +17,19 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
   engine::Task<> Init() override;
   bool InitComplete = false;
 
-  // Called once everything is started; at once when it already is.
+  // Called once everything is started; at once when it already is. One that fails stops neither the others nor the game.
   template <class... C>
   void RegisterOnGameManagerInitComplete(C... callback) {
     engine::Callbacks<> once;
-    (InitComplete ? once : onInitComplete_).Add(callback...);
-    once();
+    once.Add(callback...);
+    if (InitComplete) return once();
+    onInitComplete_.push_back(std::move(once));
   }
 
   // Asks the player, who answers with the button, which hands over true, or may go around the question, which hands
-  // over false.
+  // over false. What can't be undone has a red button.
   void ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr, bool canCancelPanel,
-                        std::function<void(bool)> onClick);
+                        std::function<void(bool)> onClick, bool destroys = false);
 
   // Done when it runs.
   engine::Task<> StartBattle(BattleContext context);
@@ -50,7 +53,7 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
   void AskToStartAnew();
   void CheckNetworkState();
 
-  engine::Callbacks<> onInitComplete_;
+  std::vector<engine::Callbacks<>> onInitComplete_;
   // The player goes through the game for the first time.
   bool _isFirstThroghGame = false;
   // He is told that there is no connection; the battle waits for it.

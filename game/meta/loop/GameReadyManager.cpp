@@ -9,10 +9,10 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerChestData.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/UserLevelInfo.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/TrophyProgressManager.h"
 #include "game/meta/progression/UpgradeRewardManager.h"
@@ -49,19 +49,23 @@ void GameReadyManager::CheckRedDot() {
   const auto& record = *DataManager::newUserData->playerChestData;
   const BoxManager& boxes = BoxManager::Instance();
   const bool chooses = SDKModule::ABTestManager::Instance().ChestImprove01IsBTest();
-  const bool waits = chooses && !boxes.GetChestBoxData().empty(), busy = boxes.HasBoxUnLockIng();
+  const bool busy = boxes.HasBoxUnLockIng();
   auto& badges = Pipwork::BadgeManager::Instance();
   constexpr int kSlots = 4;
+  // One chest that waits marks one place.
+  bool invites = chooses && !boxes.GetChestBoxData().empty();
   for (int slot = 1; slot <= kSlots; ++slot) {
     const auto at = static_cast<std::size_t>(slot - 1);
     const auto chest = at < record.userBoxData.size() ? record.userBoxData[at] : nullptr;
     const int* status = record.chestSlotUnlockData.unlockStatus.Find(slot);
     const bool open = !chooses || (status && *status == 1);
-    badges.SetBadgeCount("Chest_Slot_" + std::to_string(slot), waits && open && !chest);
+    const bool free = open && !chest;
+    badges.SetBadgeCount("Chest_Slot_" + std::to_string(slot), invites && free);
+    if (free) invites = false;
     badges.SetBadgeCount("Cheast_" + std::to_string(slot), open && chest && (chest->isUnlockEd || (!chooses && !busy)));
   }
   // A dot that leads to no screen would stay for ever.
-  const bool road = DataManager::newUserData->playerGuideData->isTrainingComplete &&
+  const bool road = !PlayerProgress::IsInTraining() &&
                     UIFramework::UIManager::CanShow(TrophyProgressManager::GetTrophyProgressPanelPath());
   badges.SetBadgeCount(Pipwork::BadgeName::ArenaProgressReward,
                        road && TrophyProgressManager::Instance().HasClaimableReward());
@@ -88,10 +92,14 @@ void GameReadyManager::EndAnimation() {
 }
 
 std::pair<int, int> GameReadyManager::GetBTestExpNumber() const {
+  return GetBTestExpNumber(UserResourcesManager::Instance().Exp());
+}
+
+std::pair<int, int> GameReadyManager::GetBTestExpNumber(const engine::BigInt& experience) {
   constexpr int kHighest = 100;
   const auto& levels = DataManager::GlobalInfo->UserLevelDic;
-  const UserResourcesManager& resources = UserResourcesManager::Instance();
-  const int level = std::max(resources.ExpLevel(), 1), exp = resources.Exp().ToInt(), begin = levels.Get(level).exp;
+  const int level = std::max(UserResourcesManager::Instance().GetExpLEvel(experience), 1);
+  const int exp = experience.ToInt(), begin = levels.Get(level).exp;
   if (level >= kHighest) return {exp, begin};
   return {exp - begin, levels.Get(level + 1).exp - begin};
 }

@@ -28,6 +28,8 @@ class GameReadyManager : public ToolModule::ManagerBase<GameReadyManager> {
   // For the bar of the player's level: what was gained in the level, and what it takes; at the highest level all
   // experience, and what that level took.
   std::pair<int, int> GetBTestExpNumber() const;
+  // The same for so much experience.
+  static std::pair<int, int> GetBTestExpNumber(const engine::BigInt& experience);
 
  private:
   // What waits for the player in the lobby; at most five times a second.

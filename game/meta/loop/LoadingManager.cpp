@@ -9,6 +9,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/core/tools/StringTool.h"
+#include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/SaveManager.h"
 #include "game/meta/loop/GameManager.h"
@@ -156,6 +157,16 @@ LoadingManager::Waiting::~Waiting() {
 
 void LoadingManager::OnTick() {
   if (!loadingPanel_) return;
+  using ToolModule::StringTool::GetLocalization;
+  constexpr double kAccountPatience = 3;
+  const auto* account = SDKModule::CloudSaveManager::Existing();
+  if (!account || account->initSuccess || !account->TriedToLogged() || account->IsLoggedIn()) {
+    refusedSince_ = 0;
+  } else if (refusedSince_ == 0) {
+    refusedSince_ = Clock::RealTime();
+  } else if (Clock::RealTime() - refusedSince_ > kAccountPatience) {
+    return loadingPanel_->ShowWait(GetLocalization("LoginFailed_RestartGame"), "Restart");
+  }
   // What has failed holds up everything else.
   auto shown = std::find_if(waits_.begin(), waits_.end(), [](const Wait& wait) { return wait.failed; });
   if (shown == waits_.end() && !waits_.empty() && Clock::RealTime() - waits_.front().since > kPatience) {
@@ -164,7 +175,6 @@ void LoadingManager::OnTick() {
   if (shown == waits_.end()) {
     loadingPanel_->HideWait();
   } else {
-    using ToolModule::StringTool::GetLocalization;
     loadingPanel_->ShowWait(
         GetLocalization(shown->failed ? "Loading_Failed" : "Loading_StillWaiting", GetLocalization(shown->key)));
   }

@@ -64,6 +64,8 @@ class LoadingManager : public ToolModule::ManagerBase<LoadingManager> {
     bool failed = false;
   };
   std::vector<Wait> waits_;
+  // Since when the player's account does not let him in; 0 while it does.
+  double refusedSince_ = 0;
 
   engine::Ref<UIModule::LoadingPanel> loadingPanel_;
   float currentMaxProgress_ = 0.2f;

@@ -7,13 +7,13 @@
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalMetaModuleInfo.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/cards/CardTalent_2Manager.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/cards/TalentSystemRouter.h"
 #include "game/meta/loop/GameReadyManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/RankManager.h"
 #include "game/meta/progression/RewardManager.h"
@@ -94,7 +94,7 @@ void MetaGameManager::ShowMetaPanel(std::string metaId, bool isClickBtn) {
   const auto& tabs = DataManager::GlobalInfo->metaModuleInfos;
   if (!resources.UserResourcesPanelIsShow) resources.ShowUserResourcesPanel().Forget();
   if (!metaId.empty() && metaId == _currentMetaId) return events.TriggerEvent(Events::MetaPanelOnSecondClick, metaId);
-  if (isClickBtn && metaId == MetaIds::Shop && DataManager::newUserData->playerGuideData->isTrainingComplete) {
+  if (isClickBtn && metaId == MetaIds::Shop && !PlayerProgress::IsInTraining()) {
     events.TriggerEvent(Events::PrepareShopPanelSlideUpAnimation);
     SDKModule::ReportEventsManager::Instance().ShopOpenedEvent();
   }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Errors.h"
+#include "engine/base/FreshStart.h"
 #include "engine/base/Log.h"
 #include "engine/task/Waits.h"
 #include "engine/ui/Layouts.h"
@@ -32,6 +33,15 @@ using UIFramework::UIManager;
 static void Raise(std::string_view event, const engine::EventArgument& argument = {}) {
   EventManager::Instance().TriggerEvent(event, argument);
 }
+
+// It outlives the scene, not the program.
+static const engine::FreshStart first([] {
+  TutorialManager& tutorials = TutorialManager::Instance();
+  tutorials.blockTutorialTriggerKeys.clear();
+  tutorials.completeSteps.clear();
+  tutorials.tutorialChecks.clear();
+  tutorials.tutorialing = false;
+});
 
 engine::Task<> TutorialManager::Init() {
   ++run_;
@@ -245,9 +255,13 @@ engine::Task<bool> TutorialManager::Add(std::string reference, TutorialPoints* p
   co_return true;
 }
 
-engine::Task<> TutorialManager::FocusCamera(TutorialPoints points) {
+static GameModule::CameraMoveBehaviour* CameraMover() {
   auto* camera = GameModule::CameraManager::Instance().MainCamera();
-  auto* mover = camera ? camera->Object().Get<GameModule::CameraMoveBehaviour>() : nullptr;
+  return camera ? camera->Object().Get<GameModule::CameraMoveBehaviour>() : nullptr;
+}
+
+engine::Task<> TutorialManager::FocusCamera(TutorialPoints points) {
+  auto* mover = CameraMover();
   if (!mover) co_return;
   for (const TutorialPoint& point : points) {
     const auto place = point->TryGetWorldFocusPoint();
@@ -302,6 +316,7 @@ engine::Task<> TutorialManager::EndTutorial() {
   }
   Raise(TutorialEvents::OnTutorialPanelChangeState, false);
   if (BaseTutorialPanel* panel = Panel()) panel->Base_Close();
+  if (auto* mover = CameraMover()) mover->ReturnFromFocus(0.4f);
   // Also when the last step leaves the battle standing.
   co_await engine::RealSeconds(0.2);
   if (run != run_) co_return;

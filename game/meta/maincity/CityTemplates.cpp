@@ -3,15 +3,14 @@
 #include <vector>
 
 #include "engine/assets/Catalogue.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
 #include "engine/scene/Layers.h"
-#include "engine/tween/SceneTweens.h"
 #include "game/core/constants/SharedTexts.h"
 #include "game/meta/maincity/FamilyNameBehaviour.h"
 #include "game/presentation/CameraBrain.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/HitArea.h"
+#include "game/presentation/IdleTime.h"
 #include "game/presentation/SceneTemplates.h"
 #include "game/presentation/WorldPicture.h"
 #include "game/presentation/WorldText.h"
@@ -71,6 +70,15 @@ const SceneTemplates::Trait price("cityprice", [](SceneObject& root, const engin
   Part(root, "TextRenderer", {0, 0, -0.12f})->Add<WorldText>(0.56f);
 });
 
+// Grows and shrinks a little, to be noticed.
+class Breathing final : public engine::Component {
+ public:
+  void OnTick() override {
+    const double turn = IdleTime::Now() * 3.14159265;
+    Object().SetLocalScale(1.05f - 0.05f * static_cast<float>(std::cos(turn)));
+  }
+};
+
 // What a tile raises, and below that its price.
 const SceneTemplates::Trait raise("cityraise", [](SceneObject& root, const engine::Asset& asset) {
   const auto sign = asset.properties.find("picture");
@@ -88,7 +96,7 @@ const SceneTemplates::Trait fight("cityfight", [](SceneObject& root, const engin
   SceneObject& moving = *Part(root, "battleGo");
   moving.Add<WorldPicture>("city/fight", WorldOrder::Sign)->density = 200;
   Part(moving, "TextRenderer", {0.16f, 0, 0.01f})->Add<WorldText>(0.3f, 1.f);
-  engine::ScaleTo(&moving, 1.1f, 1).SetEase(engine::Ease::InOutSine).SetLoops(-1, engine::TweenLoop::Yoyo);
+  moving.Add<Breathing>();
   // Its other side: for this price the tile is cleared.
   SceneObject& clears = *Part(root, "recycleGo");
   clears.Add<WorldPicture>("city/clear", WorldOrder::Sign)->density = 200;
@@ -127,9 +135,12 @@ class Sea final : public engine::Component {
     around->skyBottom = engine::Colour::Rgb(0x3fa3d8);
     around->skyTop = engine::Colour::Rgb(0x63c3e6);
   }
+  void OnDisabled() override { IdleTime::Wake(); }
   void OnTick() override {
+    IdleTime::Pass();
+    if (std::exchange(shown_, IdleTime::Now()) == IdleTime::Now()) return;
     for (const Wave& wave : waves_) {
-      const float time = static_cast<float>(engine::Clock::GameTime()) * 0.7f + wave.phase;
+      const float time = static_cast<float>(shown_) * 0.7f + wave.phase;
       wave.picture->Object().SetLocalPosition({wave.place.x + 0.5f * std::sin(time * 0.5f), -1, wave.place.z});
       wave.picture->colour.a = 0.22f + 0.2f * std::sin(time);
     }
@@ -142,6 +153,7 @@ class Sea final : public engine::Component {
     float phase;
   };
   std::vector<Wave> waves_;
+  double shown_ = -1;
 };
 const SceneTemplates::Trait sea("citysea", [](SceneObject& root, const engine::Asset&) { root.Add<Sea>(); });
 

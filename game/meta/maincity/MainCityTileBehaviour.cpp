@@ -216,7 +216,7 @@ engine::Task<> MainCityTileBehaviour::ShowInhabitants() {
   if (Is(TileType::TileCreatureEnemy) && tileState == E_MainCityTileState::HadBuilt) co_return;
   co_await CreateModel();
   if (Is(TileType::TileCreatureEnemy)) {
-    co_await CreateEnemy();
+    co_await CreateEnemy(false);
   } else if (Is(TileType::TileResourcesCitizen) && !IsCastle()) {
     co_await CreateFamily();
   }
@@ -260,10 +260,18 @@ engine::Task<> MainCityTileBehaviour::CreateModel() {
   pop.Append(engine::ScaleTo(model, size + 0.1f, 0.2f)).Append(engine::ScaleTo(model, size, 0.1f));
 }
 
-engine::Task<> MainCityTileBehaviour::CreateEnemy() {
-  const std::string path = HomelLandCtrlNew::GetModelPath(data->enemyModelId, false);
-  if (path.empty() || !enemys.empty()) co_return;
-  if (SceneObject* figure = co_await Make(path, enemyHumanPosParent)) enemys.emplace_back(figure);
+engine::Task<> MainCityTileBehaviour::CreateEnemy(bool isHigh) {
+  const std::string path = HomelLandCtrlNew::GetModelPath(data->enemyModelId, isHigh);
+  if (path.empty() || (!enemys.empty() && isHigh == isHigh_)) co_return;
+  SceneObject* figure = co_await Make(path, enemyHumanPosParent);
+  if (!figure) co_return;
+  // The player may have won, come or left meanwhile.
+  if (isBeaten_ || (isHigh != eventOpen_ && !enemys.empty())) co_return engine::Destroy(figure);
+  for (const auto& other : std::exchange(enemys, {})) {
+    if (other) engine::Destroy(other.Get());
+  }
+  enemys.emplace_back(figure);
+  isHigh_ = isHigh;
 }
 
 engine::Task<> MainCityTileBehaviour::CreateFamily() {
@@ -322,6 +330,7 @@ void MainCityTileBehaviour::CheckEvent(bool isBattleWin, bool isFromBattle) {
   events.TriggerEvent(Events::UpgradeUIGroupShowOrHide, false);
   ShowAround(false, isFromBattle ? 0 : 0.5).Forget();
   if (displayCamera) displayCamera->SetActive(true);
+  CreateEnemy(true).Forget();
   if (isBattleWin) {
     Remove(sign_);
   } else {
@@ -352,6 +361,7 @@ void MainCityTileBehaviour::TileEventEnd() {
   if (!std::exchange(eventOpen_, false)) return;
   HomelLandCtrlNew::Instance().RestoreMainCityCameraParams();
   if (displayCamera) displayCamera->SetActive(false);
+  if (!enemys.empty()) CreateEnemy(false).Forget();
   ShowAround(true, 0.1).Forget();
   EventManager::Instance().TriggerEvent(Events::UpgradeMainTowerPanelDoAniEnd);
 }
@@ -374,6 +384,7 @@ void MainCityTileBehaviour::ChangeModelActive(bool isActive) {
 }
 
 void MainCityTileBehaviour::ScaleAndRemoveEnemy() {
+  isBeaten_ = true;
   for (const auto& figure : std::exchange(enemys, {})) {
     if (figure) engine::ScaleTo(figure.Get(), 0, 0.3f).OnComplete([figure] { engine::Destroy(figure.Get()); });
   }

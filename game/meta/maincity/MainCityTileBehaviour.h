@@ -71,7 +71,8 @@ class MainCityTileBehaviour : public engine::Component {
   engine::Task<> ShowPrice();
   engine::Task<> ShowInhabitants();
   engine::Task<> CreateModel();
-  engine::Task<> CreateEnemy();
+  // Finer ones for the close view; they take the place of the others.
+  engine::Task<> CreateEnemy(bool isHigh);
   engine::Task<> CreateFamily();
   engine::Task<> OpenScreen(bool isBattleWin);
   engine::Task<> ShowAround(bool shown, double delay);
@@ -91,7 +92,7 @@ class MainCityTileBehaviour : public engine::Component {
   engine::Ref<engine::SceneObject> sign_;
   std::vector<engine::Ref<engine::SceneObject>> enemys;
   int neighbours_ = 0;
-  bool eventOpen_ = false, turning_ = false, signHidden_ = false;
+  bool eventOpen_ = false, isHigh_ = false, isBeaten_ = false, turning_ = false, signHidden_ = false;
 };
 
 }  // namespace MainTowerModule

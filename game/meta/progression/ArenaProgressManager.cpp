@@ -4,6 +4,7 @@
 
 #include "engine/base/Errors.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/abtest/Modes.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
@@ -14,10 +15,16 @@
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerGuideData.h"
+#include "game/data/records/TrophyProgressRewardData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalBoxInfo.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/BoxManager.h"
+#include "game/meta/progression/ClaimTogether.h"
 #include "game/meta/progression/RankManager.h"
 #include "game/meta/progression/RewardManager.h"
+#include "game/meta/progression/TrophyProgressManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/UIManager.h"
@@ -32,6 +39,7 @@ using StrConstants::ArenaID;
 using StrConstants::PanelPaths;
 
 bool ArenaProgressManager::arenaRoad = !SDKModule::ABTestManager::ArenaRewardImprove01();
+const SDKModule::Modes::Entry entry("ArenaRoad", ArenaProgressManager::arenaRoad);
 
 namespace {
 
@@ -61,9 +69,9 @@ bool IsNewPlayer() {
   constexpr int kNew = 1;
   const auto& guide = *DataManager::newUserData->playerGuideData;
   if (guide.oldPlayerFeatureGuideUserType != 0) return guide.oldPlayerFeatureGuideUserType == kNew;
-  if (guide.isFirstThroghGame) return true;
+  if (PlayerProgress::IsInFirstBattle()) return true;
   if (DataManager::newUserData->playerCoreData->PlayerGameCount > 0) return false;
-  return !guide.isTrainingComplete || guide.trainingGameIndex > 0 || guide.trainingGroupVariant != 0;
+  return PlayerProgress::IsInTraining() || guide.trainingGameIndex > 0 || guide.trainingGroupVariant != 0;
 }
 
 bool KnowsArtifacts() {
@@ -96,7 +104,7 @@ engine::Task<> ArenaProgressManager::Init() {
 
 // Ranks once had trophies of their own. Since then they follow the arenas.
 void ArenaProgressManager::MigrateRanks() {
-  if (DataManager::newUserData->playerGuideData->isFirstThroghGame) return;
+  if (PlayerProgress::IsInFirstBattle()) return;
   const int open = ArenaManager::Instance().GetUnLockArenaCount();
   for (int i = 0; i + 1 < open; ++i) {
     UserArenaData& arena = *Record().userArenaDataList[static_cast<std::size_t>(i)];
@@ -130,6 +138,11 @@ void ArenaProgressManager::ArenaProgressPlayerTrophyRefreshSync() {
         i + 1 < open ? DataManager::GlobalInfo->arenaInfos.Get(arena.arenaID).completeTrophyRequire : arena.trophyNum;
   }
   UserResourcesManager::Instance().SetResourceCount(StrConstants::ResourcesId::Trophy, trophies);
+}
+
+void ArenaProgressManager::EndCelebration(const std::string& arenaId) {
+  AnimationEnd();
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::ArenaUnLockAnimationEnd, arenaId);
 }
 
 void ArenaProgressManager::PanelUpdateInfo() const {
@@ -168,8 +181,43 @@ void ArenaProgressManager::GetArenaProgressReward(const std::string& entry, std:
   if (!arena) throw engine::ArgumentError("there is no arena " + std::string(arenaId));
   if (std::exchange(arena->chaimProgressReward, true)) return;
   arena->chaimProgressRewardId = IdOf(entry);
+  // The trophy road promises the same.
+  if (const auto step = TrophyProgressManager::Instance().GetRewardDataByArenaId(arenaId)) {
+    step->MarkCardRewardClaimed(arena->chaimProgressRewardId);
+  }
   Save();
   RewardManager::Instance().RewardUserAndShowPanel({entry, CurrencyTransactionSceneType::arena_progress});
+}
+
+ArenaProgressManager::ArriveReward ArenaProgressManager::GetArriveReward(std::string_view arenaId) {
+  using ToolModule::StringTool::ToInt;
+  const auto* before = DataManager::GlobalInfo->arenaInfoDic.Find(std::to_string(ToInt(arenaId) - 1));
+  if (!before) return {};
+  const auto& chests = DataManager::GlobalInfo->boxInfos;
+  const auto kind = static_cast<std::size_t>(before->completeBoxRewardType);
+  return {before->completeDiamondReward, before->completeKeyReward, kind < chests.size() ? chests[kind].id : ""};
+}
+
+engine::Task<> ArenaProgressManager::ClaimArriveReward(std::string arenaId, engine::Vec3 coinPlace,
+                                                       engine::Vec3 gemPlace) {
+  UserArenaData* arena = Instance().GetArenaData(arenaId);
+  if (!arena || std::exchange(arena->isGetCompleteReward, true)) co_return;
+  const std::string& gifts = Instance().GetArenaProgressRewardCofig(arenaId);
+  arena->chaimProgressReward |= gifts.empty() || gifts.starts_with('S');
+  // The trophy road promises the same.
+  if (const auto step = TrophyProgressManager::Instance().GetRewardDataByArenaId(arenaId)) {
+    step->MarkNormalRewardClaimed();
+  }
+  Save();
+  const ArriveReward reward = GetArriveReward(arenaId);
+  const std::string before = std::to_string(ToolModule::StringTool::ToInt(arenaId) - 1);
+  const auto* row = DataManager::GlobalInfo->arenaInfoDic.Find(before);
+  const auto chest = reward.chestId.empty() || !row
+                         ? nullptr
+                         : BoxManager::Instance().GetOneBoxDataByArenaId(before, row->completeBoxRewardType);
+  co_await ClaimTogether(reward.coins, reward.gems, chest, CurrencyTransactionSceneType::arena_arrive, coinPlace,
+                         gemPlace);
+  if (!Instance().arenaProgressAnimationIng) Instance().PanelUpdateInfo();
 }
 
 bool ArenaProgressManager::HasArenaUnlockNoChainProgressReward() const {

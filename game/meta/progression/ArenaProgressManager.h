@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Vec.h"
 #include "game/core/startup/ManagerBase.h"
 
 namespace DataModule {
@@ -27,6 +28,8 @@ class ArenaProgressManager : public ToolModule::ManagerBase<ArenaProgressManager
   bool arenaProgressAnimationIng = false;
   void BeginAnimation() { arenaProgressAnimationIng = true; }
   void AnimationEnd() { arenaProgressAnimationIng = false; }
+  // The same, and whoever waits for the end of the feast goes on.
+  void EndCelebration(const std::string& arenaId);
 
   // The screen, if any, that shows what is claimed here.
   engine::Ref<UIFramework::UIPanel> panel;
@@ -44,6 +47,15 @@ class ArenaProgressManager : public ToolModule::ManagerBase<ArenaProgressManager
   bool GetArenaIsChainProgressReward(std::string_view arenaId) const;
   // Gives the entry that the player has chosen, once for each arena.
   void GetArenaProgressReward(const std::string& entry, std::string_view arenaId);
+  // What reaching an arena pays: the arena before it promises that.
+  struct ArriveReward {
+    int coins = 0, gems = 0;
+    // The chest's row; empty for none.
+    std::string chestId;
+  };
+  static ArriveReward GetArriveReward(std::string_view arenaId);
+  // Once for each arena; over when its chest has been opened.
+  static engine::Task<> ClaimArriveReward(std::string arenaId, engine::Vec3 coinPlace, engine::Vec3 gemPlace);
   // In some arena that is open.
   bool HasArenaUnlockNoChainProgressReward() const;
   bool HasArenaCollectAllTrophyNoChainCompleteReward() const;

@@ -12,9 +12,8 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerChestData.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/meta/cards/HeroCardManager.h"
-#include "game/meta/loop/TutorialManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/GetNewCardPanelManager.h"
 #include "game/ui/framework/UIManager.h"
@@ -65,12 +64,7 @@ engine::Task<> CheckStayGetRewardManager::HandOut(bool onlyOneChest) {
   if (Chests().empty() && Cards().empty()) co_return;
   DebugExtend::Log("待打开宝箱数" + std::to_string(Chests().size()));
   DebugExtend::Log("待打开新卡数" + std::to_string(Cards().size()));
-  const auto& tutorials = Wayfinch::TutorialManager::Instance();
-  using StrConstants::TutorialIds;
-  if (DataManager::newUserData->playerGuideData->isFirstThroghGame ||
-      !tutorials.IsStepComplete(TutorialIds::YinDaoStep8) || !tutorials.IsStepComplete(TutorialIds::YinDaoStep9)) {
-    co_return;
-  }
+  if (PlayerProgress::IsInFirstBattle() || !PlayerProgress::KnowsLobby()) co_return;
   const bool hasCards = !Cards().empty();
   for (std::size_t left = Chests().size(); left > 0 && !Chests().empty(); --left) {
     co_await OpenLastChest();

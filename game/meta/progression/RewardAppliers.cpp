@@ -70,7 +70,8 @@ void GiveCard(const DataModule::UserHeroCardData& card, const RewardConfigSingle
   HeroCardManager& cards = HeroCardManager::Instance();
   const auto own = cards.GetCardInfo(card.id);
   const bool isNew = own && !own->IsUnlock();
-  cards.GetCardReward({card}, all.currencyTransactionSceneType, PaidWith(one), ArgumentOf(one, ApplyRewardBase::kPlacement));
+  cards.GetCardReward({card}, all.currencyTransactionSceneType, PaidWith(one),
+                      ArgumentOf(one, ApplyRewardBase::kPlacement));
   if (isNew && own->IsUnlock()) GetNewCardPanelManager::Instance().AddQuene(*own);
 }
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
@@ -10,8 +12,13 @@
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
+#include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalTrophyProgressInfo.h"
+#include "game/meta/loop/PlayerProgress.h"
+#include "game/meta/loop/TutorialManager.h"
+#include "game/meta/progression/BoxManager.h"
+#include "game/meta/progression/ClaimTogether.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/framework/UIManager.h"
@@ -23,6 +30,7 @@ using DataModule::GlobalTrophyProgressInfo;
 using DataModule::PlayerArenaData;
 using DataModule::TrophyProgressRewardData;
 using SDKModule::CloudSaveManager;
+using StrConstants::ArenaID;
 using StrConstants::Events;
 using StrConstants::PanelPaths;
 using StrConstants::ResourcesId;
@@ -33,12 +41,10 @@ auto& Steps() {
   return DataManager::newUserData->playerArenaData->trophyProgressRewardDataList;
 }
 
-int Trophies() {
-  return UserResourcesManager::Instance().Trophy().ToInt();
-}
-
 auto IsClaimable() {
-  return [trophies = Trophies()](const auto& step) { return step->HasAnyClaimableReward(trophies); };
+  return [trophies = TrophyProgressManager::ReachedTrophies()](const auto& step) {
+    return step->HasAnyClaimableReward(trophies);
+  };
 }
 
 const GlobalTrophyProgressInfo* TrainingRow() {
@@ -48,6 +54,12 @@ const GlobalTrophyProgressInfo* TrainingRow() {
 }
 
 }  // namespace
+
+int TrophyProgressManager::ReachedTrophies() {
+  if (!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest())
+    return UserResourcesManager::Instance().Trophy().ToInt();
+  return DataManager::newUserData->playerCoreData->TheHighestTrophy.ToInt();
+}
 
 // --- Start
 
@@ -61,7 +73,7 @@ void TrophyProgressManager::MakeSteps() {
     Steps().emplace_back(std::make_shared<TrophyProgressRewardData>())->ConfigId = row.id;
   }
   CloudSaveManager::Instance().SaveData<PlayerArenaData>();
-  if (DataManager::newUserData->playerGuideData->isFirstThroghGame) return;
+  if (PlayerProgress::IsInFirstBattle()) return;
   // Arenas once paid for themselves.
   for (const auto& arena : DataManager::newUserData->playerArenaData->userArenaDataList) {
     const Step step = GetRewardDataByArenaId(arena->arenaID);
@@ -81,12 +93,18 @@ void TrophyProgressManager::AddTraining() {
     step->ConfigId = row->id;
     step->IsNormalRewardClaimed = guide.hadClaimTrainingCompleteReward;
   }
-  if (!guide.isTrainingComplete || std::exchange(guide.hadClaimTrainingCompleteReward, true)) return;
+  // Whoever got the gift at a start is not led to it any more.
+  const auto skipLesson = [] {
+    for (const char* lesson : {"9001", "9002", "9003"}) Wayfinch::TutorialManager::Instance().SetComplete(lesson);
+  };
+  if (PlayerProgress::IsInTraining()) return;
+  if (std::exchange(guide.hadClaimTrainingCompleteReward, true)) return skipLesson();
   CloudSaveManager::Instance().SaveData<PlayerArenaData>();
   CloudSaveManager::Instance().SaveData<DataModule::PlayerGuideData>();
   if (std::exchange(step->IsNormalRewardClaimed, true)) return;
   RewardManager::Instance().RewardUser(
       {BuildTrainingRewardString(*row), CurrencyTransactionSceneType::trophy_progress});
+  skipLesson();
 }
 
 std::string TrophyProgressManager::BuildTrainingRewardString(const GlobalTrophyProgressInfo& row) {
@@ -131,7 +149,7 @@ int TrophyProgressManager::GetClaimableRewardCount() const {
 float TrophyProgressManager::GetCurrentProgressPercent() const {
   const auto* last = Steps().empty() ? nullptr : Steps().back()->GetConfig();
   if (!last || last->TrophyRequire < 1) return 0;
-  return std::clamp(static_cast<float>(Trophies()) / static_cast<float>(last->TrophyRequire), 0.f, 1.f);
+  return std::clamp(static_cast<float>(ReachedTrophies()) / static_cast<float>(last->TrophyRequire), 0.f, 1.f);
 }
 
 // --- Steps
@@ -156,6 +174,58 @@ int TrophyProgressManager::GetRewardIndexByArenaId(std::string_view arenaId) con
 TrophyProgressManager::Step TrophyProgressManager::GetRewardDataByArenaId(std::string_view arenaId) const {
   const int index = GetRewardIndexByArenaId(arenaId);
   return index < 0 ? nullptr : Steps()[static_cast<std::size_t>(index)];
+}
+
+// --- Claims
+
+engine::Task<> TrophyProgressManager::ClaimNormalReward(Step step, engine::Vec3 coins, engine::Vec3 gems) {
+  const GlobalTrophyProgressInfo* row = step ? step->GetConfig() : nullptr;
+  if (!row || std::exchange(step->IsNormalRewardClaimed, true)) co_return;
+  CloudSaveManager::Instance().SaveData<PlayerArenaData>();
+  const auto chest =
+      row->TreasureBox > 0 ? BoxManager::Instance().GetOneBoxDataByBoxId(std::to_string(row->TreasureBox)) : nullptr;
+  co_await ClaimTogether(row->Gold, row->Diamond, chest, CurrencyTransactionSceneType::trophy_progress, coins, gems);
+  EventModule::EventManager::Instance().TriggerEvent(Events::TrophyProgressRewardClaimed, step->ConfigId);
+}
+
+void TrophyProgressManager::Claimed(const Step& step) {
+  CloudSaveManager::Instance().SaveData<PlayerArenaData>();
+  EventModule::EventManager::Instance().TriggerEvent(Events::RefreshMainRedDot);
+  EventModule::EventManager::Instance().TriggerEvent(Events::TrophyProgressRewardClaimed, step->ConfigId);
+}
+
+void TrophyProgressManager::ClaimExpressionReward(const Step& step) {
+  if (!step || !step->HasExpressionReward() || std::exchange(step->IsExpressionRewardClaimed, true)) return;
+  RewardManager::Instance().RewardUserAndShowPanel(
+      {step->GetConfig()->Expression, CurrencyTransactionSceneType::trophy_progress});
+  Claimed(step);
+}
+
+void TrophyProgressManager::ClaimTrainingReward(const Step& step) {
+  const GlobalTrophyProgressInfo* row = step ? step->GetConfig() : nullptr;
+  if (!row || step->IsNormalRewardClaimed) return;
+  const std::string rewards = BuildTrainingRewardString(*row);
+  if (rewards.empty()) return engine::Log::Warning("Training reward string is empty");
+  step->IsNormalRewardClaimed = DataManager::newUserData->playerGuideData->hadClaimTrainingCompleteReward = true;
+  CloudSaveManager::Instance().SaveData<PlayerArenaData>();
+  CloudSaveManager::Instance().SaveData<DataModule::PlayerGuideData>();
+  RewardManager::Instance().RewardUserAndShowPanel({rewards, CurrencyTransactionSceneType::trophy_progress});
+  RefreshPanel();
+}
+
+const GlobalTrophyProgressInfo* TrophyProgressManager::GetUnlockFunctionDisplayConfig(
+    const GlobalTrophyProgressInfo& row) {
+  const auto& rows = DataManager::GlobalInfo->trophyProgressInfos;
+  const std::string_view opens =
+      SDKModule::ABTestManager::Instance().ArtifactsUnlockV1IsBTest() ? ArenaID::Arena1005 : ArenaID::Arena1003;
+  const auto artifacts = std::ranges::find_if(rows, [](const GlobalTrophyProgressInfo& each) {
+    return each.UnlockFunctionName == "ArenaProGressPanel_ArtifactFeature" && !each.UnlockFunction.empty();
+  });
+  if (artifacts != rows.end()) {
+    if (row.Arena == opens) return &*artifacts;
+    if (row.id == artifacts->id) return nullptr;
+  }
+  return row.UnlockFunction.empty() ? nullptr : &row;
 }
 
 void TrophyProgressManager::ClaimCardReward(const std::string& entry, std::string_view configId) {

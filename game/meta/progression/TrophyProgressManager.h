@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Vec.h"
 #include "game/core/startup/ManagerBase.h"
 
 namespace DataModule {
@@ -27,6 +28,9 @@ class TrophyProgressManager : public ToolModule::ManagerBase<TrophyProgressManag
   // Somebody has claimed something.
   void RefreshPanel();
 
+  // What counts for a step: the most trophies ever, in the old art those of now.
+  static int ReachedTrophies();
+
   // --- What there is to claim
   bool HasClaimableReward() const { return GetFirstClaimableIndex() >= 0; }
   // -1 without one.
@@ -42,14 +46,26 @@ class TrophyProgressManager : public ToolModule::ManagerBase<TrophyProgressManag
   Step GetRewardDataByArenaId(std::string_view arenaId) const;
   int GetRewardIndexByArenaId(std::string_view arenaId) const;
 
+  // --- Claims. Each gives once, and all that belongs together is saved together; whether the step was reached the
+  // caller has looked at. Coins, gems and what is in the chest. They fly from these places, then the chest opens; over
+  // when it is closed and everybody has heard of the claim.
+  static engine::Task<> ClaimNormalReward(Step step, engine::Vec3 coins, engine::Vec3 gems);
+  // Emotes.
+  void ClaimExpressionReward(const Step& step);
+  void ClaimTrainingReward(const Step& step);
   // Gives the card that was chosen, once for each step.
   void ClaimCardReward(const std::string& entry, std::string_view configId);
+  // The row whose new feature is told of at this one; none for nothing. The artifacts are told of where they open,
+  // whatever row has them.
+  static const DataModule::GlobalTrophyProgressInfo* GetUnlockFunctionDisplayConfig(
+      const DataModule::GlobalTrophyProgressInfo& row);
   // What the training ground pays; empty for nothing.
   static std::string BuildTrainingRewardString(const DataModule::GlobalTrophyProgressInfo& row);
 
  private:
   void MakeSteps();
   void AddTraining();
+  void Claimed(const Step& step);
 };
 
 }  // namespace GameModule

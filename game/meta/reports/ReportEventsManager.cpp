@@ -5,6 +5,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
+#include "game/core/abtest/Modes.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
@@ -41,6 +42,8 @@ engine::JsonValue ReportNumber(float value) {
 }
 
 namespace {
+
+const Modes::Entry olderArenas("OlderArenaProcess", ReportEventsManager::olderArenaProcess);
 
 const DataModule::NewUserData& Player() {
   return *DataManager::newUserData;

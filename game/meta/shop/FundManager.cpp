@@ -72,7 +72,8 @@ bool IsOpen(std::string_view feature) {
 RewardConfig FundManager::FundLevelData::GetReward(std::string_view track) const {
   using Banner = StrConstants::FundExtraDataId;
   std::string text;
-  for (const std::string_view entry : engine::Split(allReward.Get(track), ';')) {
+  const std::string reward = allReward.Get(track);
+  for (const std::string_view entry : engine::Split(reward, ';')) {
     if (entry.starts_with(Banner::SeasonBattleBannerPlaceholder)) {
       const std::string banner = SeasonManager::GetSeasonBannerId();
       text += banner.empty() ? std::string(Banner::SeasonBattleBannerDefaultId) + ":" +

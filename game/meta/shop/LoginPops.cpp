@@ -49,7 +49,9 @@ void PacksTipManager::FirstPopPacks() {
            [stones]() -> engine::Task<> { return GrantBattleOverhaulV1RuneStoneRefundPopup(stones); }});
   }
   const std::string login(IAPPlacement::LoginAutoPopup);
-  if (IsNewcomerWindowOpen()) {
+  if (!opensPacks) {
+    // The next start may offer one.
+  } else if (IsNewcomerWindowOpen()) {
     if (MultistageNewcomerPackageManager::Instance().isShowMultistageNewBieGiftPackPanel) queue(NewcomerPack(login));
   } else if (Record().canTimingPushGiftPackage && !Record().timingPushGiftPlayerBuyCdIng) {
     queue(PushPack(login));

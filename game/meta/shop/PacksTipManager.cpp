@@ -213,7 +213,8 @@ void PacksTipManager::RegisterPanelPop() {
         return !isVictory && !(this->*cooling).isCooling && condition(isVictory);
       };
     }
-    PanelPops::Instance().RegisterPanelPop(GameEndPanelPopType::ClimbPanelEnd, condition, offer.path, show,
+    const auto opens = [condition](bool isVictory) { return condition(isVictory) && opensPacks; };
+    PanelPops::Instance().RegisterPanelPop(GameEndPanelPopType::ClimbPanelEnd, opens, offer.path, show,
                                            "GameEndPushGiftPack");
   };
   // Whoever has just got artifacts is offered more of them, once; the others come after a defeat.

@@ -17,6 +17,9 @@ class PacksTipManager : public ToolModule::ManagerBase<PacksTipManager> {
   engine::Task<> Init() override;
   void OnTick() override;
 
+  // Whether packs open by themselves. Tests of other things keep them away.
+  static inline bool opensPacks = true;
+
   // --- The pack that is pushed: a choice of cards, one of artifacts, or resources. Each is on offer for two days.
   // A new period begins.
   void PushPackBeginCutDown();

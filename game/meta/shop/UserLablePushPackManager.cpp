@@ -27,9 +27,6 @@ using StrConstants::PanelPaths;
 using StrConstants::TimerKeys;
 using TimeModule::TimeManager;
 
-static constexpr std::string_view kNewSpecialOffer =
-    "Prefabs/UI/NewPanelElements/SpecialOfferGiftPackPanel/NewSpecialOfferGiftPackPanel.prefab";
-
 struct UserLablePushPackManager::Offer {
   UserLable label;
   // Not offered yet, or running.
@@ -48,7 +45,7 @@ const UserLablePushPackManager::Offer UserLablePushPackManager::kSpecial{UserLab
                                                                          TimerKeys::SpecialOffer,
                                                                          StrConstants::IApId::SpecialOffer,
                                                                          PanelPaths::SpecialOfferGiftPackPanel,
-                                                                         kNewSpecialOffer,
+                                                                         PanelPaths::NewSpecialOfferGiftPackPanel,
                                                                          Events::RefreshSpecialOfferBtnActive};
 const UserLablePushPackManager::Offer UserLablePushPackManager::kElite{UserLable::PaidUser,
                                                                        &PlayerShopData::hasElitePack,

@@ -157,7 +157,7 @@ void WeeklyCardActivityManager::BeginGoldCardWeekActivity(bool isInitBegin) {
   EventManager::Instance().TriggerEvent(Events::UpdateGoldCardWeeklyBtnSpine, activity.cycleCardType);
   Save();
   CheckActivityBtnRedDot();
-  if (!isInitBegin) return;
+  if (!isInitBegin || !PacksTipManager::opensPacks) return;
   PacksTipManager::Instance().AddFirstPopAction([](int priority) {
     const std::string panel = GetWeeklyCardActivityPanelPath();
     GiftPackageManager::Instance().AddGiftPackage(

@@ -7,19 +7,16 @@
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/flow/BattleGameManager.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerAdData.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerCoreData.h"
-#include "game/data/records/PlayerGuideData.h"
-#include "game/data/records/UserBoxData.h"
 #include "game/data/tables/GlobalBoxInfo.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/progression/ArenaManager.h"
-#include "game/meta/progression/BoxManager.h"
-#include "game/meta/progression/ClimbRankManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/reports/ReportEventsManager.h"
 #include "game/publisher/BFSDKManager.h"
@@ -35,7 +32,6 @@ namespace UIModule {
 using DataModule::DataManager;
 using engine::Ease;
 using GameModule::BattleGameManager;
-using GameModule::BoxManager;
 using GameModule::GameType;
 using GameModule::RewardConfig;
 using GameModule::RewardConfigSingle;
@@ -78,7 +74,6 @@ engine::Task<> BattleResultPanel::Show(PanelArgs args) {
 void BattleResultPanel::ShowResult() {
   const auto& context = result_.BattleContext;
   const bool isVictory = result_.isVictory, isGuide = context.isOldPlayerFeatureGuideBattle;
-  const bool isArena = context.GameType == GameType::PVP && !isGuide;
   ObjectSuccessBg()->SetActive(isVictory);
   ObjectLoseBg()->SetActive(!isVictory);
   ObjectSparkleAreaYellow()->SetActive(isVictory);
@@ -86,21 +81,11 @@ void BattleResultPanel::ShowResult() {
   if (isVictory && !isGuide) {
     EventManager::Instance().TriggerEvent(Events::GameWin, context.GameType);
   }
-  auto& guide = *DataManager::newUserData->playerGuideData;
-  if (std::exchange(guide.isFirstThroghGame, false)) {
-    SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerGuideData>();
-  }
   PlayRoleAnimation();
   if (!isGuide) SDKModule::ReportEventsManager::Instance().BattleEndRbi(result_.isVictory);
-  if (context.GameType != GameType::PVE && !isGuide) BattleWinStreakHandle();
-  if (isArena) {
-    auto& climb = GameModule::ClimbRankManager::Instance();
-    climb.RefreshRecordOldRankIndex();
-    climb.RefreshRecordOldDanNum();
-  }
   ObjectTrophyExpRoot()->SetActive(context.GameType != GameType::PVE && !isGuide);
   RefreshRewardItems(context.rewardConfig.value_or(RewardConfig()));
-  if (isArena) CreateBoxRewardItem();
+  if (result_.settlement.chest) CreateBoxRewardItem();
   ObjectRewardsRoot()->SetActive(!ObjectImgRewardLayOutRoot()->Children().empty());
   ObjectRewardBG()->SetActive(!ObjectTrophyExpRoot()->Children().empty() ||
                               !ObjectImgRewardLayOutRoot()->Children().empty());
@@ -130,17 +115,6 @@ void BattleResultPanel::OnButtonExtendBtnSureClicked() {
   BattleResultPanelComponents::OnButtonExtendBtnSureClicked();
   Hide();
   EventManager::Instance().TriggerEvent(Events::OnGameOver, result_);
-}
-
-// The longest ones are kept; the present ones last as long as the program runs.
-void BattleResultPanel::BattleWinStreakHandle() const {
-  auto& battle = BattleGameManager::Instance();
-  auto& record = *DataManager::newUserData->playerCoreData;
-  int& now = result_.isVictory ? battle.nowWinStreakCount : battle.nowLoseStreakCount;
-  (result_.isVictory ? battle.nowLoseStreakCount : battle.nowWinStreakCount) = 0;
-  int& longest = result_.isVictory ? record.userWinStreak : record.userLoseStreak;
-  longest = std::max(longest, ++now);
-  SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
 }
 
 // Whoever dealt the most, in the light.
@@ -179,17 +153,11 @@ void BattleResultPanel::RefreshRewardItems(const RewardConfig& rewards) {
 }
 
 void BattleResultPanel::CreateBoxRewardItem() {
-  const auto [given, kind] = BoxManager::Instance().GetBoxByNowPlayEdArenaID();
-  const auto& rows = DataManager::GlobalInfo->boxInfos;
-  const int shown =
-      given ? kind
-            : BoxManager::Instance().GetOneBoxDataByArenaId(GameModule::ArenaManager::NowPlayedArena(), -1)->boxID;
-  const auto& row = rows[static_cast<std::size_t>(shown)];
-  BattleGameManager::Instance().GetBoxId = given ? row.id : "";
+  const auto [chest, given] = std::pair(result_.settlement.chest, result_.settlement.gotChest);
   engine::SceneObject* made = engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot());
   if (!made) return;
   auto* cell = made->Get<RewardItemUI>();
-  cell->UpdateInfo(std::make_shared<RewardConfigSingle>(&row, "1"));
+  cell->UpdateInfo(std::make_shared<RewardConfigSingle>(chest, "1"));
   cell->SetBoxAnimState(given ? RewardItemUI::BoxAnimState::Unlocked : RewardItemUI::BoxAnimState::Locked);
   if (given) return;
   // No room: this is what it would have been.
@@ -208,6 +176,22 @@ bool BattleResultPanel::ShouldShowPack() const {
   return !result_.BattleContext.isOldPlayerFeatureGuideBattle &&
          player.playerCoreData->PlayerGameCount >= kFirstBattles &&
          player.playerAdData->WatchDailyGiftPackAdCount < player.playerAdData->MaxWatchDailyGiftPackAdCount;
+}
+
+// Of the pack's card.
+static void ShowCopies(const BattleResultPanel& panel, const RewardConfig& pack) {
+  const std::string id =
+      pack.RewardAssetList.empty() || !pack.RewardAssetList[0]->Info ? "" : pack.RewardAssetList[0]->Info->Id();
+  const auto card = GameModule::HeroCardManager::Instance().GetCardInfo(id);
+  const bool shown = card && !SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
+  engine::SceneObject* bar = panel.ObjectPack1()->Find("ImgProgressBg");
+  bar->SetActive(shown);
+  if (!shown) return;
+  const int need = GameModule::HeroCardManager::GetCardUpgradeConsumption(*card);
+  bar->Find("TxtProgress")->Get<engine::Label>()->SetText(card->count + "/" + std::to_string(need));
+  bar->Find("ImgProgress")
+      ->Get<engine::Image>()
+      ->SetFill(static_cast<float>(card->Count()) / static_cast<float>(std::max(need, 1)));
 }
 
 void BattleResultPanel::BuildPackRewardData() {
@@ -232,6 +216,7 @@ void BattleResultPanel::BuildPackRewardData() {
     cells[i]->Find("DuiHao")->SetActive(false);
     if (i < pack_.RewardAssetList.size()) cells[i]->Get<RewardItemUI>()->UpdateInfo(pack_.RewardAssetList[i]);
   }
+  ShowCopies(*this, pack_);
   ButtonExtendBtnAd()->ClearGrayState();
   ButtonExtendBtnAd()->SetInteractable(true);
   UpdateTxtWatchADPackCount();
@@ -262,6 +247,7 @@ void BattleResultPanel::OnButtonExtendBtnAdClicked() {
 void BattleResultPanel::AdCallBack() {
   if (std::exchange(claimed_, true)) return;
   GameModule::RewardManager::Instance().RewardUser(pack_);
+  ShowCopies(*this, pack_);
   ++DataManager::newUserData->playerAdData->WatchDailyGiftPackAdCount;
   SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerAdData>();
   engine::Tween::KillTarget(ObjectBtnAd());

@@ -6,8 +6,8 @@
 
 namespace UIModule {
 
-// How a battle ended, until the player taps to go on: "OnGameOver" tells that. It hands over the battle's chest, and a
-// pack for whoever watches a video.
+// How a battle ended, until the player taps to go on: "OnGameOver" tells that. It hands over a pack for whoever watches
+// a video; all else is settled already.
 class BattleResultPanel : public BattleResultPanelComponents {
  public:
   void OnCreated() override;
@@ -20,7 +20,6 @@ class BattleResultPanel : public BattleResultPanelComponents {
  private:
   void ShowDefeatPanelAFKTips() { ObjectTxtAFK()->SetActive(true); }
   void ShowResult();
-  void BattleWinStreakHandle() const;
   void PlayRoleAnimation();
   void RefreshRewardItems(const GameModule::RewardConfig& rewards);
   void CreateBoxRewardItem();

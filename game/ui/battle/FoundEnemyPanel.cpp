@@ -23,7 +23,6 @@
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerCustomizationData.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/RankItemData.h"
 #include "game/data/records/SeasonData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
@@ -35,6 +34,7 @@
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/loop/LoadingManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -58,15 +58,14 @@ using GameModule::AIBehaviourManager;
 using GameModule::CoreGameManager;
 using GameModule::GameType;
 using GameModule::HeroCardManager;
+using GameModule::PlayerProgress::IsInFirstBattle;
 
 namespace {
 
 // Off the screen to either side.
 constexpr float kAside = 1800, kCloudsAside = 1000;
-
-bool IsFirstGame() {
-  return DataManager::newUserData->playerGuideData->isFirstThroghGame;
-}
+// Seconds from one light over the banner to the next.
+constexpr float kSweep = 1.2f;
 
 bool IsGuided() {
   return GameModule::TrainingGroundManager::Instance().GetCurrentTrainingConfig() ||
@@ -146,8 +145,10 @@ engine::Task<> FoundEnemyPanel::Show(PanelArgs args) {
   GameModule::SkinManager::Instance().LoadBanner(ImagePlayerBanner());
   GameModule::SkinManager::Instance().LoadEnemyBanner(ImageEnemyBanner());
   ShowSearching(true);
-  matching_ = gameType != GameType::PVE && !IsFirstGame();
+  matching_ = gameType != GameType::PVE && !IsInFirstBattle();
   ObjectPage1()->SetActive(matching_);
+  // Where nobody is sought, only that somebody was found is said.
+  ObjectTxtDes()->SetActive(matching_);
   ObjectOtherParnet()->SetActive(matching_);
   if (gameType == GameType::PVP && IsGuided()) {
     auto guide = std::make_shared<DataModule::RankItemData>();
@@ -168,6 +169,11 @@ void FoundEnemyPanel::Hide() {
   BeginNextLife();
   FoundEnemyPanelComponents::Hide();
   matching_ = cloudAniIng = false;
+  ObjectTxtDes()->SetActive(false);
+  // The next search begins anew.
+  dotTimer_ = tipTimer_ = 0;
+  stripeTimer_ = kSweep;
+  dots_ = 0;
   ClearTips();
 }
 
@@ -181,7 +187,7 @@ void FoundEnemyPanel::EnemyUpdateUI() {
   const AIBehaviourManager& opponent = AIBehaviourManager::Instance();
   const auto& enemy = opponent.enemy;
   if (!enemy.info) return;
-  LabelTxtTopName()->SetText(enemy.info->name);
+  LabelTxtTopName()->SetText(enemy.info->ShownName());
   LabelTxtTopTrophyNum()->SetText(std::to_string(enemy.info->trophyNum));
   ShowPortrait(ImageImgCardTopIcon(), enemy.info->iconPath);
   ShowArtifact(LabelTxtEnemyPropName(), ImageImgEnemyPropIcon(), enemy.enemyPropId);
@@ -247,12 +253,12 @@ void FoundEnemyPanel::MatchSuccess() {
 }
 
 void FoundEnemyPanel::OnTick() {
-  constexpr float kRadius = 50, kTurn = 5, kDot = 0.5f, kTip = 1.5f, kSweep = 1.2f;
+  constexpr float kRadius = 50, kTurn = 5, kDot = 0.5f, kTip = 1.5f;
   constexpr int kMostDots = 6;
   const float step = engine::Clock::DeltaTime();
   if (matched_) {
     matched_ = false;
-    if (!IsFirstGame()) return Reveal().Forget();
+    if (!IsInFirstBattle()) return Reveal().Forget();
   }
   if (!matching_) return;
   angle_ = std::fmod(angle_ + kTurn * step, 6.2831855f);
@@ -288,6 +294,7 @@ engine::Task<> FoundEnemyPanel::Reveal() {
   constexpr float kSlide = 0.5f;
   matching_ = false;
   ShowSearching(false);
+  ObjectTxtDes()->SetActive(true);
   engine::SceneObject* info = ObjectTopInfoRoot();
   info->SetRectPosition({kAside, 0});
   const bool isNewArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
@@ -308,7 +315,7 @@ engine::Task<> FoundEnemyPanel::Reveal() {
 
 void FoundEnemyPanel::OnCreatMainTowerEnd() {
   isCreatMainTowerEnd = true;
-  if (IsShowing() && (IsFirstGame() || gameType == GameType::PVE)) CountDownAndClosePanel().Forget();
+  if (IsShowing() && (IsInFirstBattle() || gameType == GameType::PVE)) CountDownAndClosePanel().Forget();
 }
 
 engine::Task<> FoundEnemyPanel::CountDownAndClosePanel() {
@@ -322,7 +329,7 @@ engine::Task<> FoundEnemyPanel::CountDownAndClosePanel() {
   co_await engine::Until([] { return CoreGameManager::Gaming; });
   const auto& enemy = AIBehaviourManager::Instance().enemy;
   GameModule::GamePanelManager::Instance().ShowGamePanel(enemy.info, enemy.enemyPropId);
-  const bool counts = gameType != GameType::PVE && !IsFirstGame();
+  const bool counts = gameType != GameType::PVE && !IsInFirstBattle();
   if (counts) co_await CutDown();
   // The clouds shall open on the board, not on the loading screen.
   co_await engine::Until([this] {
@@ -333,8 +340,9 @@ engine::Task<> FoundEnemyPanel::CountDownAndClosePanel() {
     co_await engine::WhenAll(CloseBattleBanner(), CloudsAnima());
   } else {
     ObjectPage1()->SetActive(false);
+    ObjectTxtDes()->SetActive(false);
     co_await CloudsAnima();
-    if (!IsFirstGame()) co_await PullInAnimation();
+    if (!IsInFirstBattle()) co_await PullInAnimation();
   }
   Hide();
   CoreGameManager::Instance().EndMatchIntro();
@@ -376,7 +384,7 @@ engine::Task<> FoundEnemyPanel::CloudsAnima() {
   }
   co_await engine::Seconds(0.4);
   if (HasSeasonIntro()) co_return co_await PullInAnimation();
-  if (!IsFirstGame()) PullInAnimation().Forget();
+  if (!IsInFirstBattle()) PullInAnimation().Forget();
   co_await engine::Seconds(0.6);
 }
 

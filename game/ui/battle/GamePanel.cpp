@@ -15,10 +15,9 @@
 #include "game/data/records/PlayerArtifactData.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerCustomizationData.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/RankItemData.h"
 #include "game/data/tables/GlobalPropInfo.h"
-#include "game/meta/loop/TutorialManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AudioManager.h"
 #include "game/ui/battle/BlessBadge.h"
@@ -37,6 +36,7 @@ using GameModule::BattleGameManager;
 using GameModule::BattleGameSceneManager;
 using GameModule::CoreGameManager;
 using GameModule::SpawnLimits;
+using GameModule::PlayerProgress::IsInFirstBattle;
 
 namespace {
 
@@ -52,10 +52,6 @@ void SetWidth(engine::SceneObject& bar, int count, int total) {
 
 std::string FormatRoleCount(int count) {
   return std::to_string(count) + "/" + std::to_string(SpawnLimits::MaxRoleCount());
-}
-
-bool IsFirstGame() {
-  return DataManager::newUserData->playerGuideData->isFirstThroghGame;
 }
 
 }  // namespace
@@ -98,7 +94,7 @@ engine::Task<> GamePanel::Show(PanelArgs args) {
   }
   PlaceGuideButton();
   if (const auto enemy = args.Get<std::shared_ptr<DataModule::RankItemData>>(0)) {
-    LabelTxtNameRight()->SetText(enemy->name);
+    LabelTxtNameRight()->SetText(enemy->ShownName());
     LabelTxtTrophyDesRight()->SetText(std::to_string(enemy->trophyNum));
     AvatarItemEnemyAvatarItem()->InitAvatarItem(enemy->iconPath, true);
   }
@@ -208,9 +204,9 @@ void GamePanel::ResetClock() {
 void GamePanel::PlaceGuideButton() {
   engine::SceneObject* button = ObjectBtnGuid();
   engine::Tween::KillTarget(button);
-  button->SetActive(!IsFirstGame());
+  button->SetActive(!IsInFirstBattle());
   button->SetRectPosition(guideBornPos);
-  if (IsFirstGame()) button->SetPosition(Object().Position());
+  if (IsInFirstBattle()) button->SetPosition(Object().Position());
 }
 
 void GamePanel::GuideDoAni() {
@@ -222,7 +218,7 @@ void GamePanel::GuideDoAni() {
 }
 
 void GamePanel::OnButtonExtendBtnGuidClicked() {
-  if (!Wayfinch::TutorialManager::Instance().IsStepComplete(StrConstants::TutorialIds::YinDaoStep8)) return;
+  if (!GameModule::PlayerProgress::KnowsBattles()) return;
   GamePanelComponents::OnButtonExtendBtnGuidClicked();
   CoreGameManager::ShowHexDescribesPanel().Forget();
 }

@@ -135,7 +135,7 @@ void SkillItem::FillRing(float fill) {
 
 void SkillItem::OnHexOpen(GameModule::HexBehaviour* hex) {
   if (isEnemyDisplay || !useFlipCharge || !CoreGameManager::Gaming || !AreUnlocked() || isLock) return;
-  if (!hex || hex->isEnemyHex || CheatManager::Instance().propNoCd) return;
+  if (!hex || hex->isEnemyHex || CheatManager::propNoCd) return;
   const auto& thresholds = PropManager::flipChargeThresholds;
   if (++flipCount > thresholds[kMostCharges - 1]) return;
   while (chargeCount < kMostCharges && flipCount >= thresholds[chargeCount]) {
@@ -210,7 +210,9 @@ bool SkillItem::IsRefused() {
 }
 
 void SkillItem::OnButtonExtendSkillItemClicked() {
-  if (!isEnemyDisplay && !IsRefused() && !useFlipCharge) Fire({});
+  if (isEnemyDisplay || IsRefused()) return;
+  if (useFlipCharge) return TipManager::ShowTip(GetLocalization("UsingArtifact_Drag"));
+  Fire({});
 }
 
 void SkillItem::Fire(Vec3 place) {
@@ -218,7 +220,7 @@ void SkillItem::Fire(Vec3 place) {
   GameModule::BattleOrders::Give({.what = "UseProp " + propID, .place = place});
   --canusedCount;
   ++usedCount;
-  isLock = (!useFlipCharge || usedCount >= kMostCharges) && !CheatManager::Instance().propNoCd;
+  isLock = (!useFlipCharge || usedCount >= kMostCharges) && !CheatManager::propNoCd;
   if (isLock) FillRing(1);
   Refresh();
   FlyFromTower();

@@ -28,8 +28,8 @@ engine::Task<> CardDeckChangePanel::Show(PanelArgs args) {
   co_await CardDeckChangePanelComponents::Show(std::move(args));
 }
 
-void CardDeckChangePanel::Hide() {
-  CardDeckChangePanelComponents::Hide();
+void CardDeckChangePanel::OnHideAnimationComplete() {
+  View()->Hide();
 }
 
 }  // namespace UIModule

@@ -11,7 +11,7 @@ class HeroCardView;
 class CardDeckChangePanel : public CardDeckChangePanelComponents {
  public:
   engine::Task<> Show(PanelArgs args) override;
-  void Hide() override;
+  void OnHideAnimationComplete() override;
 
   void OnCreated() override { SetTweenRoot(ObjectTop()); }
 

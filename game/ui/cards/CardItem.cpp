@@ -91,8 +91,8 @@ void CardItem::UpdateUI() {
   ShowPictures();
   ShowLock(isLocked);
   const std::string level = std::to_string(_data->level);
-  LabelTxtLevel()->SetText(isLocked   ? IsNew() ? "" : GetLocalization("HeroCardPanel_Locked")
-                           : IsNew() ? "Lv." + level
+  LabelTxtLevel()->SetText(isLocked  ? IsNew() ? "" : GetLocalization("HeroCardPanel_Locked")
+                            : IsNew() ? "Lv." + level
                                      : GetLocalization("HeroCardPanel_Level") + " " + level);
   ShowCopies();
   ObjectBuffSpineEffect()->SetActive(IsPlayers() && _data->id == HeroCardManager::GetFeaturedCardId());

@@ -15,7 +15,8 @@ namespace UIModule {
 
 class ExpressionViewUsingItem;
 
-// The four emotes for battles and all others. One that the player owns is picked and then put into one of the four places.
+// The four emotes for battles and all others. One that the player owns is picked and then put into one of the four
+// places.
 class ExpressionView : public ExpressionViewComponents {
  public:
   engine::Task<> Show(PanelArgs args) override;

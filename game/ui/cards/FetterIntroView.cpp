@@ -24,8 +24,7 @@ void FetterIntroView::ShowIntro(const std::string& fetterBuffI2LocKey, const std
   opened_ = true;
   Show({}).Forget();
   LabelTxtFetterTitle()->SetText(titleDes + " " + GetLocalization("Fetter_Synergies"));
-  LabelIntroText()->SetText(
-      ColourFetterLines(GetLocalization(fetterBuffI2LocKey), ToInt(fetterActiveCount), isFetter));
+  LabelIntroText()->SetText(ColourFetterLines(GetLocalization(fetterBuffI2LocKey), ToInt(fetterActiveCount), isFetter));
   ListCards(isFetter, fetterValue);
   PlaceSoon(++_positionRefreshToken).Forget();
 }
@@ -47,9 +46,8 @@ void FetterIntroView::ListCards(bool isFetter, int fetterValue) {
     if ((isFetter ? row.cardFetters : row.atkType) == std::to_string(fetterValue)) _cardIds.push_back(row.id);
   }
   // What one has comes first, the rarest before the others.
-  std::ranges::stable_sort(_cardIds, std::greater(), [&](const std::string& id) {
-    return std::pair(isOwned(id), rows.Get(id).RareLevel());
-  });
+  std::ranges::stable_sort(_cardIds, std::greater(),
+                           [&](const std::string& id) { return std::pair(isOwned(id), rows.Get(id).RareLevel()); });
   const int count = static_cast<int>(_cardIds.size());
   if (LoopListScrollView()->IsInit()) return LoopListScrollView()->SetCount(count, false);
   LoopListScrollView()->Init(count, [this](int index) {

@@ -5,8 +5,8 @@
 
 namespace UIModule {
 
-// The lobby's page of what the player collects: cards, artifacts, the backpack and emotes, one at a time. It begins with
-// the cards whenever it is shown.
+// The lobby's page of what the player collects: cards, artifacts, the backpack and emotes, one at a time. It begins
+// with the cards whenever it is shown.
 class HeroCardPanel : public HeroCardPanelComponents, public UIFramework::IPanelOnOnSecondClick {
  public:
   enum class ViewType { HeroCard, Artifact, Backpack, Expression };

@@ -163,17 +163,17 @@ void HeroCardView::UpdateAllBattleNum() {
                                   _previewCardTalentProfileV3 ? &*_previewCardTalentProfileV3 : nullptr);
   } else {
     const Cards cards = Records().GetBattleCardList();
-    power = manager.GetCardDeckCP(
-        cards, GameModule::CardTalent_2Manager::Instance().GetPlayerCardDeckTreeUnLock(cards));
+    power =
+        manager.GetCardDeckCP(cards, GameModule::CardTalent_2Manager::Instance().GetPlayerCardDeckTreeUnLock(cards));
   }
   LabelTxtAllBattleNum()->SetText(std::to_string(power));
 }
 
-#define DECK_BUTTON(number)                                            \
-  void HeroCardView::OnButtonExtendBtnCardDeck##number##Clicked() {    \
-    if (_isChangeEquipCardIng) return;                                 \
+#define DECK_BUTTON(number)                                               \
+  void HeroCardView::OnButtonExtendBtnCardDeck##number##Clicked() {       \
+    if (_isChangeEquipCardIng) return;                                    \
     HeroCardViewComponents::OnButtonExtendBtnCardDeck##number##Clicked(); \
-    RefreshEquipCard(number - 1);                                      \
+    RefreshEquipCard(number - 1);                                         \
   }
 DECK_BUTTON(1)
 DECK_BUTTON(2)
@@ -241,8 +241,9 @@ void HeroCardView::OnChangeBottomPanel(const engine::EventArgument& card) {
   if (_isTopOnlyPreviewMode) return;
   ShowSwapArea(true);
   const auto* chosen = card.Get<Card*>();
-  if (chosen) ObjectChosen()->GetBelow<CardItem>(true)->UpdateDisplayOnlyInfo(
-      HeroCardManager::Instance().GetCardInfo(chosen->id));
+  if (chosen)
+    ObjectChosen()->GetBelow<CardItem>(true)->UpdateDisplayOnlyInfo(
+        HeroCardManager::Instance().GetCardInfo(chosen->id));
 }
 
 void HeroCardView::OnCardEquip() {
@@ -304,10 +305,10 @@ void HeroCardView::OnOpenTheUniversalCard() {
   using StrConstants::ResourcesId;
   const auto& resources = *DataManager::newUserData->playerResourcesData;
   RareLevel rarity = RareLevel::SR;
-  for (const auto& [id, of] : {std::pair(ResourcesId::UniversalCardR, RareLevel::R),
-                               std::pair(ResourcesId::UniversalCardSR, RareLevel::SR),
-                               std::pair(ResourcesId::UniversalCardSSR, RareLevel::SSR),
-                               std::pair(ResourcesId::UniversalCardSSSR, RareLevel::SSSR)}) {
+  for (const auto& [id, of] :
+       {std::pair(ResourcesId::UniversalCardR, RareLevel::R), std::pair(ResourcesId::UniversalCardSR, RareLevel::SR),
+        std::pair(ResourcesId::UniversalCardSSR, RareLevel::SSR),
+        std::pair(ResourcesId::UniversalCardSSSR, RareLevel::SSSR)}) {
     if (resources.GetResourceCount(id) <= 0) continue;
     rarity = of;
     break;

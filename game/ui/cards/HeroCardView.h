@@ -14,8 +14,8 @@ namespace UIModule {
 
 class CardItem;
 
-// The player's cards: the selected deck with its power and synergies, and all others below. Or only a deck, the player's
-// or an opponent's, as a preview within another screen.
+// The player's cards: the selected deck with its power and synergies, and all others below. Or only a deck, the
+// player's or an opponent's, as a preview within another screen.
 class HeroCardView : public HeroCardViewComponents {
  public:
   using Card = DataModule::UserHeroCardData;

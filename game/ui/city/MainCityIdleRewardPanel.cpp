@@ -45,6 +45,9 @@ void MainCityIdleRewardPanel::UpdateUI() {
     LabelIdleTime()->SetText(engine::Format("<color=#3f9a1f>{0}</color>/{1}", timer->GetFormattedElapsedTime(5), cap));
   }
   ObjectClaim()->SetActive(AnythingToClaim());
+  ObjectIdleSoon()->SetActive(!AnythingToClaim());
+  ObjectRewards()->SetActive(AnythingToClaim());
+  ObjectButtons()->SetActive(AnythingToClaim());
   ObjectAd()->SetActive(hasVideo_ && AnythingToClaim());
   std::string amounts;
   for (const auto& [id, amount] : city.IdleRewards()) amounts += id + ":" + std::to_string(amount) + ";";

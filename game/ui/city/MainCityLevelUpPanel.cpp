@@ -52,6 +52,7 @@ engine::Task<> MainCityLevelUpPanel::Show(PanelArgs args) {
   co_await MainCityLevelUpPanelComponents::Show(std::move(args));
   GameModule::AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::UpgradeCard);
   ShowPicture(ImageImgNewLord(), engine::Format(Other::MainCityLordImgPath, title->titleLevel)).Forget();
+  LabelTxtTitleName()->SetTerm(title->nameKey);
   ShowIdleRewards(*title);
   Animate(last ? *last : *title, *title);
   co_await engine::Seconds(1);

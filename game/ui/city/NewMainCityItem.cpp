@@ -7,6 +7,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerMainCityData.h"
 #include "game/data/tables/GlobalMainCityTitleInfo.h"
+#include "game/data/tables/GlobalTalentFormulasInfo.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/maincity/CityModes.h"
@@ -47,6 +48,11 @@ void NewMainCityItem::UpdateProperty() {
   LabelTxtAtkNumNew()->SetText(std::to_string(worth.Get(MainCityPropertyIds::ZhuChengAtk)));
   LabelTxtHpNumNew()->SetText(std::to_string(worth.Get(MainCityPropertyIds::ZhuChengHp)));
   LabelTxtOutPutNumNew()->SetText(std::to_string(worth.Get(MainCityPropertyIds::ZhuChengCD)));
+  const auto& what = DataManager::GlobalInfo->talentFormulasInfoDic;
+  const std::pair<engine::Label*, std::string_view> names[] = {{LabelTxtAtkDes(), MainCityPropertyIds::ZhuChengAtk},
+                                                               {LabelTxtHpDes(), MainCityPropertyIds::ZhuChengHp},
+                                                               {LabelTxtOutPutDes(), MainCityPropertyIds::ZhuChengCD}};
+  for (const auto& [label, id] : names) label->SetTerm(what.Get(id).des);
 }
 
 void NewMainCityItem::UpdateProgress() {

@@ -5,6 +5,8 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Layouts.h"
 
 namespace UIFramework {
 
@@ -15,6 +17,12 @@ void ShowRarity(engine::Image* shell, engine::Image* pips, int rareLevel, bool n
   if (!pips) return;
   pips->Object().SetActive(level > 0);
   if (level > 0) pips->SetPicture("pips/" + std::to_string(level));
+}
+
+void ShowPayable(engine::SceneObject* foot, engine::Label* price, bool payable) {
+  constexpr engine::Colour kWarning = engine::Colour::Rgb(0xf0483e);
+  engine::Layouts::ApplyStyle(*foot, payable ? "foot" : "foot.calm");
+  price->SetColour(payable ? engine::Colour{1, 1, 1, 1} : kWarning);
 }
 
 }  // namespace UIFramework

@@ -22,6 +22,11 @@ engine::Task<> ConfirmPanel::Show(PanelArgs args) {
     if (way) way->SetActive(canCancel);
   }
   onClick = args.Get<std::function<void(bool)>>(4);
+  // As buttons of the styles "warning" and "confirm".
+  using engine::Colour;
+  const bool destroys = args.Get<bool>(5);
+  ImageDoneBtn()->SetColour(Colour::Rgb(destroys ? 0xf0483e : 0x6fcf4a));
+  ImageDoneBtn()->SetEdgeColour(Colour::Rgb(destroys ? 0x9c211c : 0x2f6b1f));
 }
 
 // A question is answered once, and not before it is seen. The answer may lead to the next one, which this panel then

@@ -5,13 +5,13 @@
 namespace UIModule {
 
 // A question with one or two answers. Opened with its title, its text, the text of its button, whether it may be closed
-// without confirming, and a function that takes the answer; see GameManager::ShowConfirmPanel.
+// without confirming, a function that takes the answer, and whether a yes destroys something; see GameManager::ShowConfirmPanel.
 class ConfirmPanel : public ConfirmPanelComponents {
  public:
   void OnCreated() override;
   engine::Task<> Show(PanelArgs args) override;
   // A question that was closed without an answer is gone, as is one whose place the next one takes.
-  void OnHideAnimationComplete() override { onClick = {}; }
+  void OnDisabled() override { onClick = {}; }
 
   void OnButtonExtendBlackClicked() override;
   void OnButtonExtendDoneBtnClicked() override;

@@ -7,7 +7,7 @@
 namespace UIModule {
 
 // Opens a panel by its asset path. While nobody has built it, players read what it will be: the text
-// "Coming_FundPanel", or "Coming soon" without one.
+// "Coming_SeasonPassPanel", or "Coming soon" without one.
 void OpenScreen(std::string_view path, UIFramework::PanelArgs args = {});
 
 }  // namespace UIModule

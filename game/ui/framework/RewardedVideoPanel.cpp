@@ -1,5 +1,7 @@
 #include "game/ui/framework/RewardedVideoPanel.h"
 
+#include "engine/base/Clock.h"
+#include "engine/base/DateTime.h"
 #include "engine/base/Dice.h"
 #include "game/core/tools/CheatManager.h"
 #include "game/data/DataManager.h"
@@ -7,6 +9,7 @@
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/publisher/BFSDKManager.h"
 #include "game/publisher/UserLableManager.h"
+#include "game/publisher/oxa/OxaPublisherSignals.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/RewardedVideo.h"
 
@@ -14,6 +17,9 @@ PANEL_CLASS(UIModule, RewardedVideoPanel);
 
 namespace UIModule {
 
+using Signals = Zandor::OXA::OxaPublisherSignals;
+
+static constexpr const char *kFormat = "rv", *kNetwork = "brackenfall";
 static constexpr const char* kPath = "Prefabs/UI/Panels/RewardedVideoPanel.prefab";
 
 engine::Task<> RewardedVideoPanel::Show(PanelArgs args) {
@@ -22,10 +28,12 @@ engine::Task<> RewardedVideoPanel::Show(PanelArgs args) {
   co_await RewardedVideoPanelComponents::Show(args);
   showing_ = {};
   ShowHero();
+  Tell();
   for (int left = kSeconds; left > 0; --left) {
     LabelTxtLeft()->SetText(std::to_string(left));
     co_await engine::RealSeconds(1, showing_.Token());
   }
+  Signals::Closed(kFormat, advert_, kNetwork, hero_, kSeconds * 1000, true);
   Hide();
   co_await engine::Seconds(0.1);
   if (reward) reward();
@@ -43,13 +51,24 @@ void RewardedVideoPanel::Hide() {
 
 void RewardedVideoPanel::OnButtonExtendBtnCloseClicked() {
   RewardedVideoPanelComponents::OnButtonExtendBtnCloseClicked();
+  const double seen = engine::Clock::RealTime() - begun_;
+  Signals::Closed(kFormat, advert_, kNetwork, hero_, static_cast<int>(seen * 1000), false);
   Hide();
   TipManager::ShowTip(GetLocalization("RewardVideoFail_Tip"));
+}
+
+void RewardedVideoPanel::Tell() {
+  begun_ = engine::Clock::RealTime();
+  advert_ = engine::DateTime::UtcNow().ToIso();
+  Signals::LoadRequested(kFormat, advert_);
+  Signals::Loaded(kFormat, advert_, kNetwork, hero_, {});
+  Signals::Shown(kFormat);
 }
 
 void RewardedVideoPanel::ShowHero() {
   const auto& cards = DataModule::DataManager::GlobalInfo->heroCardInfos;
   const auto& card = cards[static_cast<std::size_t>(engine::Dice::Seen().Range(0, static_cast<int>(cards.size())))];
+  hero_ = card.enName;
   ShowPicture(ImageHero(), card.iconPath).Forget();
   LabelTxtName()->SetTerm(card.name);
   LabelTxtHint()->SetTerm(card.Explain());

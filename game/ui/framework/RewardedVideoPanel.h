@@ -15,8 +15,12 @@ class RewardedVideoPanel : public RewardedVideoPanelComponents {
 
  private:
   void ShowHero();
+  void Tell();
 
   engine::CancelSource showing_;
+  // The advert's own id, whom it shows, and since when.
+  std::string advert_, hero_;
+  double begun_ = 0;
 };
 
 }  // namespace UIModule

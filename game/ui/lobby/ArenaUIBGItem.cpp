@@ -19,7 +19,9 @@
 #include "game/data/tables/GlobalTrainingMapInfo.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GameReadyManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/publisher/BFSDKManager.h"
@@ -73,7 +75,7 @@ void ArenaUIBGItem::InitInfo(std::shared_ptr<const DataModule::UserArenaData> ar
 
 void ArenaUIBGItem::UpdateUI() {
   if (!arenaInfo) return;
-  const bool training = !Guide().isTrainingComplete;
+  const bool training = GameModule::PlayerProgress::IsInTraining();
   ButtonExtendBtnButtonArena()->SetInteractable(!training);
   ObjectImgTrainBG()->SetActive(training);
   for (auto* part : {ObjectImgTitleBg(), ObjectArenaInfoProgress(), ObjectImgAvailableBG()}) part->SetActive(!training);
@@ -117,10 +119,11 @@ void ArenaUIBGItem::ShowTrophies(int trophies) {
   }
 }
 
-void ArenaUIBGItem::PulseReward() {
+void ArenaUIBGItem::PulseReward(bool gems) {
   constexpr float kSize = 1.1f, kSeconds = 0.1f;
-  engine::SceneObject* reward = ObjectRewardCoinBG();
-  if (reward) engine::ScaleTo(reward, kSize, kSeconds).SetLoops(2, engine::TweenLoop::Yoyo);
+  for (engine::SceneObject* reward : {ObjectRewardCoinBG(), gems ? ObjectRewardDiamondBG() : nullptr}) {
+    if (reward) engine::ScaleTo(reward, kSize, kSeconds).SetLoops(2, engine::TweenLoop::Yoyo);
+  }
 }
 
 void ArenaUIBGItem::TrophyProcessDoAni() {
@@ -134,7 +137,7 @@ void ArenaUIBGItem::TrophyProcessDoAni() {
 }
 
 void ArenaUIBGItem::UpdatePvpTextUI() {
-  if (!arenaInfo || !Guide().isTrainingComplete) return;
+  if (!arenaInfo || GameModule::PlayerProgress::IsInTraining()) return;
   const ArenaManager& arenas = ArenaManager::Instance();
   LabelTxtCoinLimit()->SetText(arenas.GetDailyNoBetGoldString(data->arenaID));
   if (auto* coins = LabelTxtCoinRewardCount()) {
@@ -201,6 +204,11 @@ void ArenaUIBGItem::OnButtonExtendStartBtnClicked() {
 }
 
 void ArenaUIBGItem::OpenTrophyRoad() {
+  using GameModule::ArenaProgressManager;
+  if (ArenaProgressManager::arenaRoad) {
+    OpenScreen(PanelPaths::ArenaProgressPanel, {DataManager::newUserData->playerArenaData->userArenaDataList});
+    return ArenaProgressManager::Instance().ShowArenaProgressPanel();
+  }
   OpenScreen(PathInArt(PanelPaths::TrophyProgressPanel, PanelPaths::NewTrophyProgressPanel));
 }
 

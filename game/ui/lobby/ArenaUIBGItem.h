@@ -24,7 +24,7 @@ class ArenaUIBGItem : public ArenaUIBGItemComponents {
   // The trophies count from what is shown to what there are now.
   void TrophyProcessDoAni();
   // The coins fly away from where the old art promises them.
-  void PulseReward();
+  void PulseReward(bool gems);
   // Whether it stands still, while nobody sees it.
   void SetResting(bool resting);
 

@@ -47,23 +47,23 @@ void BoxItem::InItInfo(std::shared_ptr<DataModule::UserBoxData> chest) {
                                 std::to_string(ToInt(_data->arenaID) - kArenas));
     LabelTxtAd()->SetText("-30" + GetLocalization("BoxPanel_Minutes"));
     const auto timer = TimeModule::TimeManager::Instance().GetTimer(_data->UnlockKey);
-    if (timer && timer->IsCompleted()) Unlocked();
+    if (timer && timer->IsCompleted()) Unlocked(_data);
   }
   RefreshUI();
 }
 
-void BoxItem::Unlocked() {
-  _data->isUnlockIng = false;
-  _data->isUnlockEd = true;
+void BoxItem::Unlocked(const std::shared_ptr<DataModule::UserBoxData>& chest) {
+  chest->isUnlockIng = false;
+  chest->isUnlockEd = true;
   SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerChestData>();
-  EventManager::Instance().TriggerEvent(Events::HasBoxUnLock, _data);
+  EventManager::Instance().TriggerEvent(Events::HasBoxUnLock, chest);
 }
 
 void BoxItem::RefreshUI() {
   if (!_data) return;
   const auto timer = TimeModule::TimeManager::Instance().GetTimer(_data->UnlockKey);
   // One whose timer is lost has waited long enough.
-  if (_data->isUnlockIng && (!timer || timer->IsCompleted())) Unlocked();
+  if (_data->isUnlockIng && (!timer || timer->IsCompleted())) Unlocked(_data);
   const bool runs = _data->isUnlockIng;
   ObjectImgTapToUnOpenBG()->SetActive(_data->isUnlockEd);
   ObjectTimerBg()->SetActive(!_data->isUnlockEd);

@@ -14,13 +14,15 @@ class BoxItem : public BoxItemComponents {
   // None for a place that is free.
   void InItInfo(std::shared_ptr<DataModule::UserBoxData> chest);
 
+  // It can be opened from now on, and everybody hears of it.
+  static void Unlocked(const std::shared_ptr<DataModule::UserBoxData>& chest);
+
   void OnCreated() override;
   void OnButtonExtendBoxItemClicked() override;
   void OnButtonExtendBtnAdClicked() override;
 
  private:
   void RefreshUI();
-  void Unlocked();
 
   std::shared_ptr<DataModule::UserBoxData> _data;
   bool banClick = false;

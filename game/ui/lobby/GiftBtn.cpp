@@ -27,9 +27,11 @@ void GiftBtn::UpdateCutDown(std::string_view timeStr) {
 }
 
 engine::Task<> GiftBtn::Load(std::string path, bool moves) {
+  if (std::exchange(shown_, path) == path) co_return;
   loads_.Begin();
   if (moves) {
     SkeletalspineEff()->SetData(co_await loads_.Moving(path));
+    SkeletalspineEff()->SetClip("idle");
   } else {
     ImageIcon()->SetSprite(co_await loads_.Picture(path));
   }

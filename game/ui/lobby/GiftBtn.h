@@ -22,6 +22,8 @@ class GiftBtn : public GiftBtnComponents {
   engine::Task<> Load(std::string path, bool moves);
 
   UIFramework::AssetLoads loads_;
+  // What is seen, or about to be.
+  std::string shown_;
 };
 
 }  // namespace UIModule

@@ -73,7 +73,8 @@ void LoadingPanel::UpdateInfo(const PanelArgs& args) {
   LabelProgressText()->SetText(std::to_string(engine::TruncateToInt(progress * 100)) + "%");
 }
 
-void LoadingPanel::ShowWait(std::string_view text) {
+void LoadingPanel::ShowWait(std::string_view text, const char* button) {
+  LabelAgainText()->SetTerm(button);
   ObjectWait()->SetActive(true);
   // It may take long: from now on the picture stands still, so that the processor does too.
   SkeletalBGSpine()->SetTimeScale(0);

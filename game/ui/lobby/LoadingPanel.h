@@ -13,7 +13,8 @@ class LoadingPanel : public LoadingPanelComponents {
   // A number from 0 to 1.
   void UpdateInfo(const PanelArgs& args) override;
   // Tells why it takes so long, with a button to start again.
-  void ShowWait(std::string_view text);
+  // With what the button to start again says.
+  void ShowWait(std::string_view text, const char* button = "Loading_TryAgain");
   void HideWait();
   void ShowTesterBox();
 

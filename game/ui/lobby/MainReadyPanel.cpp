@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
+#include "engine/platform/Program.h"
 #include "engine/tween/SceneTweens.h"
 #include "engine/ui/InputField.h"
 #include "game/battle/flow/BattleGameManager.h"
@@ -17,6 +18,7 @@
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobaUpgradeReward.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalBoxInfo.h"
 #include "game/data/tables/GlobalDanInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/UserLevelInfo.h"
@@ -24,6 +26,7 @@
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/loop/MaskManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
@@ -52,6 +55,7 @@ using GameModule::ArenaManager;
 using GameModule::GameReadyManager;
 using GameModule::SeasonManager;
 using GameModule::UserResourcesManager;
+using GameModule::PlayerProgress::IsInTraining;
 using StrConstants::FeatureId;
 using StrConstants::ResourcesId;
 using StrConstants::UIEvents;
@@ -60,10 +64,6 @@ using ToolModule::CollectTweenManager;
 namespace {
 
 constexpr int kHighestLevel = 100;
-
-bool IsInTraining() {
-  return !DataManager::newUserData->playerGuideData->isTrainingComplete;
-}
 
 bool IsSeasonOpen() {
   return !IsInTraining() && GameModule::FeatureUnlockManager::Instance().IsUnlock(FeatureId::Season, false) &&
@@ -95,7 +95,7 @@ void MainReadyPanel::OnCreated() {
   events.StartListening(Events::GetNewCardPanelEnd, this, &MainReadyPanel::GetNewCardPanelEnd);
   events.StartListening(Events::RewardAnimationBegin, this, [this] { isAnimationIng = true; });
   events.StartListening(Events::RewardAnimationEnd, this, [this] { isAnimationIng = !stayUnLoadArenaID.empty(); });
-  events.StartListening(Events::HasArenaStayUnLock, this, [this](const std::string& id) { stayUnLoadArenaID = id; });
+  events.StartListening(Events::HasArenaStayUnLock, this, &MainReadyPanel::ArenaStays);
   events.StartListening(Events::BeginBanClick, this, [this] { banClick = true; });
   events.StartListening(Events::EndBanClick, this, [this] { banClick = false; });
   for (std::string_view changed :
@@ -114,7 +114,7 @@ void MainReadyPanel::OnCreated() {
 }
 
 void MainReadyPanel::OnTick() {
-  if (!ToolModule::DebugExtend::IsEnableDebugOnOther || engine::InputField::Focused()) return;
+  if (!engine::Program::IsDevelopment() || engine::InputField::Focused()) return;
   if (engine::Input::KeyPressed(engine::Key::K)) {
     Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(Here("8001", "2001"), [] { return true; });
   }
@@ -294,13 +294,13 @@ engine::Task<> MainReadyPanel::PlayRewards(const GameModule::RewardConfig& rewar
     card_->TrophyProcessDoAni();
     if (!isComplete) co_await engine::Seconds(kTrophies);
   }
-  co_await ExpCollectAni(isVictory);
+  co_await ExpCollectAni();
 }
 
 void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
   constexpr int kPoints = 5;
   CollectTweenManager& flights = CollectTweenManager::Instance();
-  card_->PulseReward();
+  card_->PulseReward(CountOf(rewards, ResourcesId::Diamond) > 0);
   const auto fly = [&](std::string_view id, int count) {
     if (count > 0) flights.ShowCollectTween(id, card_->Object().Position(), count);
   };
@@ -308,24 +308,24 @@ void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
                               std::string_view(ResourcesId::Wood), std::string_view(ResourcesId::Trophy)}) {
     fly(id, CountOf(rewards, id));
   }
-  fly(GameModule::BattleGameManager::Instance().GetBoxId, 1);
+  const auto& settled = GameModule::BattleGameManager::Instance().battleResult.settlement;
+  if (settled.gotChest) fly(settled.chest->id, 1);
   if (IsSeasonOpen() && CountOf(rewards, ResourcesId::SeasonPassScore) > 0) {
     flights.ShowCollectTween(ResourcesId::SeasonPassScore, engine::Vec2(), kPoints);
   }
 }
 
-engine::Task<> MainReadyPanel::ExpCollectAni(bool isVictory) {
+engine::Task<> MainReadyPanel::ExpCollectAni() {
   constexpr float kFlight = 0.5f, kCount = 0.5f;
-  const int gained = GameModule::BattleGameManager::Instance().GetBattleExpReward(isVictory);
-  CollectTweenManager::Instance().ShowCollectTween(ResourcesId::Exp, card_->Object().Position(), gained);
+  const GameModule::BattleSettlement settled = GameModule::BattleGameManager::Instance().battleResult.settlement;
+  const auto &before = settled.before, &after = settled.after;
+  CollectTweenManager::Instance().ShowCollectTween(ResourcesId::Exp, card_->Object().Position(),
+                                                   (after.experience - before.experience).ToInt());
   co_await engine::Seconds(kFlight);
   // The bar still shows what there was before the battle. It fills, and a new level begins when it is full.
-  const UserResourcesManager& resources = UserResourcesManager::Instance();
-  const int level = ToInt(LabelTxtLevel()->GetText());
-  const auto shown = engine::Split(LabelTxtExpProgress()->GetText(), '/');
-  if (level < kHighestLevel && shown.size() > 1) {
-    const int from = ToInt(shown[0]), all = ToInt(shown[1]);
-    const int to = resources.ExpLevel() > level ? all : std::min(from + gained, all);
+  if (before.level < kHighestLevel) {
+    const auto [from, all] = GameReadyManager::GetBTestExpNumber(before.experience);
+    const int to = after.level > before.level ? all : GameReadyManager::GetBTestExpNumber(after.experience).first;
     _tween.Kill();
     _tween = engine::Tween::Value(
         static_cast<float>(from), static_cast<float>(to), kCount,
@@ -345,13 +345,19 @@ void MainReadyPanel::EndAnimation() {
   CelebrateArena();
 }
 
+void MainReadyPanel::ArenaStays(const std::string& id) {
+  stayUnLoadArenaID = id;
+  if (!id.empty() || GameReadyManager::Instance().isAnimation) return;
+  // Somebody else tells of it.
+  isAnimationIng = false;
+  UpdateArenaInfo();
+}
+
 // The new arena springs up where the old one stood.
 void MainReadyPanel::CelebrateArena() {
   constexpr float kSmall = 0.6f, kSeconds = 0.4f;
   card_->Object().SetLocalScale(kSmall);
   engine::ScaleTo(&card_->Object(), 1, kSeconds).SetEase(engine::Ease::OutBack);
-  const int arena = ArenaManager::Instance().GetUnLockArenaCount();
-  TipManager::ShowTip(GetLocalization("MainReadyPanel_NewArena", std::to_string(arena)));
 }
 
 void MainReadyPanel::GetNewCardPanelEnd() {

@@ -61,10 +61,12 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   engine::Task<> DoAnimation();
   engine::Task<> PlayRewards(const GameModule::RewardConfig& rewards);
   void FlyRewards(const GameModule::RewardConfig& rewards);
-  engine::Task<> ExpCollectAni(bool isVictory);
+  engine::Task<> ExpCollectAni();
   // Takes the mask away and shows an arena that has opened.
   void EndAnimation();
   void CelebrateArena();
+  // An arena whose opening is still to be shown; empty for none.
+  void ArenaStays(const std::string& id);
   void GetNewCardPanelEnd();
 
   // --- The player's level

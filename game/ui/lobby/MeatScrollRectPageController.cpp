@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/base/Log.h"
-#include "engine/base/Number.h"
+#include "engine/input/Input.h"
 #include "engine/ui/ScrollRect.h"
 #include "game/core/constants/ConfigIds.h"
 
@@ -40,8 +40,15 @@ void MeatScrollRectPageController::OnCreated() {
 
 // When the window changes its shape, the pages do too.
 void MeatScrollRectPageController::OnLateTick() {
+  if (!scrollRect) return;
+  // However a touch has ended, a whole page stands there: the one whose tab is marked.
+  constexpr float kOff = 0.001f;
+  if (!moveTween.IsActive() && !engine::Input::PointerHeld() && !engine::Input::PointerPressed() &&
+      std::abs(scrollRect->Position().x - static_cast<float>(page_) / kLastPage) > kOff) {
+    SnapToPage(page_, true);
+  }
   const float width = Object().RectSize().x;
-  if (width == width_ || !scrollRect) return;
+  if (width == width_) return;
   width_ = width;
   moveTween.Kill();
   MoveTo(static_cast<float>(page_) / kLastPage);
@@ -50,7 +57,8 @@ void MeatScrollRectPageController::OnLateTick() {
 void MeatScrollRectPageController::OnBeginDrag(const engine::PointerEvent& pointer) {
   moveTween.Kill();
   dragStartPosition = scrollRect->Position().x;
-  dragStartPageIndex = Clamp(engine::RoundToInt(dragStartPosition * kLastPage));
+  // Also while it still slides there.
+  dragStartPageIndex = page_;
 }
 
 void MeatScrollRectPageController::HandlePageSnap() {

@@ -4,11 +4,11 @@
 #include "engine/tween/SceneTweens.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalMetaModuleInfo.h"
 #include "game/meta/loop/FeatureUnlockEntity.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/ComingPage.h"
@@ -49,7 +49,7 @@ void MetaSwitchBtn::InitInfo(const DataModule::GlobalMetaModuleInfo& metaModuleI
 }
 
 bool MetaSwitchBtn::IsShopLockedByTraining() {
-  return !DataModule::DataManager::newUserData->playerGuideData->isTrainingComplete;
+  return GameModule::PlayerProgress::IsInTraining();
 }
 
 bool MetaSwitchBtn::IsShopEntryLockedByTraining() const {

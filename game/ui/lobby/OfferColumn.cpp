@@ -68,8 +68,8 @@ struct OfferColumn::Offer {
   // Empty while there is no end.
   std::string (*timeLeft)();
   void (*open)();
-  // Empty where the layout's picture holds.
-  std::string (*picture)() = [] { return std::string(); };
+  // One that moves; empty where the layout's picture holds.
+  std::string (*moving)() = [] { return std::string(); };
 };
 
 std::span<const OfferColumn::Offer> OfferColumn::Offers() {
@@ -92,11 +92,10 @@ std::span<const OfferColumn::Offer> OfferColumn::Offers() {
              OpenScreen(PathInArt(PanelPaths::TimingPushGiftPackPanel, PanelPaths::NewTimingPushGiftPackPanel),
                         {static_cast<int>(Shop().timingPushGiftPackType), IAPPlacement::MainMenu});
            },
-       .picture =
+       .moving =
            [] {
-             return PushedPack({"SpritesBundleNew/Dynamic/ResourceIcon/20013.png",
-                                "SpritesBundleNew/Dynamic/ResourceIcon/shenqishuijing.png",
-                                "SpritesBundleNew/Dynamic/ResourceIcon/ziyuan_jinbi_3.png"});
+             return PushedPack({"CustomPack/KaPaiZiXuan/shenji_idle", "CustomPack/ShenQiZiXuan/4076",
+                                "CustomPack/ZiYuanLiBao/shenji_idle"});
            }},
       {.element = "BtnSpecialOffer",
        .isLive = [] { return UserLablePushPackManager::Instance().HasSpecialOffer(); },
@@ -118,10 +117,10 @@ std::span<const OfferColumn::Offer> OfferColumn::Offers() {
        .name = [] { return std::string("GoldCardWeeklySystem_Title"); },
        .timeLeft = [] { return WeeklyCardActivityManager::Instance().GetMonDayCutDownStr(); },
        .open = [] { WeeklyCardActivityManager::Instance().ShowWeeklyCardActivityPanel(IAPPlacement::MainMenu); },
-       .picture =
+       .moving =
            [] {
              const auto* hero = WeeklyCardActivityManager::Featured();
-             return hero ? "SpritesBundleNew/Dynamic/Avatar/" + std::string(hero->portrait) + ".png" : std::string();
+             return hero ? "WeeklyCardActivity/" + std::string(hero->portrait) + "/GiftBtn/hd" : std::string();
            }},
       {.element = "BtnGiftChain",
        .isLive = [] { return !OpenChain().empty(); },
@@ -193,7 +192,7 @@ void OfferColumn::Refresh() {
     const bool live = offer->isLive();
     button->Object().SetActive(live);
     shown += live;
-    if (const std::string picture = live ? offer->picture() : ""; !picture.empty()) button->UpdateIcon(picture);
+    if (const std::string moving = live ? offer->moving() : ""; !moving.empty()) button->UpdateSpine(moving);
   }
   ShowTimes();
   const bool scrolls = shown > kMost;

@@ -70,7 +70,8 @@ float RewardPanel::ShowRewards(const GameModule::RewardConfig& config) {
   }
   PlaceItems(cells);
   ShowName(alone ? rewards[0]->Info : nullptr);
-  return delay;
+  // The second of two quick taps that claimed it doesn't close it unseen.
+  return delay + kPop;
 }
 
 // As large as there is room for.

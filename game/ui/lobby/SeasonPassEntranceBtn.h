@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/constants/Keys.h"
 #include "game/ui/bindings/SeasonPassEntranceBtnComponents.h"
 
 namespace UIModule {
@@ -7,6 +8,9 @@ namespace UIModule {
 // The way to the season's pass: which level comes next, and how far it is.
 class SeasonPassEntranceBtn : public SeasonPassEntranceBtnComponents {
  public:
+  // Where it stands, for the store's counts.
+  std::string placement{StrConstants::IAPPlacement::MainMenu};
+
   engine::Task<> Show(PanelArgs args) override;
 
   void OnCreated() override;
@@ -14,6 +18,10 @@ class SeasonPassEntranceBtn : public SeasonPassEntranceBtnComponents {
 
  private:
   void UpdateProgress();
+  void LoadSeasonIcon();
+
+  // Whose icon is shown.
+  int season_ = 0;
 };
 
 }  // namespace UIModule

@@ -9,10 +9,10 @@
 #include "game/core/constants/Keys.h"
 #include "game/core/constants/LocTermKeys.h"
 #include "game/core/tools/CheatManager.h"
-#include "game/core/tools/DebugExtend.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/MaskManager.h"
+#include "game/publisher/BFSDKManager.h"
 #include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
 
@@ -27,9 +27,8 @@ using StrConstants::MaskPanelKeys;
 
 void SettingsPanel::OnCreated() {
   SetTweenRoot(ObjectPopUp());
-  EventManager::Instance().StartListening(Events::ShowCheatPassword, this, [this] {
-    ObjectCheatRect()->SetActive(ToolModule::DebugExtend::IsEnableDebugOnOther);
-  });
+  EventManager::Instance().StartListening(Events::ShowCheatPassword, this,
+                                          [this] { ObjectCheatRect()->SetActive(true); });
   EventManager::Instance().StartListening("OnCouncilCheatPanelTogShowCheatValueChanged", this,
                                           [this](bool shows) { ObjectBtnCheat()->SetActive(shows); });
   CloudSaveManager::Instance().OnLoginStatusChanged.Add(this, [this](bool) { UpdateLoginBtn(); });
@@ -70,7 +69,7 @@ void SettingsPanel::UpdatePlayerID() {
 
 void SettingsPanel::OnButtonExtendPrivacyBtnClicked() {
   SettingsPanelComponents::OnButtonExtendPrivacyBtnClicked();
-  OpenScreen(PanelPaths::LegalPanel);
+  SDKModule::BFSDKManager::Instance().ShowGDPRSettings();
 }
 
 void SettingsPanel::OnButtonExtendPlayerFeedbackBtnClicked() {
@@ -99,7 +98,7 @@ void SettingsPanel::OnButtonExtendDeleteAccountClicked() {
   GameModule::GameManager::Instance().ShowConfirmPanel(GetLocalization(LocTermKeys::SettingsPanel_DeleteAccount),
                                                        GetLocalization(LocTermKeys::SettingsPanel_DeleteAccountConfirm),
                                                        GetLocalization(LocTermKeys::Common_Confirm), true,
-                                                       &SettingsPanel::DeleteAccount);
+                                                       &SettingsPanel::DeleteAccount, true);
 }
 
 static engine::Task<> DeleteNow() {
@@ -120,10 +119,7 @@ void SettingsPanel::OnButtonExtendCheatDoneBtnClicked() {
   SettingsPanelComponents::OnButtonExtendCheatDoneBtnClicked();
   const auto* settings = GameConfigModule::GameConfigManager::GameGlobalConfig();
   const std::string& typed = InputFieldCheatPasswordInput()->GetText();
-  if (!ToolModule::DebugExtend::IsEnableDebugOnOther || !settings || typed.empty()) return;
-  if (typed != settings->developerAccessCode) return;
-  GameModule::CheatManager::Instance().OpenBattleCheat();
-  OpenScreen(PanelPaths::CheatPanel);
+  if (settings && !typed.empty()) GameModule::CheatManager::Instance().OpenCheat(settings->developerAccessCode, typed);
 }
 
 }  // namespace UIModule

@@ -6,8 +6,11 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Panels.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/meta/loop/GameReadyManager.h"
+#include "game/meta/loop/MaskManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/TutorialMaskProperties.h"
 
@@ -31,6 +34,23 @@ constexpr double kStepInputLock = 0.5, kEntrance = 0.4;
 constexpr double kLettersPerSecond = 80;
 // How far below its finger tip the hand reaches.
 constexpr float kHandHeight = 150;
+
+// All of what is meant: a building stands up from its tile.
+std::optional<Rect> Shown(const Wayfinch::ITutorialPointInfo& point, TutorialActionType action) {
+  constexpr float kWider = 0.3f, kHigher = 0.35f, kAbove = 0.18f;
+  auto area = point.Area();
+  if (!area || action != TutorialActionType::TapAnywhere || !point.TryGetWorldFocusPoint()) return area;
+  return Rect{area->x - area->width * kWider / 2, area->y + area->height * kAbove, area->width * (1 + kWider),
+              area->height * (1 + kHigher)};
+}
+
+// Where the finger points: beside a tile's price, and below the middle of what is written on a button.
+Vec2 FingerTip(const Wayfinch::ITutorialPointInfo& point, Rect area) {
+  constexpr float kBeside = 0.45f, kBelow = 0.2f;
+  const Vec2 centre = area.Centre();
+  if (!point.TryGetWorldFocusPoint()) return {centre.x, centre.y - area.height * kBelow};
+  return {centre.x + area.width * (centre.x > 0 ? -kBeside : kBeside), centre.y};
+}
 
 Vec2 Place(Vec2 pixel) {
   const Vec3 place = Panels::PixelToWorld(pixel);
@@ -118,9 +138,22 @@ bool TutorialPanel::Keeps(Vec2 place) const {
   if (isDragged_) return false;
   if (!waits_ || Clock::RealTime() < lockedUntil_) return true;
   if (step_.actionType == TutorialActionType::TapAnywhere) return true;
-  if (step_.actionType == TutorialActionType::Drag) return !TargetAt(place);
+  // The battle goes on while something is to be dragged: what is clear stays free.
+  if (step_.actionType == TutorialActionType::Drag) return step_.maskType <= 1 && !TargetAt(place);
   const auto target = TargetAt(place);
   return IsTyping() || !target || !target->IsReachedBelow();
+}
+
+bool TutorialPanel::CanTake(Vec2 place) const {
+  const auto* masks = GameModule::MaskManager::Existing();
+  const auto* lobby = GameModule::GameReadyManager::Existing();
+  if ((masks && masks->IsHeld()) || (lobby && lobby->isAnimation)) return false;
+  for (const Panels::Hit& hit : Panels::HitsAt(Panels::WorldToPixel({place.x, place.y, 0}))) {
+    if (hit.element == &Object() || hit.element->IsBelow(Object())) continue;
+    const auto* button = hit.element->GetAbove<engine::Button>();
+    return !button || button->CanPress();
+  }
+  return true;
 }
 
 TutorialPanel::Press TutorialPanel::Judge(Vec2 place) {
@@ -134,6 +167,7 @@ TutorialPanel::Press TutorialPanel::Judge(Vec2 place) {
   if (step_.actionType == TutorialActionType::TapAnywhere) return Press::Step;
   if (step_.actionType == TutorialActionType::Drag) return Press::Nothing;
   pressed_ = TargetAt(place);
+  if (pressed_ && !CanTake(place)) return Press::Nothing;
   return pressed_ || IsStranded() ? Press::Step : Press::Nothing;
 }
 
@@ -213,7 +247,7 @@ void TutorialPanel::PlaceOpenings() {
   std::vector<Rect> targets;
   if (step_.maskType > 0 && step_.maskType <= 1) {
     for (const auto& point : step_.maskPoints) {
-      if (const auto area = point->Area()) targets.push_back(*area);
+      if (const auto area = Shown(*point, step_.actionType)) targets.push_back(*area);
     }
   }
   const float entrance = static_cast<float>((Clock::RealTime() - openedAt_) / kEntrance);
@@ -246,7 +280,7 @@ void TutorialPanel::PlaceHands() {
   const float since = static_cast<float>(Clock::RealTime() - openedAt_);
   if (step_.actionType == TutorialActionType::Click) {
     for (const auto& point : step_.maskPoints) {
-      if (const auto area = point->Area()) tips.push_back(area->Centre());
+      if (const auto area = point->Area()) tips.push_back(FingerTip(*point, *area));
     }
   } else if (step_.actionType == TutorialActionType::Drag) {
     // Along its way again and again.

@@ -69,7 +69,10 @@ void BtnBuyCardItem::Init(const DataModule::GlobalShopInfo& row, Offer offer) {
   }
   ShowCard();
   if (IsFree()) {
-    const auto reward = [this, shown = data] { IsGems() ? DailyAdCallBack() : EpicCardCallBack(shown); };
+    // A video may end when the cell shows another day's offer.
+    const auto reward = [this, shown = data] {
+      shown->cardId == UserDailyShopCardData::kFreeGems ? DailyAdCallBack(shown) : EpicCardCallBack(shown);
+    };
     AdButtonExtendBtnAd()->SetInfo(IsGems() ? "free_gems" : "Epic_Card", reward, [this] { return !data->isBuy; });
   }
   UpdateUI();
@@ -101,6 +104,13 @@ void BtnBuyCardItem::UpdateUI() {
   LabelTxtPrice()->SetText(std::to_string(data->price));
   ObjectImgBuyEd()->SetActive(!open);
   if (IsFree()) AdButtonExtendBtnAd()->SetVideoBtnInter(open);
+  ShowTimeLeft();
+}
+
+void BtnBuyCardItem::ShowTimeLeft() {
+  if (!data || data->isBuy || IsFree()) return;
+  UIFramework::ShowPayable(ObjectFoot(), LabelTxtPrice(),
+                           GameModule::UserResourcesManager::Instance().CanPay(shopInfo->priceResourceId, data->price));
 }
 
 void BtnBuyCardItem::OnButtonExtendBtnBuyCardItemClicked() {
@@ -130,21 +140,20 @@ void BtnBuyCardItem::ShopBuyCardSuccess(const std::string& cardId) {
 
 // --- What a video brings
 
-void BtnBuyCardItem::DailyAdCallBack() {
-  if (data->isBuy) return;
+void BtnBuyCardItem::DailyAdCallBack(const Offer& offer) {
+  if (offer->isBuy) return;
   auto& events = EventManager::Instance();
   events.TriggerEvent(Events::GemNoUpdateUI, false);
   GameModule::UserResourcesManager::Instance().AddResourceCount(ResourcesId::Diamond,
                                                                 ToInt(ShopGoods(shopInfo->reward()).count), false,
                                                                 CurrencyTransactionSceneType::daily_offer_shop);
-  ShopManager::Instance().RecordBuyDaliyReward(data->cardId);
-  data->isBuy = true;
+  ShopManager::Instance().RecordBuyDaliyReward(offer);
+  offer->isBuy = true;
   UpdateUI();
   events.TriggerEvent(Events::ShopRewardFlyAni, shopInfo->reward() + ";0");
   VideoEnded();
 }
 
-// The video may end when the cell shows another day's card.
 void BtnBuyCardItem::EpicCardCallBack(const Offer& offer) {
   if (offer->isBuy) return;
   RewardConfig reward(CurrencyTransactionSceneType::shop_related);

@@ -4,6 +4,7 @@
 
 #include "game/meta/progression/RewardConfig.h"
 #include "game/ui/bindings/BtnBuyCardItemComponents.h"
+#include "game/ui/shop/IShopCell.h"
 
 namespace DataModule {
 struct GlobalShopInfo;
@@ -13,13 +14,15 @@ struct UserDailyShopCardData;
 namespace UIModule {
 
 // One of today's offers: gems for a video, copies of a card for coins or gems, or copies of a rare card for a video.
-class BtnBuyCardItem : public BtnBuyCardItemComponents {
+class BtnBuyCardItem : public BtnBuyCardItemComponents, public IShopCell {
  public:
   using Offer = std::shared_ptr<DataModule::UserDailyShopCardData>;
 
   void Init(const DataModule::GlobalShopInfo& shopInfo, Offer data);
   // Whether it was bought.
   void UpdateUI();
+  // Whether the player can pay it.
+  void ShowTimeLeft() override;
   void OnButtonExtendBtnBuyCardItemClicked() override;
 
   // What an offer brings.
@@ -32,7 +35,7 @@ class BtnBuyCardItem : public BtnBuyCardItemComponents {
   bool IsFree() const;
   void ShowCard();
   void ShopBuyCardSuccess(const std::string& cardId);
-  void DailyAdCallBack();
+  void DailyAdCallBack(const Offer& offer);
   void EpicCardCallBack(const Offer& offer);
   void VideoEnded();
 

@@ -1,5 +1,6 @@
 #include "game/ui/shop/BtnBuyCoinItem.h"
 
+#include "engine/base/BigInt.h"
 #include "engine/ui/TweenAnimation.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
@@ -12,6 +13,7 @@
 #include "game/meta/shop/ShopManager.h"
 #include "game/publisher/BFSDKManager.h"
 #include "game/ui/framework/AdButtonExtend.h"
+#include "game/ui/framework/CellLook.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/shop/ShopGoods.h"
 
@@ -145,11 +147,19 @@ void BtnBuyCoinItem::ShowPaid() {
   ObjectTxtPriceNum()->SetActive(true);
   LabelTxtPriceNum()->SetText(shopInfo->priceValue);
   LabelTxtName()->SetTerm(shopInfo->name);
+  ShowTimeLeft();
   for (engine::SceneObject* part : {ObjectImgBuyEd(), ObjectTxtFree(), Objectshop_light()}) part->SetActive(false);
   if (cell < '1' || cell > '3') return;
   const std::string path = PathInArt(std::string("04MetaGameBundle/Sprites/ShopPanel/") + kind.icons[cell - '1'],
                                      std::string("SpritesBundleNew/Dynamic/Items/Shop/") + kind.newIcons[cell - '1']);
   ShowPicture(Icon(), path + ".png").Forget();
+}
+
+void BtnBuyCoinItem::ShowTimeLeft() {
+  if (!shopInfo) return;
+  const engine::BigInt price = engine::BigInt::Parse(shopInfo->priceValue).value_or(0);
+  UIFramework::ShowPayable(ObjectFoot(), LabelTxtPriceNum(),
+                           GameModule::UserResourcesManager::Instance().CanPay(shopInfo->priceResourceId, price));
 }
 
 std::string BtnBuyCoinItem::FlyText(std::string_view count, char cell) const {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game/ui/bindings/BtnBuyCoinItemComponents.h"
+#include "game/ui/shop/IShopCell.h"
 
 namespace DataModule {
 struct GlobalShopInfo;
@@ -12,9 +13,11 @@ namespace UIModule {
 
 // A cell of coins, wood or talent stones, in either art. Without a row it is the free one: a few for a video, five
 // times a day. With a row it sells for gems.
-class BtnBuyCoinItem : public BtnBuyCoinItemComponents {
+class BtnBuyCoinItem : public BtnBuyCoinItemComponents, public IShopCell {
  public:
   void Init(const DataModule::GlobalShopInfo* shopInfo, bool isMostExpensive);
+  // Whether the player can pay it.
+  void ShowTimeLeft() override;
   void OnButtonExtendBtnBuyCoinItemClicked() override;
 
  private:

@@ -123,9 +123,11 @@ void BtnHumanPackItem::ShowTimeLeft() {
   if (label && timer && !timer->IsCompleted()) label->SetText(timer->GetFormattedRemainingTime(5));
 }
 
+// Only in the older art: a page on which something always turns is drawn in every frame.
 void BtnHumanPackItem::SetSeen(bool seen) {
-  auto* turning = ObjectLight() ? ObjectLight()->Get<engine::TweenAnimation>() : nullptr;
-  if (turning) seen ? turning->Play() : turning->Stop();
+  if (!ObjectImgFetterIcon()) return;
+  auto* turning = ObjectLight()->Get<engine::TweenAnimation>();
+  seen ? turning->Play() : turning->Stop();
 }
 
 // --- Taps

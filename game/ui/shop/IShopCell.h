@@ -2,7 +2,7 @@
 
 namespace UIModule {
 
-// A cell of the shop with a time or a light. The page is always there, so it tells when it is looked at.
+// A cell of the shop with a time, a price or a light. The page is always there, so it tells when it is looked at.
 class IShopCell {
  public:
   virtual ~IShopCell() = default;

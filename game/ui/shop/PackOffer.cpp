@@ -11,6 +11,7 @@
 #include "game/data/tables/GlobalIAPInfo.h"
 #include "game/data/tables/GlobalShopInfo.h"
 #include "game/meta/shop/BFIAPManager.h"
+#include "game/meta/shop/ShopManager.h"
 #include "game/ui/framework/TipManager.h"
 
 namespace UIModule {
@@ -57,7 +58,10 @@ bool PackOffer::IsRuneStones() const {
 RewardConfig PackOffer::Contents() const {
   if (IsRuneStones()) return {product_->reward(), CurrencyTransactionSceneType::runeStonePack};
   const auto* drawn = DrawnFor(row_->priceValue);
-  if (!drawn || drawn->empty()) return {row_->reward(), CurrencyTransactionSceneType::shop_related};
+  if (!drawn || drawn->empty()) {
+    const std::string told = GameModule::ShopManager::BuildRewardStringFromPartsSegments(row_->reward());
+    return {told.empty() ? product_->reward() : told, CurrencyTransactionSceneType::shop_related};
+  }
   std::vector<std::string> goods;
   for (const auto& [id, count] : *drawn) {
     if (!engine::IsBlank(id)) goods.push_back(id + ":" + std::to_string(count));

@@ -59,6 +59,10 @@ TEST(Text, BreaksAndShrinks) {
     EXPECT_EQ(text.LineCount(), c.lines) << c.content;
     EXPECT_LE(text.Preferred(c.width).x, c.width) << c.content;
   }
+  // No letter stands alone on the last line.
+  const Text even("没有空格的中文也会换行", Style(), {405, 300});
+  EXPECT_EQ(even.LineCount(), 2);
+  EXPECT_LT(even.CaretAt(7).y, even.CaretAt(2).y);
   auto shrinking = Style();
   shrinking.smallest = 10;
   const Text small("one two three four", shrinking, {190, 25});

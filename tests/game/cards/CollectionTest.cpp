@@ -49,8 +49,8 @@ TEST_F(Collection, TheFirstCopyOfACardUnlocksIt) {
 }
 
 TEST_F(Collection, OneCardIsGivenAsARewardThatTellsHowItWasPaid) {
-  HeroCardManager::Instance().GetCard("1006", 5, CurrencyTransactionSceneType::shop_related, GameModule::CurrencyType::gems,
-                                      "shop_rv");
+  HeroCardManager::Instance().GetCard("1006", 5, CurrencyTransactionSceneType::shop_related,
+                                      GameModule::CurrencyType::gems, "shop_rv");
   const auto card = HeroCardManager::Instance().GetCardInfo("1006");
   EXPECT_EQ(card->level, 1);
   EXPECT_EQ(card->Count(), 4);

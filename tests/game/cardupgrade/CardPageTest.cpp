@@ -19,6 +19,7 @@
 #include "game/ui/cardupgrade/TalentV3DescriptionTextBuilder.h"
 #include "game/ui/cardupgrade/UpgradeCardPanel.h"
 #include "tests/game/ui/PanelKit.h"
+#include "tests/kit/TextFaults.h"
 
 namespace {
 
@@ -91,6 +92,16 @@ TEST_F(CardPage, TellsWhatTheNextLevelBrings) {
   for (auto* hidden : {page.ObjectImgCpBg(), page.ObjectBtnFetter(), page.ObjectBtnAtkWayType(), page.ObjectTalentBg()})
     EXPECT_FALSE(hidden->ActiveInTree()) << hidden->Name();
   EXPECT_EQ(said, "");
+}
+
+TEST_F(CardPage, HasRoomForAllThatCardsLearn) {
+  BeginNew();
+  std::string faults;
+  for (const auto& card : DataModule::DataManager::newUserData->playerCardData->userHeroCardDataList) {
+    card->level = 3;
+    faults += kit::TextFaults(Open({card, true}).Object());
+  }
+  EXPECT_EQ(faults, "");
 }
 
 TEST_F(CardPage, ALevelTakesCopiesAndCoinsAndBringsStones) {

@@ -20,6 +20,7 @@
 #include "game/meta/maincity/MainCityTileBehaviour.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/CameraManager.h"
+#include "game/presentation/IdleTime.h"
 #include "game/presentation/SceneCamera.h"
 #include "tests/kit/GameRun.h"
 
@@ -94,6 +95,20 @@ class City : public testing::Test {
 
   GameRun run;
 };
+
+TEST_F(City, RestsWhenNobodyTouchesIt) {
+  using GameModule::IdleTime;
+  Open(0);
+  const double arrived = IdleTime::Now();
+  run.Seconds(15);
+  const double rested = IdleTime::Now();
+  EXPECT_GT(rested, arrived + 5);
+  run.Seconds(3);
+  EXPECT_EQ(IdleTime::Now(), rested);
+  run.TapAt(540, 1900);
+  run.Seconds(1);
+  EXPECT_NEAR(IdleTime::Now(), rested + 1, 0.2);
+}
 
 TEST_F(City, LandIsPaidOnceAndMakesTheTowerStronger) {
   EXPECT_EQ(Worth(), "30 1500 15 ");

@@ -154,7 +154,7 @@ TEST_F(Progress, BattlesCountOnlyWhereTheArenaIsPlayed) {
   const PlayerCoreData& core = *player.playerCoreData;
   const auto play = [&](GameType type) {
     EventManager::Instance().TriggerEvent(Events::StartGame, GameModule::BattleContext{type});
-    EventManager::Instance().TriggerEvent(Events::GameWin, type);
+    DataManager::Instance().GameWin(type);
     return std::pair(core.PlayerGameCount, core.WonGameCount);
   };
   EXPECT_EQ(play(GameType::PVP), std::pair(0, 0)) << "the first battle";

@@ -285,6 +285,12 @@ TEST_F(Saving, APlayerWithAnAccountWaitsForIt) {
   account->refuses = false;
   Pass(4);
   EXPECT_TRUE(Saves().initSuccess);
+  End();
+
+  // The record has come to a computer on which nobody can sign in.
+  engine::SignInProvider::Offer("Google", nullptr);
+  Start();
+  EXPECT_TRUE(Core().LoginSuccessfully);
 }
 
 TEST_F(Saving, FilesGoOnlyWhenTheServerHasDeletedTheAccount) {

@@ -3,6 +3,8 @@
 #include "game/battle/board/GenerateHexBehaviour.h"
 #include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/GoldMineRevampManager.h"
+#include "game/battle/flow/OldPlayerFeatureGuideManager.h"
+#include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalPolygonArenaInfo.h"
 #include "game/presentation/MaterialsManager.h"
 #include "tests/game/board/BoardKit.h"
@@ -105,6 +107,30 @@ TEST_F(BattlesBehindSwitches, AMineBelongsToWhoeverHoldsMoreAroundIt) {
   EXPECT_EQ(AIBehaviourManager::Instance().hasCoin, theirs);
   Leave();
   EXPECT_FALSE(Board().GoldMineRevamp());
+}
+
+TEST_F(BattlesBehindSwitches, AReturningPlayerMeetsAMineAndALegend) {
+  const On on(BattleModes::GoldMineRevamp);
+  auto& record = *DataModule::DataManager::newUserData->playerGuideData;
+  record.isFirstThroghGame = false;
+  record.isTrainingComplete = true;
+  auto& guide = OldPlayerFeatureGuideManager::Instance();
+  ASSERT_TRUE(guide.PrepareEntranceGuideRuntime());
+  guide.CommitPreparedEntranceGuide();
+  EXPECT_EQ(guide.GetPreparedOrCurrentGuideKind(), OldPlayerFeatureGuideKind::GoldMineRevampAndLegendaryTile);
+  StartBattle();
+  HexBehaviour &mine = At(1.73f, -11), &way = At(1.73f, -9);
+  EXPECT_TRUE(mine.isGoldMineRevampNode);
+  EXPECT_TRUE(At(-3.46f, -12).LegendaryTileGuaranteed);
+  ASSERT_TRUE(way.canOpen);
+  EXPECT_FALSE(mine.HasGoldMineRevampWallPresence());
+  Take(way, false);
+  EXPECT_TRUE(mine.HasGoldMineRevampWallPresence());
+  EXPECT_EQ(Board().GetGoldMineRevampMetrics().DistinctPlayerConnectedMines, 1);
+  guide.OnGuideGameComplete();
+  EXPECT_TRUE(record.oldPlayerFeatureGuideCoveredGoldMineRevamp && record.oldPlayerFeatureGuideCoveredLegendaryTile);
+  EXPECT_FALSE(guide.PrepareEntranceGuideRuntime());
+  Leave();
 }
 
 TEST_F(BattlesBehindSwitches, BothHalvesHaveTheSameStars) {

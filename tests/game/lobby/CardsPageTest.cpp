@@ -10,6 +10,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/meta/cards/HeroCardManager.h"
+#include "game/meta/progression/GetNewCardPanelManager.h"
 #include "game/ui/cards/CardItem.h"
 #include "game/ui/cards/Synergies.h"
 #include "game/ui/framework/UIManager.h"
@@ -46,7 +47,9 @@ class CardsPage : public testing::Test {
     EventManager::Instance().TriggerEvent("OnUpgradeCardPanelBtnEquipClicked", &card);
     EventManager::Instance().TriggerEvent(Events::BeginChangeEquipCard, &card);
   }
-  static std::string Slot(int number) { return "NewHeroCardView/EquipContent/NewHeroCardItem" + std::to_string(number); }
+  static std::string Slot(int number) {
+    return "NewHeroCardView/EquipContent/NewHeroCardItem" + std::to_string(number);
+  }
   static std::vector<int>& Deck() { return DataManager::newUserData->playerCardData->GetBattleCardIDList(); }
 
   GameRun run;
@@ -161,6 +164,29 @@ TEST_F(CardsPage, AnEmoteOfOnesOwnTakesOneOfTheFourPlaces) {
   run.Tap("UsingGroup/NewExpressionViewUsingItem2");
   EXPECT_EQ(emotes.UseExpression, (std::vector<std::string>{"7001", "7009", "7003", "7004"}));
   EXPECT_TRUE(run.Shows("NewExpressionView/EmojiTitleBg"));
+}
+
+TEST_F(CardsPage, NewCardsAreShownOneAfterTheOtherAndAlwaysLetGo) {
+  // There is nothing to show of the first.
+  UserHeroCardData unknown;
+  unknown.id = "9999";
+  auto& queue = GameModule::GetNewCardPanelManager::Instance();
+  queue.AddQuene(unknown);
+  queue.AddQuene(*HeroCardManager::Instance().GetCardInfo("1007"));
+  const std::string panel = "NewGetNewCardPanel";
+  run.Until([&] { return run.Shows(panel); });
+  run.Seconds(1);
+  run.TapAt(200, 200);
+  EXPECT_TRUE(run.Shows(panel));
+  run.Seconds(0.5);
+  run.TapAt(200, 200);
+  run.Until([&] { return run.Shows(panel) && run.Text(panel + "/ImgBG/TxtName") == "Mage"; });
+  run.Seconds(1.5);
+  EXPECT_EQ(run.Text(panel + "/ImgBG/Face/BtnFetter/TxtFetter"), "Human");
+  // Also on the card itself.
+  run.Tap(panel + "/BG");
+  run.Seconds(0.5);
+  EXPECT_FALSE(run.Shows(panel));
 }
 
 TEST(Synergies, LinesThatAreReachedAreGreen) {

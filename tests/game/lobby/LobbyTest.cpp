@@ -195,12 +195,18 @@ TEST_F(Lobby, OffersAndThePassStandBesideTheArena) {
   GameModule::FundManager::Instance().AddActivity(DataModule::FundType::SeasonPass, 105);
   EXPECT_EQ(run.Text(std::string(kPass) + "/Progress/ProgressIcon"), "3");
   EXPECT_FLOAT_EQ(run.Element("ProgressBG/ProgressBar")->Get<engine::Image>()->Fill(), 0.5f);
-  // Nothing that can be tapped stays silent.
-  for (const auto offer : {kFunds, kStore, kPass}) {
+  for (const auto& [offer, screen] :
+       {std::pair(kFunds, "NewFundPanel"), std::pair(kStore, "NewMysteriousStorePanel")}) {
     run.Tap(offer);
-    EXPECT_TRUE(run.Shows("MiniGameTipPanel/TipPop")) << offer;
-    run.Seconds(1.5);
+    run.Seconds(1);
+    run.Tap(std::string(screen) + (offer == kFunds ? "/Root/Frame/CloseBtn" : "/Root/Frame/Close"));
+    run.Seconds(1);
+    EXPECT_FALSE(run.Shows(screen));
   }
+  // Nothing that can be tapped stays silent.
+  run.Tap(kPass);
+  EXPECT_TRUE(run.Shows("MiniGameTipPanel/TipPop"));
+  run.Seconds(1.5);
   records.playerGuideData->isTrainingComplete = false;
   comeBack();
   EXPECT_FALSE(run.Shows(kStore) || run.Shows(kFunds) || run.Shows(kPass));

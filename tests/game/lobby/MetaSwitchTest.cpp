@@ -138,6 +138,18 @@ TEST_F(MetaSwitchTest, ADragTurnsOnePageAtTheMost) {
   Drag(0.2f);
   EXPECT_EQ(asked, "10002 10003 ");
 
+  // A touch while they slide, with a drag or without one, doesn't leave the screen between two of them.
+  for (const float way : {0.f, 0.01f}) {
+    shell.JumpToPage("10003", false);
+    shell.JumpToPage("10004", true);
+    Seconds(0.1);
+    Drag(way);
+    Seconds(0.8);
+    EXPECT_NEAR(page->Position().x, -1080, 0.1) << way;
+  }
+  said.clear();  // The touch without a drag pressed a button of the lobby.
+  EXPECT_EQ(asked, "10002 10003 ");
+
   // Pages other than the battle's are seen to come even when nobody asks for it.
   shell.JumpToPage("10001", false);
   Seconds(0.1);

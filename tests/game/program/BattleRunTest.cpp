@@ -58,8 +58,7 @@ TEST(BattleRun, LeadsFromTheLobbyToAChestAndBack) {
   const auto chests = player.playerChestData->userBoxData.size() + player.playerChestData->userHasAllBoxdata.size();
   EXPECT_GT(chests, 0u);
   game.TapAt(540, 130);
-  game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
-  game.Seconds(4);
+  game.ReachLobby();
 
   // It goes into a place, and opens after its time, or for gems, whichever kind it is.
   player.playerResourcesData->ChangeResourceCount("20006", 10000);
@@ -132,24 +131,52 @@ TEST(BattleRun, MayEndBeforeTheIntroHasGone) {
   EXPECT_FALSE(BattleGameManager::Instance().isCountDowning) << "the next one has an intro of its own";
 }
 
-TEST(BattleRun, AWinCountsAlsoForWhoeverLeavesAtOnce) {
+// Between a battle's last moment and its result the game is closed, or killed. BF_ROUNDS asks for more of it.
+TEST(BattleRun, WhatABattleBroughtIsThereOnceHoweverThePlayerLeaves) {
   GameRun game;
   game.Play();
-  game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
-  game.Seconds(2);
-  game.Tap("StartBtn");
-  ASSERT_TRUE(game.UntilEvent(Events::CloseMatchPanel, 60));
-  BattleGameManager::Instance().GameEnd(true, false);
-  game.Seconds(1);
-  const auto trophies = [] {
-    const auto& player = *DataModule::DataManager::newUserData;
-    return std::pair(player.playerResourcesData->GetResourceCount("20004").ToInt(),
-                     player.playerArenaData->userArenaDataList[0]->trophyNum);
+  using DataModule::DataManager;
+  const auto owned = [] {
+    const auto& player = *DataManager::newUserData;
+    const auto count = [&](const char* id) { return player.playerResourcesData->GetResourceCount(id).ToInt(); };
+    const auto& chests = player.playerChestData->userHasAllBoxdata;
+    const auto& slots = player.playerChestData->userBoxData;
+    return std::vector<int>{player.playerCoreData->WonGameCount,
+                            player.playerCoreData->userWinStreak,
+                            static_cast<int>(chests.size() + slots.size() - std::ranges::count(slots, nullptr)),
+                            player.playerArenaData->userArenaDataList[0]->trophyNum,
+                            count("20004"),
+                            count("20005"),
+                            count("20007"),
+                            count("20008")};
   };
-  EXPECT_EQ(trophies(), std::pair(0, 0));
-  game.Restart();
-  const int won = DataModule::DataManager::GlobalInfo->arenaInfos[0].trophyReward;
-  EXPECT_EQ(trophies(), std::pair(won, won));
+  const char* wanted = std::getenv("BF_ROUNDS");
+  const int rounds = wanted ? std::atoi(wanted) : 4;
+  for (int round = 0; round < rounds; ++round) {
+    SCOPED_TRACE(round);
+    game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
+    game.Seconds(2);
+    auto& player = *DataManager::newUserData;
+    player.playerArenaData->userArenaDataList[0]->trophyNum = 10;
+    player.playerResourcesData->ChangeResourceCount("20004", 10);
+    player.playerChestData->userHasAllBoxdata.clear();
+    for (auto& slot : player.playerChestData->userBoxData) slot = nullptr;
+    game.Tap("StartBtn");
+    ASSERT_TRUE(game.UntilEvent(Events::CloseMatchPanel, 60));
+    const bool wins = round % 3 != 2;
+    const std::vector<int> before = owned();
+    BattleGameManager::Instance().GameEnd(wins, round % 5 == 4);
+    const std::vector<int> after = owned();
+    EXPECT_EQ(after[0], before[0] + wins);
+    EXPECT_EQ(after[2], 1) << "the chest";
+    EXPECT_EQ(after[3] > before[3], wins);
+    EXPECT_EQ(after[3], after[4]);
+    EXPECT_EQ(after[5] > before[5], wins);
+    EXPECT_GT(after[6], before[6]);
+    game.Frames(round * 37 % 145);
+    round % 2 ? game.Restart() : game.Crash();
+    EXPECT_EQ(owned(), after) << (round % 2 ? "closed" : "killed");
+  }
 }
 
 // Under either talent system, and either way of walking, the opponent knows how to win.

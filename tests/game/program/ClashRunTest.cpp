@@ -31,6 +31,7 @@ TEST(ClashRun, AWinMovesThePlayerUpTheLeaderboard) {
   ASSERT_EQ(seasons.GetWeeklyClashStatus(), DataModule::WeeklyClashStatus::Battle);
   const auto clash = seasons.GetCurrentWeeklyClashData();
   clash->remainingBattleNumber = 1;
+  clash->requirementStatusBattleNumber = SeasonManager::needBattleNumber();
   auto& player = *DataModule::DataManager::newUserData;
   player.playerGuideData->UserUnlockFeatureList
       .Set("Feature_Season", std::make_shared<DataModule::UserFeatureUnlockData>())

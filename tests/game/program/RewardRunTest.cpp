@@ -8,6 +8,7 @@
 #include "engine/platform/ChildProcess.h"
 #include "engine/ui/Label.h"
 #include "game/backend/services/session/NakamaManager.h"
+#include "game/battle/artifacts/PropManager.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleRewards.h"
 #include "game/core/constants/Events.h"
@@ -121,6 +122,23 @@ TEST(RewardRun, TheResultTellsWhatTheRecordsGot) {
     game.TapAt(540, 130);
   }
   game.Until([&] { return arenas[1]->isUnLock; }, 20, "the next arena");
+}
+
+TEST(RewardRun, WhatWasPaidForOutlivesAKill) {
+  GameRun game;
+  game.Play();
+  const auto artifact = [] { return DataManager::newUserData->playerArtifactData->userPropDataList.front(); };
+  auto& balances = GameModule::UserResourcesManager::Instance();
+  artifact()->level = 1;
+  const int price = artifact()->GetUpgradeCrystalCost();
+  balances.SetResourceCount("20009", price - 1);
+  EXPECT_FALSE(GameModule::PropManager::Instance().ArtifactUpgrade(*artifact()));
+  balances.SetResourceCount("20009", price);
+  EXPECT_TRUE(GameModule::PropManager::Instance().ArtifactUpgrade(*artifact()));
+  game.Frames(1);
+  game.Crash();
+  EXPECT_EQ(artifact()->level, 2);
+  EXPECT_EQ(GameModule::UserResourcesManager::Instance().Crystal(), 0);
 }
 
 TEST(RewardRun, AChestGoesOnOpeningWhileTheGameIsClosed) {

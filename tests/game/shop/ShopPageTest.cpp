@@ -125,6 +125,24 @@ TEST_P(ShopPage, ScrollsToWhatIsMissing) {
   EXPECT_TRUE(page->ObjectSvPrimary()->ActiveInTree());
 }
 
+TEST(ShopRun, IsAPageOfTheLobby) {
+  GameRun run;
+  run.Play();
+  run.Seconds(1);
+  run.Tap("BottomBackGround/MetaSwitchBtn10001");
+  run.Seconds(4);
+  EXPECT_TRUE(run.Shows("NewShopPanel/SvSalesB"));
+  run.Tap("BottomBackGround/MetaSwitchBtn10001");
+  run.Seconds(1);
+  EXPECT_TRUE(run.Shows("NewShopPanel/SvPrimary"));
+  // From the battle page, a counter leads to what it counts.
+  run.Tap("BottomBackGround/MetaSwitchBtn10003");
+  run.Seconds(1);
+  run.Tap("UserResourceUIGem");
+  run.Seconds(2);
+  EXPECT_TRUE(run.Shows("NewShopPanel/SvPrimary"));
+}
+
 INSTANTIATE_TEST_SUITE_P(Arts, ShopPage, testing::Bool(),
                          [](const auto& art) { return std::string(art.param ? "New" : "Old"); });
 

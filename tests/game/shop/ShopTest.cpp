@@ -205,6 +205,7 @@ TEST_F(Shop, TheNewcomersPackPaysOutOverThreeDays) {
 TEST_F(Shop, OneOfferFollowsALostBattle) {
   auto& tips = PacksTipManager::Instance();
   tips.Init().Forget();
+  PacksTipManager::opensPacks = true;
   MultistageNewcomerPackageManager::Instance().Init().Forget();
   auto& core = *DataModule::DataManager::newUserData->playerCoreData;
   core.PlayerGameCount = 5;

@@ -6,8 +6,10 @@
 #include "engine/ui/Panels.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
+#include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "tests/kit/GameRun.h"
 
@@ -42,6 +44,33 @@ TEST(Newcomer, IsLedThroughTheFirstBattle) {
   run.Seconds(2);
   if (look) run.SavePicture("/tmp/art/new" + std::to_string(10 + pictures++) + ".png");
   EXPECT_EQ(steps.size(), 10u) << all;
+}
+
+// A quick finger hits the target while a mask still lies over it: nothing has happened, so the step waits.
+TEST(Newcomer, ATapCountsOnceItsTargetTakesIt) {
+  GameRun run;
+  run.Play();
+  run.Until([&] { return run.Shows("StartBtn"); }, 20, "the lobby");
+  run.Seconds(1);
+  TutorialManager& tutorials = TutorialManager::Instance();
+  const std::string first(StrConstants::TutorialIds::TutorialMainTowerB);
+  tutorials.StartTutorial(first);
+  run.Until([&] { return run.Shows("TutorialPanel/Hands/Hand"); }, 5, "the hand");
+  run.Seconds(1.5);
+  const auto tap = [&] {
+    const auto pixel = engine::Panels::WorldToPixel(run.Element("TutorialPanel/Hands/Hand")->Position());
+    run.TapAt(pixel.x, pixel.y);
+    run.Seconds(0.2);
+  };
+  GameModule::MaskManager::Instance().ShowMask("test", false);
+  for (int i = 0; i < 3; ++i) tap();
+  EXPECT_EQ(tutorials.CurrentTutorialId, first);
+  EXPECT_TRUE(tutorials.tutorialing);
+  GameModule::MaskManager::Instance().HideMask("test");
+  run.Seconds(0.2);
+  // Once for a text that is still being written.
+  for (int i = 0; i < 2 && tutorials.CurrentTutorialId == first; ++i) tap();
+  EXPECT_NE(tutorials.CurrentTutorialId, first);
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "game/battle/flow/BattleOrders.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "tests/kit/Flags.h"
@@ -72,6 +73,7 @@ TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
       run.TapAt(540, 130);
     } else if (idle > 5 && run.Shows("StartBtn")) {
       EXPECT_TRUE(BattleGameManager::Instance().isVictory) << "after " << steps;
+      if (!run.ReachLobby()) continue;
       run.Tap("StartBtn");
       idle = 0;
     }
@@ -81,6 +83,9 @@ TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
   std::vector<const char*> lasts{"1008", "17002", "18001", "19007"};
   // The older group hears the last word only if its opponent holds out until it has opened four tiles.
   if (std::string_view(GetParam()) != "{}") lasts.insert(lasts.end(), {"19008", "1019a"});
+  // Between the battles he has raised the second card of his deck, and seen what its people do for each other.
+  lasts.insert(lasts.end(), {"1009", "1020", "1016", "1019"});
+  EXPECT_EQ(DataModule::DataManager::newUserData->playerCardData->userHeroCardDataDic.Get("1002")->level, 2) << steps;
   for (const char* last : lasts) {
     EXPECT_TRUE(tutorials.IsStepComplete(last)) << last << " is not among " << steps;
   }

@@ -85,9 +85,9 @@ void NakamaManager::StartServer(std::shared_ptr<Data::IDataConfigurator> dataCon
   dataConfigurator_ = std::move(dataConfigurator);
   mergeHandler_ = nullptr;
   dataManager_ = std::make_shared<Data::DataManager>(
-      NakamaServer(),
-      Data::DataManager::OtherCopies{[game = dataConfigurator_](const std::string& key) { return game->ReadOwnCopy(key); },
-                                     [game = dataConfigurator_] { game->ForgetOwnCopies(); }});
+      NakamaServer(), Data::DataManager::OtherCopies{
+                          [game = dataConfigurator_](const std::string& key) { return game->ReadOwnCopy(key); },
+                          [game = dataConfigurator_] { game->ForgetOwnCopies(); }});
   mergeHandler_ = std::make_shared<Account::NakamaAccountMergeHandler>(dataManager_);
   dataConfigurator_->InstallData(*this);
   dataInstalled_ = true;
@@ -200,7 +200,7 @@ Task<bool> NakamaManager::Link(std::shared_ptr<Account::NakamaAccountMergeHandle
       linked = co_await server.LinkProvider<EmailPasswordAuthProvider>(mergeHandler);
       break;
   }
-  if (linked) Log::Info("event custom log_in");
+  if (linked && onLogIn) onLogIn();
   co_return linked;
 }
 

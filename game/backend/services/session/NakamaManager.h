@@ -36,6 +36,8 @@ class NakamaManager : public ToolModule::SceneSingleton<NakamaManager> {
   ~NakamaManager() override;
 
   static NakamaManager* Instance() { return Existing(); }
+  // Called when the player has signed in to an account.
+  static inline std::function<void()> onLogIn;
   // The one connection, which outlives every manager.
   static Server::NakamaServer& NakamaServer();
 

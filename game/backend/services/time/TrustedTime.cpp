@@ -2,12 +2,15 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/DateTime.h"
+#include "engine/base/FreshStart.h"
 #include "engine/base/Log.h"
 #include "engine/json/JsonValue.h"
 #include "engine/scene/Scene.h"
 #include "game/backend/services/time/WebRequest.h"
 
 namespace Zandor::Utils {
+
+static const engine::FreshStart first(TrustedTime::Trusted, TrustedTime::DebugUsed);
 namespace {
 
 // Four hours between two questions to the server.

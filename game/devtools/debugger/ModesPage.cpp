@@ -1,0 +1,34 @@
+// The ways to play that are switched off for players, and what no other page has a place for.
+#include "engine/base/Number.h"
+#include "engine/storage/Settings.h"
+#include "game/core/abtest/Modes.h"
+#include "game/devtools/cheats/DeveloperActions.h"
+#include "game/devtools/debugger/DebugPage.h"
+
+namespace GameModule {
+namespace {
+
+constexpr const char* kAmount = "CurrentAmount";
+
+const DebugPages::Entry page("Modes", {4, [](DebugPage& page) {
+                                         for (const std::string& name : SDKModule::Modes::Names()) {
+                                           bool* mode = SDKModule::Modes::Find(name);
+                                           page.Toggle(
+                                               name, [mode] { return *mode; }, [mode](bool on) { *mode = on; });
+                                         }
+                                         page.Section("More");
+                                         page.Button("LogTutorialStepStatus",
+                                                     [] { DeveloperActions::Run("LogTutorialStepStatus"); });
+                                         page.Button("AddTrophy", [] { DeveloperActions::AddTrophy(20); });
+                                         page.Input(
+                                             "Set Amount", "New Amount",
+                                             [](const std::string& typed) {
+                                               if (const auto number = engine::ParsePlainInt(typed)) {
+                                                 engine::Settings::Shared().SetInt(kAmount, *number);
+                                               }
+                                             },
+                                             [] { return std::to_string(engine::Settings::Shared().GetInt(kAmount)); });
+                                       }});
+
+}  // namespace
+}  // namespace GameModule

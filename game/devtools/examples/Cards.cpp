@@ -1,0 +1,38 @@
+// How the cards page looks in play.
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalExpression.h"
+#include "game/devtools/Examples.h"
+#include "game/meta/cards/HeroCardManager.h"
+#include "game/ui/cards/BackpackView.h"
+#include "game/ui/cards/CardItem.h"
+#include "game/ui/cards/ExpressionView.h"
+#include "game/ui/cards/FetterIntroView.h"
+#include "game/ui/cards/FetterShowCardItem.h"
+#include "game/ui/cards/HeroCardView.h"
+
+namespace GameModule {
+
+// Parts of a page that fill themselves.
+template <class View>
+static void Shown(View& view) {
+  view.Show({}).Forget();
+}
+static const Examples::Entry kBackpack("BackpackView", Shown<UIModule::BackpackView>);
+static const Examples::Entry kEmotes("ExpressionView", Shown<UIModule::ExpressionView>);
+static const Examples::Entry kCards("HeroCardView", Shown<UIModule::HeroCardView>);
+
+
+static std::shared_ptr<DataModule::UserHeroCardData> Card(const char* id) {
+  return HeroCardManager::Instance().GetCardInfo(id);
+}
+static const Examples::Entry kCard("CardItem", [](UIModule::CardItem& cell) { cell.UpdateInfo({Card("1002")}); });
+static const Examples::Entry kSmallCard("FetterShowCardItem", [](UIModule::FetterShowCardItem& cell) {
+  cell.Init("1038");
+});
+static const Examples::Entry kSynergy("FetterIntroView", [](UIModule::FetterIntroView& bubble) {
+  bubble.ShowIntro("HeroCardPanel_TerranFettersBuff_B", "3", true, nullptr, 2, "Human");
+});
+static const Examples::Entry kNewCard("GetNewCardPanel", [] { return UIFramework::PanelArgs{*Card("1007")}; });
+
+}  // namespace GameModule

@@ -1,0 +1,34 @@
+#include "game/devtools/tools/DeveloperScenes.h"
+
+#include "engine/base/Text.h"
+#include "engine/ui/Layouts.h"
+#include "game/devtools/SampleScenes.h"
+#include "game/presentation/MainCamera.h"
+#include "game/presentation/MaterialsManager.h"
+#include "game/ui/framework/BadgeManager.h"
+#include "game/ui/framework/UIManager.h"
+
+namespace GameModule {
+
+engine::Result<> DeveloperScenes::Start(const std::string& name) {
+  if (const auto* begin = Find(name)) return (*begin)();
+  std::vector<std::string> names;
+  for (const auto& [each, begin] : All()) names.push_back(each);
+  return engine::Failure{"There is no tool \"" + name + "\", only " + engine::Join(names, ", ") + "."};
+}
+
+engine::Result<> DeveloperScenes::SetStage() {
+  if (auto loaded = SampleScenes::LoadPlayer(); !loaded) return loaded;
+  AssetsModule::MaterialsManager::Instance().Init().Forget();
+  BuildMainCamera(*engine::SceneObject::Create("CameraRoot"));
+  UIFramework::UIManager::Instance().Init().Forget();
+  return {};
+}
+
+engine::SceneObject* DeveloperScenes::ShowLayout(const char* name) {
+  engine::SceneObject* screen = engine::SceneObject::Create("Screen");
+  UIFramework::UIManager::InitToCanvas(*screen, 0);
+  return engine::Layouts::Make(name, screen);
+}
+
+}  // namespace GameModule

@@ -1,0 +1,63 @@
+#include "game/meta/progression/ClaimTogether.h"
+
+#include "engine/task/Waits.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/data/records/UserBoxData.h"
+#include "game/meta/progression/BoxManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/framework/CollectTweenManager.h"
+#include "game/ui/framework/UIManager.h"
+
+namespace GameModule {
+
+using EventModule::EventManager;
+using StrConstants::Events;
+using StrConstants::ResourcesId;
+
+namespace {
+
+// The bar of resources keeps its counts until what was won has flown there.
+class HeldCounters {
+ public:
+  HeldCounters() { Tell(false); }
+  ~HeldCounters() { Tell(true); }
+  HeldCounters(const HeldCounters&) = delete;
+
+ private:
+  static void Tell(bool update) {
+    EventManager::Instance().TriggerEvent(Events::CoinNoUpdateUI, update);
+    EventManager::Instance().TriggerEvent(Events::GemNoUpdateUI, update);
+  }
+};
+
+}  // namespace
+
+engine::Task<> ClaimTogether(int coins, int gems, std::shared_ptr<DataModule::UserBoxData> chest,
+                             CurrencyTransactionSceneType scene, engine::Vec3 coinPlace, engine::Vec3 gemPlace) {
+  constexpr float kFlight = 0.5f;
+  UserResourcesManager& balances = UserResourcesManager::Instance();
+  RewardConfig opened;
+  {
+    const HeldCounters held;
+    if (coins > 0) balances.AddResourceCount(ResourcesId::OutSideCoin, coins, false, scene, false, CurrencyType::gems);
+    if (gems > 0) balances.AddResourceCount(ResourcesId::Diamond, gems, false, scene, false, CurrencyType::gems);
+    if (chest) opened = BoxManager::Instance().GetBoxReward(chest->boxRewardCofig, scene, chest->boxID);
+    SDKModule::CloudSaveManager::Instance().SaveAtOnce();
+  }
+  EventManager::Instance().TriggerEvent(Events::RefreshMainRedDot);
+  auto& flights = ToolModule::CollectTweenManager::Instance();
+  if (coins > 0) flights.ShowCollectTween(ResourcesId::OutSideCoin, coinPlace, coins);
+  if (gems > 0) flights.ShowCollectTween(ResourcesId::Diamond, gemPlace, gems);
+  if (!chest) co_return;
+  co_await engine::Seconds(kFlight);
+  BoxManager::Instance().ShowOpening(opened, chest->boxID);
+  co_await engine::NextFrame();
+  co_await engine::Until(
+      [] { return !UIFramework::UIManager::IsShowing(StrConstants::PanelPaths::OpenBoxAnimationPanel); });
+}
+
+}  // namespace GameModule

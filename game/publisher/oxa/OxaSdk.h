@@ -1,0 +1,142 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/json/JsonValue.h"
+
+// The publisher's own network of adverts. Its library is no part of a desktop program, so in play nobody answers; tests
+// put one of their own in its place.
+namespace Zandor::OXA {
+
+// The library: its methods by their names. This one does nothing.
+class IOxaSdk {
+ public:
+  virtual ~IOxaSdk() = default;
+  // Queries answer "true" or a text; everything else nothing.
+  virtual std::string Call(std::string_view method, const std::vector<std::string>& arguments) { return {}; }
+};
+
+enum class OxaSdkInitializationMode { WithMediation, Standalone };
+
+struct OxaAdInfo {
+  std::string Name, Id, AdFormat;
+  double Revenue = 0;
+  std::string CreativeId;
+  std::string ToString() const;
+};
+struct OxaErrorInfo {
+  int Code = -1;
+  std::string Message;
+  std::string ToString() const;
+};
+
+class OxaLogger {
+ public:
+  enum class LogLevel { None, Error, Warning, Debug };
+  static inline LogLevel CurrentLogLevel = LogLevel::Debug;
+  // In place of the game's log.
+  static inline std::function<void(std::string_view tag, std::string_view message, LogLevel level)> CustomLogger;
+
+  static void LogError(std::string_view message) { Log(message, LogLevel::Error); }
+  static void LogWarning(std::string_view message) { Log(message, LogLevel::Warning); }
+  static void LogDebug(std::string_view message) { Log(message, LogLevel::Debug); }
+
+ private:
+  static void Log(std::string_view message, LogLevel level);
+};
+
+// Takes what comes from the library's threads to the main one. From any thread.
+class OxaEventExecutor {
+ public:
+  static void ExecuteOnMainThread(std::function<void()> action);
+  // Once a frame, on the main thread.
+  static void RunQueued();
+};
+
+// Whoever wants to hear of the library's adverts subscribes before it starts.
+template <class... A>
+class OxaEvent {
+ public:
+  void operator+=(std::function<void(A...)> subscriber) { subscribers_.push_back(std::move(subscriber)); }
+  void Clear() { subscribers_.clear(); }
+  std::size_t Count() const { return subscribers_.size(); }
+  void operator()(A... arguments) const {
+    for (const auto& subscriber : std::vector(subscribers_)) subscriber(arguments...);
+  }
+
+ private:
+  std::vector<std::function<void(A...)>> subscribers_;
+};
+
+struct OxaSdkCallbacks {
+  struct Ads {
+    OxaEvent<OxaAdInfo> OnAdLoaded, OnAdDisplayed, OnAdClicked, OnAdHidden;
+    // On the library's own thread.
+    OxaEvent<OxaAdInfo> OnAdImpression;
+    OxaEvent<OxaErrorInfo> OnAdLoadFailed;
+  };
+  struct RewardedAds : Ads {
+    // With whether the player has earned something.
+    OxaEvent<bool, OxaAdInfo> OnAdHidden;
+  };
+  static inline OxaEvent<bool> OnSdkInitialized;
+  static inline Ads Interstitial;
+  static inline RewardedAds Rewarded;
+
+  // An event as the library sends it, a JSON object; from any thread.
+  static void ForwardEvent(std::string_view propsStr);
+};
+
+// Switches that outlast the program.
+struct OxaPreferences {
+  static bool IsTestAdsEnabled() { return Get("oxa_test_ads_enabled"); }
+  static bool IsDebugModeEnabled() { return Get("oxa_debug_mode_enabled"); }
+  static void SetIsTestAdsEnabled(bool on) { Set("oxa_test_ads_enabled", on); }
+  static void SetIsDebugModeEnabled(bool on) { Set("oxa_debug_mode_enabled", on); }
+
+ private:
+  static bool Get(std::string_view key);
+  static void Set(std::string_view key, bool on);
+};
+
+class OxaSdk {
+ public:
+  static constexpr const char* PluginVersion = "1.1.1";
+
+  // From now on, as if nothing had been started.
+  static void Use(std::shared_ptr<IOxaSdk> platformSdk);
+  static void Initialize(OxaSdkInitializationMode mode, bool consent, bool isCcpaApplicable,
+                         const std::map<std::string, std::string>& extraParameters = {});
+  static bool IsSdkInitialized() { return Ask("isInitialized") == "true"; }
+
+  static void SetSdkParameter(std::string_view key, std::string_view value);
+  static void SetPublisherSignal(std::string_view key, std::string_view value);
+  static void SetPublisherSignals(std::string_view json);
+  // Neither stores the switch.
+  static void SetTestAdsEnabled(bool on);
+  static void SetDebugModeEnabled(bool on);
+
+  static void LoadInterstitial() { Ask("loadInterstitial"); }
+  static bool IsInterstitialReady() { return Ask("isInterstitialReady") == "true"; }
+  static void ShowInterstitial() { Ask("showInterstitial"); }
+  static void LoadRewardedAd() { Ask("loadRewardedAd"); }
+  static bool IsRewardedAdReady() { return Ask("isRewardedAdReady") == "true"; }
+  static void ShowRewardedAd() { Ask("showRewardedAd"); }
+
+  static std::string LogSdkStateSnapshot() { return Ask("logSdkDebugInfo"); }
+  // The last signals that were sent; empty before.
+  static std::string LogSdkDebugInfo();
+
+ private:
+  static std::string Ask(std::string_view method, const std::vector<std::string>& arguments = {});
+  static inline std::shared_ptr<IOxaSdk> platformSdk_ = std::make_shared<IOxaSdk>();
+  static inline bool isInitialized_ = false;
+};
+
+}  // namespace Zandor::OXA

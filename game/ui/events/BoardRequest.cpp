@@ -1,0 +1,42 @@
+#include "game/ui/events/BoardRequest.h"
+
+#include "engine/task/Completion.h"
+#include "game/core/constants/Keys.h"
+#include "game/core/tools/StringTool.h"
+#include "game/meta/loop/MaskManager.h"
+#include "game/ui/framework/TipManager.h"
+
+namespace UIModule {
+
+using GameModule::BFLeaderboardManager;
+
+void BoardRequest::Ask(std::string board, int count, Shown show) {
+  Drop();
+  Wait(std::move(board), count, std::move(show)).Forget();
+}
+
+engine::Task<> BoardRequest::Wait(std::string board, int count, Shown show) {
+  constexpr int kPlaces = 100;
+  const GameModule::MaskManager::Hold mask(StrConstants::MaskPanelKeys::SeasonLeaderboard, true);
+  engine::Completion<std::optional<BFLeaderboardManager::RecordList>> top;
+  engine::Completion<std::optional<Record>> own;
+  BFLeaderboardManager& boards = BFLeaderboardManager::Instance();
+  boards.GetLeaderboardTop(
+      board, count, [top](const auto& list) mutable { top.Set(std::optional(list)); },
+      [top]() mutable { top.Set(std::nullopt); });
+  boards.GetPlayerRank(
+      board, kPlaces, [own](const Record& record) mutable { own.Set(std::optional(record)); },
+      [own]() mutable { own.Set(std::nullopt); });
+  const auto list = co_await top;
+  const auto record = co_await own;
+  if (!list || !record) {
+    TipManager::ShowTip(ToolModule::StringTool::GetLocalization("Season_RetrieveLeaderboardDataFail"));
+    co_return;
+  }
+  Board answer{list->Records, *record};
+  if (!answer.own.PlayerData) answer.own = boards.GetDefaultPlayerLeaderboardData(0);
+  answer.place = answer.own.PlayerData->PositionInRanking;
+  show(answer);
+}
+
+}  // namespace UIModule

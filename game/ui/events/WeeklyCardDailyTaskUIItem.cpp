@@ -1,0 +1,86 @@
+#include "game/ui/events/WeeklyCardDailyTaskUIItem.h"
+
+#include "engine/base/Format.h"
+#include "engine/tween/SceneTweens.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/data/tables/GlobalWeeklyCardDailyTaskInfo.h"
+#include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/progression/RewardConfig.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
+#include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/widgets/RewardItemUI.h"
+
+PANEL_CLASS(UIModule, WeeklyCardDailyTaskUIItem);
+
+namespace UIModule {
+
+using GameModule::WeeklyCardActivityManager;
+
+engine::Task<> WeeklyCardDailyTaskUIItem::Show(PanelArgs args) {
+  co_await WeeklyCardDailyTaskUIItemComponents::Show(args);
+  info = args.Get<const DataModule::GlobalWeeklyCardDailyTaskInfo*>(0);
+  UpdateInfo({});
+}
+
+void WeeklyCardDailyTaskUIItem::UpdateInfo(const PanelArgs& args) {
+  constexpr engine::Colour kGreen = engine::Colour::Rgb(0x00ff00), kWhite = engine::Colour::Rgb(0xffffff);
+  if (!info) return;
+  const WeeklyCardActivityManager& week = WeeklyCardActivityManager::Instance();
+  const bool complete = week.GetDailyTaskIsComplete(info->id), claimed = week.GetDailyTaskIsClaim(info->id);
+  const bool waits = complete && !claimed;
+  ObjectBtnClaim()->SetActive(waits);
+  ObjectRedDot_UI()->SetActive(waits);
+  ObjectBtnGoTo()->SetActive(!complete && !claimed);
+  ObjectImgDuiHao()->SetActive(claimed);
+  LabelTxtTaskDes()->SetText(GetLocalization(info->i2Loc_Des, info->value));
+  LabelTxtActivityProgress()->SetText(engine::Format("{0}/{1}", week.GetDailyTaskProgress(info->id), info->value));
+  for (engine::Label* text : {LabelTxtTaskDes(), LabelTxtActivityProgress()}) {
+    text->SetColour(complete ? kGreen : kWhite);
+  }
+  const GameModule::RewardConfig points(
+      engine::Format("{0}:{1}", StrConstants::ResourcesId::GoldActivityExp, info->activityNumber),
+      GameModule::CurrencyTransactionSceneType::shop_related);
+  const GameModule::RewardConfig reward(info->reward, GameModule::CurrencyTransactionSceneType::shop_related);
+  RewardItemUINewRewardItemUI1()->UpdateInfo(points.RewardAssetList.front());
+  if (!reward.RewardAssetList.empty()) RewardItemUINewRewardItemUI2()->UpdateInfo(reward.RewardAssetList.front());
+  if (!waits) return KillTween();
+  if (pulse_.IsActive()) return;
+  constexpr float kLarge = 1.1f, kSeconds = 1.2f;
+  constexpr int kTimes = 12;
+  ObjectBtnClaim()->SetLocalScale(1);
+  pulse_ = engine::ScaleTo(ObjectBtnClaim(), kLarge, kSeconds);
+  pulse_.SetEase(engine::Ease::InOutSine).SetLoops(kTimes, engine::TweenLoop::Yoyo);
+}
+
+void WeeklyCardDailyTaskUIItem::KillTween() {
+  pulse_.Kill();
+  ObjectBtnClaim()->SetLocalScale(1);
+}
+
+void WeeklyCardDailyTaskUIItem::OnButtonExtendBtnClaimClicked() {
+  WeeklyCardDailyTaskUIItemComponents::OnButtonExtendBtnClaimClicked();
+  if (!info) return;
+  // The claim fills the rows anew, and this one may stand for another task then.
+  const std::string id = info->id;
+  Once([&] { WeeklyCardActivityManager::Instance().ClaimDailyTaskReward(id); });
+}
+
+void WeeklyCardDailyTaskUIItem::OnButtonExtendBtnGoToClicked() {
+  WeeklyCardDailyTaskUIItemComponents::OnButtonExtendBtnGoToClicked();
+  if (!info) return;
+  using Task = DataModule::WeekLyTaskType;
+  const Task task = WeeklyCardActivityManager::GetTaskEnum(info->id);
+  // Battles begin in the lobby below.
+  UIManager::HideIfShowing(WeeklyCardActivityManager::GetWeeklyCardActivityPanelPath());
+  if (task == Task::CostDiamonds) {
+    // Coins are bought with gems.
+    EventManager::Instance().TriggerEvent(Events::JumpToPrimaryResBuy,
+                                          std::string(StrConstants::ResourcesId::OutSideCoin));
+  } else if (task == Task::CostCoin) {
+    GameModule::MetaGameManager::Instance().ShowMetaPanel("10002", false);
+  } else if (task == Task::CostWood) {
+    GameModule::MetaGameManager::Instance().ShowMetaPanel("10004", true);
+  }
+}
+
+}  // namespace UIModule

@@ -1,0 +1,79 @@
+#include "game/ui/events/WeeklyClashPanel_BattleStatus.h"
+
+#include "engine/base/Format.h"
+#include "game/battle/flow/WeeklyClashBattle.h"
+#include "game/data/records/SeasonData.h"
+#include "game/meta/progression/SeasonManager.h"
+#include "game/ui/events/BattleStatusLeaderboardItem.h"
+#include "game/ui/events/BtnShowCardDeck.h"
+#include "game/ui/events/BtnShowProp.h"
+#include "game/ui/events/WeeklyClashSwitchPanelRect.h"
+#include "game/ui/framework/PanelCode.h"
+
+PANEL_CLASS(UIModule, WeeklyClashPanel_BattleStatus);
+
+namespace UIModule {
+
+using GameModule::SeasonManager;
+
+engine::Task<> WeeklyClashPanel_BattleStatus::Show(PanelArgs args) {
+  co_await WeeklyClashPanel_BattleStatusComponents::Show(args);
+  UpdateRemainingBattleText();
+  BtnShowCardDeckNewBtnShowCardDeck()->Show({}).Forget();
+  BtnShowPropNewBtnShowProp()->Show({}).Forget();
+  WeeklyClashSwitchPanelRectNewWeeklyClashSwitchPanelRect()->Show({[this](int index) { Load(index); }}).Forget();
+}
+
+void WeeklyClashPanel_BattleStatus::Hide() {
+  request_.Drop();
+  WeeklyClashPanel_BattleStatusComponents::Hide();
+}
+
+// --- The boards
+
+void WeeklyClashPanel_BattleStatus::Load(int index) {
+  constexpr int kRows = 100;
+  const SeasonManager& seasons = SeasonManager::Instance();
+  request_.Ask(
+      index == 0 ? seasons.GetCurrentWeeklyClashLeaderboardId() : seasons.GetSeasonLeaderboardIdByWeeklyClash(), kRows,
+      [this](const BoardRequest::Board& board) { ShowBoard(board); });
+}
+
+void WeeklyClashPanel_BattleStatus::ShowBoard(const BoardRequest::Board& board) {
+  board_ = board;
+  const int count = static_cast<int>(board_.top.size());
+  engine::LoopList* list = LoopListLeaderboardScrollView();
+  if (list->IsInit()) {
+    list->SetCount(count, list->Count() == count);
+  } else {
+    list->Init(count, [this](int index) {
+      const auto& record = board_.top[static_cast<std::size_t>(index)];
+      engine::SceneObject* row =
+          LoopListLeaderboardScrollView()->New(Here("BattleStatusLeaderboardItem", "NewBattleStatusLeaderboardItem"));
+      const bool own = record.PlayerData && record.PlayerData->PositionInRanking == board_.place;
+      row->Get<engine::Image>()->SetColour(engine::Colour::Rgb(own ? 0xffc53d : 0xe9d3ad));
+      row->Get<BattleStatusLeaderboardItem>()->Show({record, own}).Forget();
+      return row;
+    });
+  }
+  ObjectNobody()->SetActive(count == 0);
+  BattleStatusLeaderboardItemNewPlayerLeaderboardItem()->Show({board_.own, true}).Forget();
+}
+
+// --- The battles
+
+void WeeklyClashPanel_BattleStatus::UpdateRemainingBattleText() {
+  const auto clash = SeasonManager::Instance().GetCurrentWeeklyClashData();
+  const int left = clash ? clash->remainingBattleNumber : 0;
+  LabelRemainingBattleText()->SetText(engine::Format("{0}/{1}", left, SeasonManager::WeeklyClashMaxBattleNumber()));
+  ButtonExtendPVPBtn()->SetInteractable(left > 0);
+  ButtonExtendPVPBtn()->SetGrayState(left < 1);
+}
+
+void WeeklyClashPanel_BattleStatus::OnButtonExtendPVPBtnClicked() {
+  WeeklyClashPanel_BattleStatusComponents::OnButtonExtendPVPBtnClicked();
+  GameModule::WeeklyClashBattle::StartWeeklyClashBattle();
+  UpdateRemainingBattleText();
+}
+
+}  // namespace UIModule

@@ -1,0 +1,154 @@
+#include "game/ui/progress/ArenaProgressItem_Line.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/tween/SceneTweens.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/LocTermKeys.h"
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerArenaData.h"
+#include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalDanInfo.h"
+#include "game/meta/progression/ArenaProgressManager.h"
+#include "game/ui/bindings/UIEvents.h"
+#include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/widgets/RewardItemUI.h"
+#include "game/ui/progress/RoadRewards.h"
+
+PANEL_CLASS(UIModule, ArenaProgressItem_Line);
+
+namespace UIModule {
+
+using DataModule::DataManager;
+using GameModule::ArenaProgressManager;
+using StrConstants::ResourcesId;
+
+namespace {
+
+constexpr int kArenas = 1000;
+// Where the arena stands at its bar, which leads on from it.
+constexpr float kMarker = 0.1f;
+
+std::string Entry(std::string_view id, int count) {
+  return count > 0 ? engine::Format("{0}:{1}", id, count) : std::string();
+}
+
+}  // namespace
+
+void ArenaProgressItem_Line::OnCreated() {
+  EventManager& events = EventManager::Instance();
+  events.StartListening(Events::ChooseArenaProgressReward, this, [this](const std::string& arenaId) {
+    if (data_ && data_->arenaID == arenaId) UpdateInfo({});
+  });
+  events.StartListening(StrConstants::UIEvents::OnArenaUIBGItemBtnButtonArenaClicked, this,
+                        &ArenaProgressItem_Line::ClickAnimation);
+}
+
+void ArenaProgressItem_Line::Show(Arena arena) {
+  data_ = std::move(arena);
+  arenaInfo = DataManager::GlobalInfo->arenaInfoDic.Find(data_->arenaID);
+  if (arenaInfo) UpdateInfo({});
+}
+
+void ArenaProgressItem_Line::UpdateInfo(const PanelArgs& args) {
+  const int number = ToInt(data_->arenaID) - kArenas;
+  const auto& ranks = DataManager::GlobalInfo->danInfos;
+  const auto& rank = ranks[static_cast<std::size_t>(std::clamp(number - 1, 0, static_cast<int>(ranks.size()) - 1))];
+  ObjectArena()->SetActive(true);
+  LabelArenaTitle()->SetText(GetLocalization(StrConstants::LocTermKeys::MainReadyPanel_Arena) + std::to_string(number));
+  LabelTxtDanName()->SetTerm(rank.danName);
+  LabelTrophyRequire()->SetText(std::to_string(arenaInfo->winCountUnLock));
+  ShowPicture(ImageImgArenaIcon(), arenaInfo->arenaPath()).Forget();
+  ShowPicture(ImageImgDanIcon(), rank.iconPath()).Forget();
+  ObjectLock()->SetActive(!data_->isUnLock);
+  ObjectExpression()->SetActive(false);
+
+  const auto reward = ArenaProgressManager::GetArriveReward(data_->arenaID);
+  const RoadRewards::Slot rewards[] = {
+      {ObjectImgCoinRewardBg(), RewardItemUINewRewardItemUICoin(), ObjectImgCoinDuiHao(), ObjectRedDot_UICoin()},
+      {ObjectImgGemRewardBg(), RewardItemUINewRewardItemUIGem(), ObjectImgGemDuiHao(), ObjectRedDot_UIGem()},
+      {ObjectImgBoxRewardBg(), RewardItemUINewRewardItemUIBox(), ObjectImgBoxDuiHao(), ObjectRedDot_UIBox()}};
+  const std::string texts[] = {Entry(ResourcesId::OutSideCoin, reward.coins), Entry(ResourcesId::Diamond, reward.gems),
+                               Entry(reward.chestId, !reward.chestId.empty())};
+  const bool ready = data_->isUnLock && !data_->isGetCompleteReward;
+  const bool any = RoadRewards::ShowAll(rewards, texts, ready, data_->isUnLock && data_->isGetCompleteReward);
+  ObjectCompleteRewardRoot()->SetActive(any);
+  ObjectRewardTitle()->SetActive(any);
+  LabelRewardTitle()->SetText(GetLocalization("ArenaProgressPanel_ArenaArrive") + ":");
+  ButtonExtendBtnClaimCompleteReward()->SetInteractable(ready && any);
+
+  // A text with "S" in front is a feature that opens.
+  const std::string& gifts = arenaInfo->arenaProgressReward;
+  const bool opens = gifts.starts_with('S'), chooses = !gifts.empty() && !opens;
+  ObjectUnlockFunction()->SetActive(opens);
+  LabelUnlockFunctionText()->SetTerm("ArenaProGressPanel_ArtifactFeature");
+  ObjectCard()->SetActive(chooses);
+  if (chooses) {
+    const RoadRewards::Slot choice[] = {{ObjectBtnRewardOne(), RewardItemUINewRewardItemUIOne()},
+                                        {ObjectBtnRewardTwo(), RewardItemUINewRewardItemUITow()},
+                                        {ObjectBtnRewardThere(), RewardItemUINewRewardItemUIThere()}};
+    const bool taken = data_->chaimProgressReward;
+    RoadRewards::ShowChoice(choice, gifts, taken ? data_->chaimProgressRewardId : "", data_->isUnLock && !taken);
+    ImageRewardRoot()->SetEnabled(data_->isUnLock && !taken);
+    LabelTxtChooseOne()->SetText(taken ? GetLocalization("MonthlyCardPanel_Claimed")
+                                       : GetLocalization("ArenaProgressPanel_ChooseReward") + ":");
+  }
+  if (follows_) return;
+  const int all = std::max(arenaInfo->completeTrophyRequire, 1);
+  ShowBar(data_->isUnLock ? static_cast<float>(data_->trophyNum) / static_cast<float>(all) : 0, data_->trophyNum);
+}
+
+void ArenaProgressItem_Line::ShowBar(float share, int trophies) {
+  RoadRewards::StandAt(ObjectTrophy(), kMarker);
+  ImageProgressOwn()->SetFill(share);
+  ObjectProgressBubble()->SetActive(data_->isUnLock && (follows_ || share < 1));
+  RoadRewards::StandAt(ObjectProgressBubble(), share);
+  LabelProgressBubbleText()->SetText(std::to_string(arenaInfo->winCountUnLock + trophies));
+}
+
+engine::Task<> ArenaProgressItem_Line::UpdateUIFollowAnimation() {
+  constexpr float kPause = 0.5f, kSeconds = 0.8f;
+  const int all = std::max(arenaInfo->completeTrophyRequire, 1);
+  const float start = static_cast<float>(all - arenaInfo->trophyReward) / static_cast<float>(all);
+  const auto show = [this, all](float share) {
+    ShowBar(share, static_cast<int>(std::lround(share * static_cast<float>(all))));
+  };
+  follows_ = true;
+  show(start);
+  co_await engine::Seconds(kPause);
+  co_await engine::Tween::Value(start, 1, kSeconds, show, this);
+  follows_ = false;
+}
+
+// The arena's picture in the lobby was tapped, which leads to this one.
+void ArenaProgressItem_Line::ClickAnimation(int arenaNumber) {
+  if (!data_ || ToInt(data_->arenaID) - kArenas != arenaNumber) return;
+  constexpr float kSeconds = 0.5f, kMost = 10;
+  ObjectImgArenaIcon()->SetLocalScale(0);
+  engine::ScaleTo(ObjectImgArenaIcon(), 1, kSeconds)
+      .SetEase(engine::Ease::OutBack)
+      .SetDelay(std::clamp(ArenaProgressManager::Instance().ProgressScrollNowTime, 0.f, kMost));
+}
+
+void ArenaProgressItem_Line::OnButtonExtendBtnClaimCompleteRewardClicked() {
+  if (ArenaProgressManager::Instance().arenaProgressAnimationIng || !data_) return;
+  ArenaProgressItem_LineComponents::OnButtonExtendBtnClaimCompleteRewardClicked();
+  // It goes on whatever becomes of this cell.
+  ArenaProgressManager::ClaimArriveReward(data_->arenaID, ObjectImgCoinRewardBg()->Position(),
+                                          ObjectImgGemRewardBg()->Position())
+      .Forget();
+  UpdateInfo({});
+}
+
+void ArenaProgressItem_Line::OnButtonExtendRewardRootClicked() {
+  if (ArenaProgressManager::Instance().arenaProgressAnimationIng || !data_ || data_->chaimProgressReward) return;
+  if (!data_->isUnLock) return TipManager::ShowTip(GetLocalization("ArenaProgressPanel_ArenaLock"));
+  ArenaProgressItem_LineComponents::OnButtonExtendRewardRootClicked();
+  UIManager::Instance()
+      .ShowPanel(PathInArt(PanelPaths::ChooseArenaProgressRewardPanel, PanelPaths::NewChooseArenaProgressRewardPanel),
+                 {data_->arenaID, arenaInfo->arenaProgressReward, 0})
+      .Forget();
+}
+
+}  // namespace UIModule

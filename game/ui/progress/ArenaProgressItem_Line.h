@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+
+#include "game/ui/bindings/ArenaProgressItem_LineComponents.h"
+
+namespace DataModule {
+struct GlobalArenaInfo;
+struct UserArenaData;
+}  // namespace DataModule
+
+namespace UIModule {
+
+// An arena on the older road. The list uses it again for others.
+class ArenaProgressItem_Line : public ArenaProgressItem_LineComponents {
+ public:
+  using Arena = std::shared_ptr<DataModule::UserArenaData>;
+  using ArenaProgressItem_LineComponents::Show;
+
+  void OnCreated() override;
+  void Show(Arena arena);
+  // The arena that was just completed: its bar fills up to the next one, which then greets the player.
+  engine::Task<> UpdateUIFollowAnimation();
+
+  void OnButtonExtendBtnClaimCompleteRewardClicked() override;
+  void OnButtonExtendRewardRootClicked() override;
+
+ private:
+  void UpdateInfo(const PanelArgs& args) override;
+  void ClickAnimation(int arenaNumber);
+  void ShowBar(float share, int trophies);
+
+  Arena data_;
+  const DataModule::GlobalArenaInfo* arenaInfo = nullptr;
+  bool follows_ = false;
+};
+
+}  // namespace UIModule

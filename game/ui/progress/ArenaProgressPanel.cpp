@@ -1,0 +1,95 @@
+#include "game/ui/progress/ArenaProgressPanel.h"
+
+#include <algorithm>
+
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerArenaData.h"
+#include "game/data/tables/GlobalArenaInfo.h"
+#include "game/meta/loop/MaskManager.h"
+#include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/ArenaProgressManager.h"
+#include "game/ui/framework/PanelCode.h"
+#include "game/ui/progress/ArenaProgressItem_Line.h"
+
+PANEL_CLASS(UIModule, ArenaProgressPanel);
+
+namespace UIModule {
+
+using GameModule::ArenaManager;
+using GameModule::ArenaProgressManager;
+
+void ArenaProgressPanel::OnCreated() {
+  ArenaProgressManager::Instance().panel = this;
+  EventManager::Instance().StartListening(Events::ArenaUnLockAnimationEnd, this, [this] { UpdateInfo({}); });
+}
+
+engine::Task<> ArenaProgressPanel::Show(PanelArgs args) {
+  co_await ArenaProgressPanelComponents::Show(args);
+  arenaDataList = args.Get<std::vector<std::shared_ptr<DataModule::UserArenaData>>>(0);
+  engine::LoopList* list = LoopListLoopScrollView();
+  list->Init(static_cast<int>(arenaDataList.size()), [this, list](int index) {
+    engine::SceneObject* item = list->New("ArenaProgressItem_Line");
+    item->Get<ArenaProgressItem_Line>()->Show(arenaDataList[static_cast<std::size_t>(index)]);
+    return item;
+  });
+  ScrollRefreshState();
+  ScrollToItem(GetScrollIndex(), ArenaProgressManager::Instance().arenaProgressAnimationIng).Forget();
+}
+
+// What waits longest is claimed first; a new arena is reached from the one before.
+int ArenaProgressPanel::GetScrollIndex() {
+  const int current = std::max(ArenaManager::Instance().GetUnLockArenaCount() - 1, 0);
+  const ArenaProgressManager& arenas = ArenaProgressManager::Instance();
+  if (arenas.arenaProgressAnimationIng) return std::max(current - 1, 0);
+  const int waits = arenas.GetArenaStayChainReward();
+  return waits < 1 ? current : waits - 1;
+}
+
+engine::Task<> ArenaProgressPanel::ScrollToItem(int index, bool follows) {
+  constexpr float kPause = 0.1f, kSeconds = 0.2f;
+  {
+    const GameModule::MaskManager::Hold mask("ArenaProgress");
+    ArenaProgressManager::Instance().ProgressScrollNowTime = kSeconds;
+    co_await engine::Seconds(kPause);
+    co_await LoopListLoopScrollView()->MoveTo(index, 0, kSeconds);
+  }
+  if (follows) co_await PlayFollowAnimation(index);
+}
+
+engine::Task<> ArenaProgressPanel::PlayFollowAnimation(int index) {
+  co_await engine::NextFrame();
+  if (engine::SceneObject* item = LoopListLoopScrollView()->Shown(index)) {
+    co_await item->Get<ArenaProgressItem_Line>()->UpdateUIFollowAnimation();
+  }
+  ArenaProgressManager& arenas = ArenaProgressManager::Instance();
+  if (!arenas.arenaProgressAnimationIng) co_return;
+  const std::string greeting = PathInArt(PanelPaths::UnLockArenaTipPanel, PanelPaths::NewUnLockArenaTipPanel);
+  if (UIManager::CanShow(greeting)) co_return co_await arenas.ShowUnLockArenaTipPanel();
+  arenas.EndCelebration(ArenaManager::Instance().GetNowPlayArenaInfo().id);
+}
+
+void ArenaProgressPanel::UpdateInfo(const PanelArgs& args) {
+  ScrollRefreshState();
+  LoopListLoopScrollView()->Refresh();
+}
+
+void ArenaProgressPanel::ScrollRefreshState() {
+  const bool free = !ArenaProgressManager::Instance().arenaProgressAnimationIng;
+  ScrollRectLoopScrollView()->SetEnabled(free);
+  ButtonExtendBtnBack()->SetInteractable(free);
+}
+
+void ArenaProgressPanel::OnButtonExtendBtnBackClicked() {
+  if (!ArenaProgressManager::Instance().arenaProgressAnimationIng) {
+    ArenaProgressPanelComponents::OnButtonExtendBtnBackClicked();
+  }
+}
+
+void ArenaProgressPanel::Hide() {
+  ArenaProgressPanelComponents::Hide();
+  ArenaProgressManager& arenas = ArenaProgressManager::Instance();
+  if (!arenas.arenaProgressAnimationIng) return;
+  arenas.EndCelebration(ArenaManager::Instance().GetNowPlayArenaInfo().id);
+}
+
+}  // namespace UIModule

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "game/ui/bindings/ArenaProgressPanelComponents.h"
+
+namespace DataModule {
+struct UserArenaData;
+}
+
+namespace UIModule {
+
+// The road of the rules by which arenas pay for themselves; opened with the player's arenas.
+class ArenaProgressPanel : public ArenaProgressPanelComponents {
+ public:
+  void OnCreated() override;
+  engine::Task<> Show(PanelArgs args) override;
+  void Hide() override;
+  void UpdateInfo(const PanelArgs& args) override;
+  void OnButtonExtendBtnBackClicked() override;
+
+ private:
+  static int GetScrollIndex();
+  engine::Task<> ScrollToItem(int index, bool follows);
+  engine::Task<> PlayFollowAnimation(int index);
+  // While a new arena is celebrated the road can neither be moved nor left.
+  void ScrollRefreshState();
+
+  std::vector<std::shared_ptr<DataModule::UserArenaData>> arenaDataList;
+};
+
+}  // namespace UIModule

@@ -1,0 +1,61 @@
+#include "game/ui/progress/PlayerLevelUpPanel.h"
+
+#include "game/data/DataManager.h"
+#include "game/data/tables/GlobaUpgradeReward.h"
+#include "game/data/tables/GlobalBoxInfo.h"
+#include "game/data/tables/GlobalRandomHeroCardInfo.h"
+#include "game/meta/progression/RewardConfig.h"
+#include "game/meta/progression/UpgradeRewardManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/widgets/RewardItemUI.h"
+
+PANEL_CLASS(UIModule, PlayerLevelUpPanel);
+
+namespace UIModule {
+
+using DataModule::DataManager;
+
+void PlayerLevelUpPanel::OnCreated() {
+  // In the new art the dark behind it stays.
+  SetTweenRoot(RewardItemUINewRewardItemUI() ? ObjectPage() : ObjectBalckBG());
+}
+
+engine::Task<> PlayerLevelUpPanel::Show(PanelArgs args) {
+  if (IsPlayTween()) co_return;
+  co_await PlayerLevelUpPanelComponents::Show(args);
+  level_ = GameModule::UserResourcesManager::Instance().ExpLevel();
+  const auto name = [this](int level) {
+    const std::string number = std::to_string(level);
+    return RewardItemUINewRewardItemUI() ? GetLocalization("ArtifactsModule_Lv", number) : number;
+  };
+  LabelLevelText()->SetText(std::to_string(level_));
+  LabelLastLevel()->SetText(name(level_ - 1));
+  LabelCurrentLevel()->SetText(name(level_));
+  ShowReward();
+}
+
+void PlayerLevelUpPanel::ShowReward() {
+  const auto& tables = *DataManager::GlobalInfo;
+  const auto* row = tables.globaUpgradeRewards.Find(std::to_string(level_));
+  ObjectRewards()->SetActive(row);
+  if (!row) return;
+  const auto* card = tables.randomHeroCardInfos.Find(row->rewardId);
+  const auto* chest = tables.boxInfos.Find(row->rewardId);
+  LabelrewardName()->SetTerm(row->type == "1" || !chest ? "GetNewCardPanel_NewCard" : chest->boxName);
+  if (RewardItemUI* cell = RewardItemUINewRewardItemUI()) {
+    cell->SetIsShowCount(false);
+    cell->UpdateInfo(std::make_shared<GameModule::RewardConfigSingle>(row->rewardId, std::vector<std::string>{"1"}));
+  } else {
+    ShowPicture(ImageRewardIcon(), card ? card->IconSpritePath(-1) : chest ? chest->iconPath : std::string()).Forget();
+  }
+}
+
+void PlayerLevelUpPanel::OnButtonExtendClaimBtnClicked() {
+  if (IsPlayTween()) return;
+  PlayerLevelUpPanelComponents::OnButtonExtendClaimBtnClicked();
+  GameModule::UpgradeRewardManager::Instance().PlayerLevelUpPanelGetReward(level_);
+  Hide();
+}
+
+}  // namespace UIModule

@@ -1,0 +1,35 @@
+// What the steps of both roads offer: coins, gems and a chest for a tap, and one of three gifts.
+#pragma once
+
+#include <memory>
+#include <span>
+#include <string>
+
+namespace engine {
+class SceneObject;
+}
+
+namespace UIModule {
+
+class RewardItemUI;
+
+namespace RoadRewards {
+
+struct Slot {
+  engine::SceneObject* place;
+  RewardItemUI* cell;
+  // Only where several are claimed together.
+  engine::SceneObject *tick = nullptr, *dot = nullptr;
+};
+
+// What can be taken rocks for a while.
+void Rock(engine::SceneObject* element, bool rocks);
+// Puts it so far up the bar that it lies in, from 0 to 1.
+void StandAt(engine::SceneObject* element, float share);
+// Each slot shows one reward text; blank ones are hidden. Whether there is any.
+bool ShowAll(std::span<const Slot> slots, std::span<const std::string> rewards, bool ready, bool claimed);
+// Gifts to choose from, as one reward text; once one is chosen, that alone.
+void ShowChoice(std::span<const Slot> slots, const std::string& gifts, const std::string& chosenId, bool ready);
+
+}  // namespace RoadRewards
+}  // namespace UIModule

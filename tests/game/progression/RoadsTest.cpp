@@ -1,0 +1,214 @@
+// Levels and trophies as the player sees them: the list of levels, the road, and the feast for a new arena.
+#include <gtest/gtest.h>
+
+#include "game/battle/flow/BattleGameManager.h"
+#include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalTrophyProgressInfo.h"
+#include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/ArenaProgressManager.h"
+#include "game/meta/progression/TrophyProgressManager.h"
+#include "game/meta/progression/UpgradeRewardManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/framework/UIManager.h"
+#include "tests/kit/Flags.h"
+#include "tests/kit/GameRun.h"
+
+namespace {
+
+using DataModule::DataManager;
+using GameModule::ArenaProgressManager;
+using GameModule::CurrencyTransactionSceneType;
+using GameModule::TrophyProgressManager;
+using GameModule::UpgradeRewardManager;
+using GameModule::UserResourcesManager;
+using StrConstants::Events;
+using StrConstants::ResourcesId;
+
+class Roads : public testing::Test {
+ protected:
+  void Play() {
+    run.Play();
+    run.Until([this] { return run.Shows("StartBtn"); }, 20, "the lobby");
+    run.Seconds(1);
+  }
+  static DataModule::PlayerArenaData& Arenas() { return *DataManager::newUserData->playerArenaData; }
+  static int Balance(std::string_view id) {
+    return DataManager::newUserData->playerResourcesData->GetResourceCount(id).ToInt();
+  }
+  static void Give(std::string_view id, int count) {
+    UserResourcesManager::Instance().AddResourceCount(id, count, false, CurrencyTransactionSceneType::none);
+  }
+  // In the first arena, just before the end.
+  void WinIntoTheSecondArena() {
+    Arenas().userArenaDataList[0]->trophyNum = 80;
+    ArenaProgressManager::Instance().ArenaProgressPlayerTrophyRefreshSync();
+    DataManager::newUserData->playerCoreData->TheHighestTrophy = 80;
+    run.Tap("StartBtn");
+    ASSERT_TRUE(run.UntilEvent(Events::CloseMatchPanel, 60));
+    GameModule::BattleGameManager::Instance().GameEnd(true, false);
+    run.Until([this] { return run.Shows("TxtSure"); }, 30, "the result");
+    run.Seconds(1);
+    run.TapAt(540, 130);
+  }
+  // Taps the chest until it is closed.
+  void OpenChest() {
+    run.Until([this] { return run.Shows("OpenBoxAnimationPanel"); }, 10, "the chest");
+    for (int tap = 0; tap < 30 && run.Shows("OpenBoxAnimationPanel"); ++tap) {
+      run.TapAt(540, 260);
+      run.Seconds(0.5);
+    }
+  }
+  int Count(const std::function<void()>& during, std::string_view event) {
+    int count = 0;
+    const auto token = EventModule::EventManager::Instance().StartListening(event, [&count] { ++count; });
+    during();
+    EventModule::EventManager::Instance().StopListening(event, token);
+    return count;
+  }
+  GameRun run;
+};
+
+TEST_F(Roads, ANewLevelFallsOpenAndHandsOverItsGift) {
+  Play();
+  Give(ResourcesId::Exp, 20);
+  const int level = UserResourcesManager::Instance().ExpLevel();
+  ASSERT_EQ(level, 2);
+  UpgradeRewardManager::Instance().ShowUpgradeRewardsPreviewPanel(true);
+  run.Seconds(0.6);
+  EXPECT_TRUE(run.Shows("MaskPanel"));
+  EXPECT_TRUE(run.Shows("LockIcon")) << "it is still to fall";
+  run.Until([this] { return run.Shows("Page/ClaimBtn"); }, 4, "the congratulation");
+  run.Seconds(0.5);
+  EXPECT_EQ(run.Text("LastLevel") + run.Text("CurrentLevel"), "Lv. 1Lv. 2");
+  // What is reached meanwhile has its own gift.
+  Give(ResourcesId::Exp, 40);
+  run.Tap("Page/ClaimBtn");
+  run.Seconds(1);
+  UpgradeRewardManager& levels = UpgradeRewardManager::Instance();
+  EXPECT_TRUE(levels.IsGetLevelReward("2"));
+  EXPECT_FALSE(levels.IsGetLevelReward("3"));
+  // The card that was drawn is seen, and then everything can be tapped again.
+  EXPECT_TRUE(run.Shows("NewRewardPanel") || run.Shows("NewGetNewCardPanel"));
+  run.Seconds(2);
+  EXPECT_FALSE(run.Shows("MaskPanel"));
+}
+
+TEST_F(Roads, AVictoryIntoANewArenaEndsInAFeast) {
+  Play();
+  WinIntoTheSecondArena();
+  run.Until([this] { return run.Shows("NewTrophyProgressPanel"); }, 20, "the road");
+  run.Seconds(0.3);
+  run.Tap("NewTrophyProgressPanel/Bottom/BtnBack");
+  EXPECT_TRUE(run.Shows("NewTrophyProgressPanel")) << "nobody leaves the feast";
+  run.Until([this] { return run.Shows("BtnClaim"); }, 10, "the new arena");
+  run.Seconds(1.2);
+  const int coins = Balance(ResourcesId::OutSideCoin), gems = Balance(ResourcesId::Diamond);
+  const auto step = TrophyProgressManager::Instance().GetRewardDataByArenaId("1002");
+  EXPECT_EQ(Count(
+                [&] {
+                  run.Tap("BtnClaim");
+                  run.Tap("BtnClaim");
+                  OpenChest();
+                  run.Until([this] { return run.Shows("BTnConfirm"); }, 10, "the choice");
+                  run.Seconds(0.5);
+                },
+                Events::ArenaUnLockAnimationEnd),
+            0);
+  EXPECT_GE(Balance(ResourcesId::OutSideCoin), coins + 500);
+  EXPECT_LT(Balance(ResourcesId::OutSideCoin), coins + 1000);
+  EXPECT_GE(Balance(ResourcesId::Diamond), gems + 25);
+  EXPECT_TRUE(run.Shows("NewUnLockArenaTipPanel"));
+  EXPECT_EQ(Count(
+                [&] {
+                  run.Tap("BTnConfirm");
+                  run.Seconds(1);
+                },
+                Events::ArenaUnLockAnimationEnd),
+            1);
+  EXPECT_TRUE(step->IsNormalRewardClaimed && step->IsCardRewardClaimed());
+  EXPECT_FALSE(run.Shows("NewUnLockArenaTipPanel"));
+  EXPECT_FALSE(ArenaProgressManager::Instance().arenaProgressAnimationIng);
+}
+
+TEST_F(Roads, WhoIsKilledWhileHeClaimsHasAllOfIt) {
+  Play();
+  Arenas().userArenaDataList[0]->trophyNum = 100;
+  Arenas().userArenaDataList[1]->isUnLock = true;
+  ArenaProgressManager::Instance().ArenaProgressPlayerTrophyRefreshSync();
+  ArenaProgressManager::Instance().ShowUnLockArenaTipPanel().Forget();
+  run.Seconds(1.5);
+  const int coins = Balance(ResourcesId::OutSideCoin), wood = Balance(ResourcesId::Wood);
+  run.Tap("BtnClaim");
+  run.Seconds(0.2);
+  run.Crash();
+  const auto step = TrophyProgressManager::Instance().GetRewardDataByArenaId("1002");
+  EXPECT_TRUE(step->IsNormalRewardClaimed);
+  EXPECT_FALSE(step->IsCardRewardClaimed());
+  EXPECT_GE(Balance(ResourcesId::OutSideCoin), coins + 500);
+  EXPECT_GT(Balance(ResourcesId::Wood), wood) << "what was in the chest";
+}
+
+// Trophies that were lost again: the new road remembers them.
+TEST_F(Roads, WhatIsReachedDependsOnTheArt) {
+  for (const bool isNew : {true, false}) {
+    SCOPED_TRACE(isNew);
+    const kit::Flags flags(isNew ? R"({"ArtVisualV1": 1})" : R"({"ArtVisualV1": 0})");
+    GameRun game;
+    game.Play();
+    game.Seconds(2);
+    auto& steps = Arenas().trophyProgressRewardDataList;
+    for (const auto& step : steps) {
+      if (const auto* row = step->GetConfig(); row && row->TrophyRequire != 290) {
+        step->IsNormalRewardClaimed = step->IsExpressionRewardClaimed = true;
+        step->ClaimedCardId = "1002";
+      }
+    }
+    UserResourcesManager::Instance().SetResourceCount(ResourcesId::Trophy, 280);
+    DataManager::newUserData->playerCoreData->TheHighestTrophy = 290;
+    const TrophyProgressManager& road = TrophyProgressManager::Instance();
+    EXPECT_EQ(road.HasClaimableReward(), isNew);
+  }
+}
+
+TEST_F(Roads, TheClimbLandsWhereThePlayerIs) {
+  Play();
+  UIFramework::UIManager::Instance()
+      .ShowPanel(std::string(StrConstants::PanelPaths::ClimbRankPanel), {40, 20, false})
+      .Forget();
+  run.Seconds(0.5);
+  run.Seconds(1.5);
+  EXPECT_EQ(run.Text("ClimbRankPanel/Player/TxtRankNum"), "#21");
+  run.Tap("ClimbRankPanel/BtnClose");
+  run.Seconds(0.2);
+  EXPECT_FALSE(run.Shows("ClimbRankPanel"));
+}
+
+TEST_F(Roads, OnTheOlderRoadArenasPayForThemselves) {
+  ArenaProgressManager::arenaRoad = true;
+  Play();
+  WinIntoTheSecondArena();
+  run.Until([this] { return run.Shows("ArenaProgressPanel"); }, 20, "the road");
+  run.Seconds(1);
+  run.Until([this] { return run.Shows("BtnClaim"); }, 10, "the new arena");
+  run.Seconds(1.2);
+  const int coins = Balance(ResourcesId::OutSideCoin);
+  run.Tap("BtnClaim");
+  OpenChest();
+  run.Until([this] { return run.Shows("BTnConfirm"); }, 10, "the choice");
+  run.Seconds(0.5);
+  run.Tap("BTnConfirm");
+  run.Seconds(1);
+  EXPECT_GE(Balance(ResourcesId::OutSideCoin), coins + 500);
+  EXPECT_TRUE(Arenas().userArenaDataList[1]->chaimProgressReward);
+  // The trophy road shows it as claimed.
+  const auto step = TrophyProgressManager::Instance().GetRewardDataByArenaId("1002");
+  EXPECT_TRUE(step->IsNormalRewardClaimed && step->IsCardRewardClaimed());
+  ArenaProgressManager::arenaRoad = false;
+}
+
+}  // namespace

@@ -1,0 +1,62 @@
+// Offers in the real program: they greet a player one at a time, and what was bought outlives the end of the game.
+#include <gtest/gtest.h>
+
+#include "game/core/constants/Keys.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
+#include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/BFIAPManager.h"
+#include "tests/kit/GameRun.h"
+
+namespace {
+
+using SDKModule::BFIAPManager;
+using StrConstants::IApId;
+
+int Gems() {
+  return GameModule::UserResourcesManager::Instance().GetResourceCount("20006");
+}
+
+TEST(ShopRun, ThePackOfNewcomersGreetsThemAndIsBoughtAtATap) {
+  constexpr std::string_view kPack = "NewMultistageNewcomerPackageV1Panel";
+  GameRun run;
+  run.opensPacks = true;
+  run.Play();
+  ASSERT_TRUE(run.Until([&] { return run.Shows(kPack); }, 10, "the pack"));
+  run.Seconds(1);
+  const int before = Gems();
+  run.Tap("NewMultistageNewcomerPackageV1Panel/Content/Frame/BFIAPButton");
+  run.Seconds(1);
+  run.Tap("NewConfirmPanel/PopUp/DoneBtn");
+  run.Seconds(0.5);
+  EXPECT_EQ(Gems() - before, 60);
+  EXPECT_TRUE(run.Shows("NewRewardPanel"));
+  run.Seconds(2);
+  run.Tap("NewRewardPanel/ConfirmBtn");
+  run.Seconds(1);
+  // The next stage is shown.
+  EXPECT_EQ(run.Text("NewMultistageNewcomerPackageV1Panel/Content/Frame/BFIAPButton/PriceText"), "$4.99");
+  run.Tap("NewMultistageNewcomerPackageV1Panel/Content/Frame/Close");
+  run.Seconds(2);
+  run.Tap("NewMainReadyPanel/PvP/StartBtn");
+}
+
+TEST(ShopRun, WhatWasBoughtIsThereAfterAKill) {
+  GameRun run;
+  run.Play();
+  run.Seconds(1);
+  const auto buy = [&] {
+    BFIAPManager::Instance().ask = [](const DataModule::GlobalIAPInfo&, BFIAPManager::Answer answer) { answer(true); };
+    BFIAPManager::Instance().PurchaseProduct(IApId::Gem2, "shop");
+    run.Seconds(0.5);
+  };
+  const int before = Gems();
+  buy();
+  run.Crash();
+  EXPECT_EQ(Gems() - before, 1000);
+  run.Seconds(1);
+  buy();
+  EXPECT_EQ(Gems() - before, 1500);
+}
+
+}  // namespace
