@@ -71,6 +71,8 @@ TEST(Play, TheLobbyShowsWhatABattleBrought) {
     run.TapAt(540, 130);
     ASSERT_TRUE(run.Until([&] { return run.Shows("NewMainReadyPanel/PvP/StartBtn"); }));
     run.Seconds(4);
+    // The first one brings a level.
+    ASSERT_TRUE(run.ReachLobby());
     EXPECT_EQ(run.Text("ArenaInfoProgress/TrophyBG/TxtProgress"), trophies);
   }
   EXPECT_GT(coins(), before);
