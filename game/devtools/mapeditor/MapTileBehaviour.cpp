@@ -79,8 +79,7 @@ engine::Task<> MapTileBehaviour::ShowGround() {
   SceneObject* base = Object().FindDeep(Other::Hex_Blue);
   if (!base) co_return;
   const auto material = co_await AssetsManager::Instance().LoadAssetOrNone<engine::Material>(
-      data.IsEnemy() ? "04MetaGameBundle/Materials/MainCity/UpgradeMainTowerHex_zhucheng.mat"
-                     : "04MetaGameBundle/Materials/MainCity/UpgradeMainTowerHex_01.mat");
+      data.IsEnemy() ? "UpgradeMainTowerHex_zhucheng" : "04MetaGameBundle/Materials/UpgradeMainTowerHex_01.mat");
   auto* picture = base->Get<GameModule::WorldPicture>();
   if (material && picture) picture->material = material;
   base->SetActive(data.tileTypeID != "10004");

@@ -318,7 +318,9 @@ TEST_F(City, ACampIsFoughtUntilItIsBeaten) {
   const engine::Vec2 place = PixelOf("0_0_2");
   run.Tap("NewUpgradeMainTowerPanel/UIRoot/City/CityPass");
   run.Seconds(1);
-  run.Tap("NewFundPanel/CloseBtn");
+  engine::Input::KeyDown(engine::Key::Escape, false);
+  run.Frames(1);
+  engine::Input::KeyUp(engine::Key::Escape);
   run.Seconds(1);
   EXPECT_EQ(PixelOf("0_0_2").y, place.y);
   const int wood = Wood();
