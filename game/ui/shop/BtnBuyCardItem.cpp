@@ -8,6 +8,7 @@
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalShopInfo.h"
+#include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/progression/ApplyRewardBase.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -156,11 +157,20 @@ void BtnBuyCardItem::DailyAdCallBack(const Offer& offer) {
 
 void BtnBuyCardItem::EpicCardCallBack(const Offer& offer) {
   if (offer->isBuy) return;
-  RewardConfig reward(CurrencyTransactionSceneType::shop_related);
-  reward.RewardAssetList.push_back(std::make_shared<GameModule::RewardConfigSingle>(
-      offer->cardId, std::vector<std::string>{std::to_string(offer->count),
-                                              GameModule::ApplyRewardBase::BuildPlacementArg("shop_rv")}));
-  GameModule::RewardManager::Instance().RewardUserAndShowPanel(reward);
+  const std::string count = std::to_string(offer->count);
+  if (SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest()) {
+    RewardConfig reward(CurrencyTransactionSceneType::shop_related);
+    reward.RewardAssetList.push_back(std::make_shared<GameModule::RewardConfigSingle>(
+        offer->cardId, std::vector<std::string>{count, GameModule::ApplyRewardBase::BuildPlacementArg("shop_rv")}));
+    GameModule::RewardManager::Instance().RewardUserAndShowPanel(reward);
+  } else {
+    GameModule::HeroCardManager::Instance().GetCard(offer->cardId, offer->count,
+                                                    CurrencyTransactionSceneType::shop_related,
+                                                    GameModule::CurrencyType::none, "shop_rv");
+    UIManager::Instance()
+        .ShowPanel(PanelPaths::CongratulationsGetGiftPackPanel, {"Card:" + offer->cardId + "," + count})
+        .Forget();
+  }
   Bought(offer);
   offer->isBuy = true;
   VideoEnded();

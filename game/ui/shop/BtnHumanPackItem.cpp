@@ -11,6 +11,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalShopInfo.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
+#include "game/ui/artifacts/ImgIAPArtifactCardItem.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 #include "game/ui/shop/BenefitValueItem.h"
@@ -41,7 +42,8 @@ constexpr std::string_view kBought[] = {
 }  // namespace
 
 void BtnHumanPackItem::Init(const DataModule::GlobalShopInfo& info) {
-  if (!offer_.Set(&info)) return;
+  // What cannot be sold has no place.
+  if (!offer_.Set(&info)) return Object().SetActive(false);
   if (!std::exchange(listens_, true)) {
     for (const std::string_view event : kBought) {
       EventManager::Instance().StartListening(event, this, &BtnHumanPackItem::Refresh);
@@ -83,9 +85,10 @@ void BtnHumanPackItem::Refresh() {
 // The first thing is the best one: it is the large picture.
 void BtnHumanPackItem::ShowContents() {
   auto goods = offer_.Contents().RewardAssetList;
-  if (!goods.empty()) ShowHero(*goods[0]);
+  ShowHero(goods.empty() ? nullptr : goods[0].get());
   // It is told there, with its name and number.
   if (offer_.IsArtifacts() && !goods.empty()) goods.erase(goods.begin());
+  if (ObjectArtifactRoot()) TakeArtifacts(&goods);
   if (!ObjectRewardRoot()) return;
   const std::size_t places = ObjectRewardRoot()->Children().size();
   if (goods.size() > places) goods.resize(places);
@@ -95,11 +98,26 @@ void BtnHumanPackItem::ShowContents() {
   });
 }
 
-void BtnHumanPackItem::ShowHero(const GameModule::RewardConfigSingle& hero) {
-  ShowPicture(ImageImgBoxIcon(), hero.Info->IconSpritePath(-2)).Forget();
+void BtnHumanPackItem::ShowHero(const GameModule::RewardConfigSingle* hero) {
+  for (engine::SceneObject* part : {ObjectImgBoxIcon(), ObjectTxtArtifactName(), ObjectTxtArtifactNumber()}) {
+    if (part) part->SetActive(hero);
+  }
+  if (!hero) return;
+  ShowPicture(ImageImgBoxIcon(), hero->Info->IconSpritePath(-2)).Forget();
   if (!LabelTxtArtifactName()) return;
-  LabelTxtArtifactName()->SetTerm(hero.Info->Name());
-  LabelTxtArtifactNumber()->SetText("x" + hero.Num);
+  LabelTxtArtifactName()->SetTerm(hero->Info->Name());
+  LabelTxtArtifactNumber()->SetText("x" + hero->Num);
+}
+
+// The older art tells how many of each the player has.
+void BtnHumanPackItem::TakeArtifacts(std::vector<GameModule::RewardConfig::Entry>* goods) {
+  const auto others = std::ranges::stable_partition(
+      *goods, [](const auto& one) { return one->Info->Type() == DataModule::GlobalAssetsType::Artifact; });
+  const std::vector artifacts(goods->begin(), others.begin());
+  goods->erase(goods->begin(), others.begin());
+  UIFramework::FillCells<ImgIAPArtifactCardItem>(
+      ObjectArtifactRoot(), artifacts,
+      [](ImgIAPArtifactCardItem& cell, const auto& one) { cell.Init("Prop:" + one->Info->Id() + "," + one->Num); });
 }
 
 // --- How many are left, and until when

@@ -23,7 +23,8 @@ class BtnHumanPackItem : public BtnHumanPackItemComponents, public IShopCell {
  private:
   void Refresh();
   void ShowContents();
-  void ShowHero(const GameModule::RewardConfigSingle& hero);
+  void ShowHero(const GameModule::RewardConfigSingle* hero);
+  void TakeArtifacts(std::vector<GameModule::RewardConfig::Entry>* goods);
   void ShowLimit();
 
   PackOffer offer_;

@@ -83,18 +83,10 @@ void ImgIAPCardItem::UpdateUI(bool ofArtifact) {
   LabelTxtProgress()->SetText(copies->held + "/" + std::to_string(copies->needed));
   const float share = copies->needed > 0 ? ToFloat(copies->held) / static_cast<float>(copies->needed) : 0;
   ImageImgProgress()->SetFill(share);
-  loads_.Begin();
-  ShowPictures(*row, ofArtifact).Forget();
-}
-
-engine::Task<> ImgIAPCardItem::ShowPictures(const IGlobalAssetsInfo& row, bool ofArtifact) {
-  auto iconLoad = loads_.Picture(row.IconSpritePath(ofArtifact ? -1 : -2)),
-       frameLoad = loads_.Picture(row.BgIconPath()), typeLoad = loads_.Picture(ofArtifact ? "" : row.TypeIconPath());
-  engine::Sprite icon = co_await iconLoad, frame = co_await frameLoad, type = co_await typeLoad;
-  ImageImgCardIcon()->SetSprite(std::move(icon));
-  ImageImgBg()->SetSprite(std::move(frame));
   ObjectImgType()->SetActive(!ofArtifact);
-  ImageImgTypeIcon()->SetSprite(std::move(type));
+  ShowPicture(ImageImgCardIcon(), row->IconSpritePath(ofArtifact ? -1 : -2)).Forget();
+  ShowPicture(ImageImgBg(), row->BgIconPath()).Forget();
+  if (!ofArtifact) ShowPicture(ImageImgTypeIcon(), row->TypeIconPath()).Forget();
 }
 
 void ImgIAPCardItem::CustomSetCardAddNumTxt(int num) {

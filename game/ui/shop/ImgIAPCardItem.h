@@ -4,7 +4,6 @@
 #include <string_view>
 
 #include "game/ui/bindings/ImgIAPCardItemComponents.h"
-#include "game/ui/framework/AssetLoads.h"
 
 namespace DataModule {
 class IGlobalAssetsInfo;
@@ -35,10 +34,8 @@ class ImgIAPCardItem : public ImgIAPCardItemComponents {
 
  private:
   const DataModule::IGlobalAssetsInfo* Row(bool isArtifact) const;
-  engine::Task<> ShowPictures(const DataModule::IGlobalAssetsInfo& row, bool isArtifact);
   void CopiesChanged() { UpdateUI(false); }
 
-  UIFramework::AssetLoads loads_;
   std::string cardId;
   int cardNum = 0;
   bool isArtifact = false, isDecreaseOne = false, customSetCardAddNumTxt = false, isShowCustomSelectCardPanel = false,

@@ -66,7 +66,10 @@ RewardConfig PackOffer::Contents() const {
   for (const auto& [id, count] : *drawn) {
     if (!engine::IsBlank(id)) goods.push_back(id + ":" + std::to_string(count));
   }
-  return {engine::Join(goods, ";"), CurrencyTransactionSceneType::shop_related};
+  RewardConfig contents(engine::Join(goods, ";"), CurrencyTransactionSceneType::shop_related);
+  // It may have been drawn when there were other things.
+  std::erase_if(contents.RewardAssetList, [](const auto& one) { return !one->Info; });
+  return contents;
 }
 
 int PackOffer::Left() const {

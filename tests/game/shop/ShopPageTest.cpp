@@ -1,6 +1,7 @@
 // The shop's page, as a player uses it, in both arts.
 #include "engine/ui/Label.h"
 #include "engine/ui/PanelProbe.h"
+#include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
@@ -12,7 +13,11 @@
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/BFIAPManager.h"
+#include "game/meta/shop/ShopManager.h"
+#include "game/presentation/AssetsManager.h"
 #include "game/ui/framework/AdButtonExtend.h"
+#include "game/ui/framework/UIManager.h"
+#include "game/ui/shop/BtnBuyCardItem.h"
 #include "game/ui/shop/BtnBuyCoinItem.h"
 #include "game/ui/shop/BtnHumanPackItem.h"
 #include "game/ui/shop/ShopPanel.h"
@@ -113,6 +118,80 @@ TEST_P(ShopPage, APackIsSoldOutUntilMonday) {
   DataManager::newUserData->playerShopData->cardPackBuyCountNowWeek.clear();
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::TimeToMonDayZero);
   EXPECT_EQ(Of(*orcs, left), "3/3");
+}
+
+// What was shown on one day is sold and given on the next, whose own offers stay.
+TEST_P(ShopPage, ANewDayLeavesItsOffersToThePlayer) {
+  const bool newest = GetParam();
+  const auto nextDay = [] {
+    GameModule::ShopManager::Instance().RefreshUserDailyData();
+    EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::RefreshDailyItem);
+  };
+  const auto& offers = DataManager::newUserData->playerShopData->daliyShopCardDataList;
+  const auto copies = [](const std::string& id) {
+    return DataManager::newUserData->playerCardData->userHeroCardDataDic.Get(id)->Count();
+  };
+  page->ShowPrimary();
+  UserResourcesManager::Instance().SetResourceCount(ResourcesId::OutSideCoin, 100000);
+  const auto shown = offers[1];
+  const int before = copies(shown->cardId);
+  page->ObjectImgBuyCardRoot()->Child(1)->Get<UIModule::BtnBuyCardItem>()->OnButtonExtendBtnBuyCardItemClicked();
+  ExampleGame::Pass(0.5);
+  nextDay();
+  // The same card once more.
+  offers[1]->cardId = shown->cardId;
+  EXPECT_TRUE(PanelProbe::Tap(newest ? "ConfirmPurchasePanel/ImgBg/BtnBuy" : "BuyResCardTwoSurePanel/Root/BtnBuy"));
+  ExampleGame::Pass(2);
+  EXPECT_EQ(copies(shown->cardId), before + shown->count);
+  EXPECT_FALSE(offers[1]->isBuy);
+  GameModule::RewardManager::HideAllRewardPanels();
+  UIFramework::UIManager::Instance()
+      .HidePanel(std::string(StrConstants::PanelPaths::CongratulationsGetGiftPackPanel))
+      .Forget();
+  ExampleGame::Pass(1);
+
+  const int gems = Has(ResourcesId::Diamond);
+  EXPECT_TRUE(PanelProbe::Tap(page->ObjectImgBuyCardRoot()->Child(0)->Path() + "/BtnAd"));
+  ExampleGame::Pass(1);
+  EXPECT_TRUE(PanelProbe::Find("RewardedVideoPanel"));
+  nextDay();
+  ExampleGame::Pass(7);
+  EXPECT_EQ(Has(ResourcesId::Diamond), gems + 10);
+  EXPECT_FALSE(offers[0]->isBuy);
+}
+
+TEST_P(ShopPage, PopupsSellWithoutTheirPictures) {
+  auto& assets = AssetsModule::AssetsManager::Instance();
+  for (const auto& asset : assets.GetMemoryUsageDetails()) assets.ForceUnloadAsset(asset.AssetName);
+  assets.SetSource([](std::string key) -> engine::Task<AssetsModule::LoadedAsset> {
+    throw engine::ArgumentError("no " + key);
+    co_return AssetsModule::LoadedAsset();
+  });
+  std::string sold;
+  SDKModule::BFIAPManager::Instance().ask = [&](const DataModule::GlobalIAPInfo& product,
+                                                std::function<void(bool)> answer) {
+    sold = product.id;
+    answer(true);
+  };
+  const std::string artifacts = GetParam() ? "NewBuyArtifactGiftTwoSurePanel" : "BuyArtifactGiftTwoSurePanel";
+  const struct {
+    std::string popup, buy, price;
+    std::string_view product;
+  } kPopups[] = {
+      {artifacts, "/ImgBg/BtnBuy", "/TxtBuy", StrConstants::IApId::ArtifactPack},
+      {"BuyGiftPackTwoSurePanel", "/Root/ConntRoot/BtnBuy", "/TxtPriceNum", StrConstants::IApId::AllFetterGiftPack}};
+  for (const auto& [popup, buy, price, product] : kPopups) {
+    const engine::SceneObject* shown = ExampleGame::Open(popup);
+    ExampleGame::Pass(0.5);
+    EXPECT_EQ(Of(*shown, (buy + price).substr(1)), "$4.99");
+    EXPECT_TRUE(PanelProbe::Tap(popup + buy));
+    ExampleGame::Pass(2);
+    EXPECT_EQ(sold, product);
+    EXPECT_FALSE(PanelProbe::Find(popup)) << "stays";
+    GameModule::RewardManager::HideAllRewardPanels();
+    ExampleGame::Pass(1);
+  }
+  assets.SetSource({});
 }
 
 TEST_P(ShopPage, ScrollsToWhatIsMissing) {
