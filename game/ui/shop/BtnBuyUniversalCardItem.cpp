@@ -16,6 +16,12 @@ namespace UIModule {
 
 using SDKModule::BFIAPManager;
 
+void BtnBuyUniversalCardItem::OnCreated() {
+  // The day's event: all can be bought again.
+  EventManager::Instance().StartListening(Events::TimeToZeroRefreshFreeResUI, this,
+                                          &BtnBuyUniversalCardItem::UpdatePurchaseLimitation);
+}
+
 void BtnBuyUniversalCardItem::Init(const DataModule::GlobalShopInfo& row) {
   globalShopInfo = &row;
   productIapInfo = BFIAPManager::GetProduct(row.priceValue);

@@ -18,6 +18,7 @@ class BtnBuyUniversalCardItem : public BtnBuyUniversalCardItemComponents {
   bool IsPurchaseLimitation() const;
   bool IsCanBePurchased() const { return Left() > 0; }
 
+  void OnCreated() override;
   void OnButtonExtendBtnBuyUniversalCardItemClicked() override;
 
  private:

@@ -202,6 +202,14 @@ TEST_P(ShopPage, ScrollsToWhatIsMissing) {
   EXPECT_GT(distance, 0);
   EXPECT_LT(distance, 120);
   EXPECT_TRUE(page->ObjectSvPrimary()->ActiveInTree());
+  // Further taps on the shop's tab lead to the free coins, and to the free wood.
+  for (const auto& [step, cells] : {std::pair(2, page->ObjectImgBuyGoldRoot()), {3, page->ObjectImgBuyWoodRoot()}}) {
+    page->OnSecondClick(step);
+    ExampleGame::Pass(1);
+    const auto list = page->ObjectSvPrimary()->WorldCorners(), free = cells->Child(0)->WorldCorners();
+    EXPECT_GT(free[0].y, list[0].y) << step;
+    EXPECT_LT(free[1].y, list[1].y) << step;
+  }
 }
 
 TEST(ShopPageRun, IsAPageOfTheLobby) {
