@@ -12,6 +12,7 @@
 #include "game/meta/progression/RewardConfig.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/cards/CardItem.h"
+#include "game/ui/cardupgrade/RestingButton.h"
 #include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
@@ -69,7 +70,7 @@ void GeneralCardExchangePanel2::RefreshUniversalCardButtonState() {
   LabelAffirmText_UniversalCard()->SetText(std::to_string(isEmpty ? needCardCount : consumeNumber));
   LabelAffirmText_UniversalCard()->SetColour(isEmpty ? kRed : kWhite);
   ButtonExtendAffirmBtn_UniversalCard()->SetInteractable(!isSoldOut);
-  ButtonExtendAffirmBtn_UniversalCard()->SetGrayState(isSoldOut);
+  SetRest(*ButtonExtendAffirmBtn_UniversalCard(), *LabelAffirmText_UniversalCard(), isSoldOut);
 }
 
 // The shop sells only so many of each kind.

@@ -8,6 +8,7 @@
 #include "game/meta/cards/CardTalentV3ProgressService.h"
 #include "game/meta/cards/TalentSystemRouter.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/cardupgrade/RestingButton.h"
 #include "game/ui/cardupgrade/TalentV3View.h"
 #include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/PanelCode.h"
@@ -45,6 +46,8 @@ engine::Task<> UnLockV3TalentPanel::Show(PanelArgs args) {
 void UnLockV3TalentPanel::RefreshUI() {
   RefreshContextFlags();
   RefreshUnlockButtonState();
+  // Its title would offer what the card has learnt already. The old art has none.
+  if (Object().Name() == "UnLockV3TalentPanel") ObjectTxtTitle()->SetActive(!_isUnlocked);
   const TalentV3View view(*_unlockEntryConfig);
   LabelTxtTalentName()->SetText(view.Name());
   LabelTxtTalentDes()->SetText(view.Description());
@@ -71,7 +74,7 @@ void UnLockV3TalentPanel::RefreshUnlockButtonState() {
       !_usesAbilityStone || !(GameModule::UserResourcesManager::Instance().AbilityStone() < entry.costValue);
   ObjectImgAbilitiStone()->SetActive(_usesAbilityStone);
   ButtonExtendBtnUnLock()->SetInteractable(_isLevelReached);
-  ButtonExtendBtnUnLock()->SetGrayState(!_isLevelReached);
+  SetRest(*ButtonExtendBtnUnLock(), *LabelTxtUnLockNum(), !_isLevelReached);
   LabelTxtUnLockNum()->SetText(std::to_string(entry.costValue));
   LabelTxtUnLockNum()->SetColour(_isLevelReached && _hasEnoughAbilityStone ? kWhite : kRed);
 }

@@ -31,6 +31,7 @@
 #include "game/ui/cards/Synergies.h"
 #include "game/ui/cardupgrade/PropertyItem.h"
 #include "game/ui/cardupgrade/PropertyTalentPages.h"
+#include "game/ui/cardupgrade/RestingButton.h"
 #include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/CollectTweenManager.h"
 #include "game/ui/framework/PanelCode.h"
@@ -199,7 +200,7 @@ void UpgradeCardPanel::ShowButtons() {
   const bool hasTwoPayments = !HeroCardManager::SinglePayment;
   ObjectBtnUpgrade()->SetActive(CanOperateCard());
   ButtonExtendBtnUpgrade()->SetInteractable(canRise);
-  ButtonExtendBtnUpgrade()->SetGrayState(!canRise);
+  SetRest(*ButtonExtendBtnUpgrade(), *LabelTxtCoinNum(), !canRise);
   ObjectImgUpgradeCardGreenArrow()->SetActive(canRise);
   ObjectBtnEquip()->SetActive(CanOperateCard());
   ButtonExtendBtnEquip()->SetInteractable(!_data->isEquip);

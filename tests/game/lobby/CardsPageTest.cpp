@@ -1,6 +1,7 @@
 // The cards page in the real program: the first deck, how a new card comes into it, the deck's popup, backpack, emotes.
 #include <gtest/gtest.h>
 
+#include "engine/base/Format.h"
 #include "engine/ui/LoopList.h"
 #include "engine/ui/Panels.h"
 #include "game/core/constants/AssetPaths.h"
@@ -11,6 +12,7 @@
 #include "game/data/PlayerRecords.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/progression/GetNewCardPanelManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/cards/CardItem.h"
 #include "game/ui/cards/Synergies.h"
 #include "game/ui/framework/UIManager.h"
@@ -103,6 +105,29 @@ TEST_F(CardsPage, ANewCardTakesAPlaceThatTheDeckCanSpare) {
   EXPECT_TRUE(run.Shows("NewHeroCardView/AllCardScrollView"));
   run.Restart();
   EXPECT_EQ(Deck().back(), 1006);
+}
+
+// Coins, copies, the level and the stones lie in two records.
+TEST_F(CardsPage, ANewLevelOutlivesAKillAsAWhole) {
+  const auto state = [] {
+    const UserHeroCardData& card = *HeroCardManager::Instance().GetCardInfo("1002");
+    const auto& balances = GameModule::UserResourcesManager::Instance();
+    return engine::Format("level {0}, {1} copies, {2} coins, {3} stones", card.level, card.count,
+                          balances.OutSideCoin().ToInt(), balances.AbilityStone().ToInt());
+  };
+  HeroCardManager::Instance().GetCardInfo("1002")->count = "18";
+  GameModule::UserResourcesManager::Instance().SetResourceCount("20005", 370);
+  run.Tap(Slot(2) + "/QualityBg");
+  run.Seconds(0.6);
+  // The counter waits for the stone that flies there.
+  const std::string counter = "UserResourceUIRuneStone/ValueText";
+  run.Tap("Mid/ImgBG/BtnUpgrade");
+  EXPECT_EQ(run.Text(counter), "0");
+  run.Seconds(2);
+  EXPECT_EQ(run.Text(counter), "1");
+  run.Tap("Mid/ImgBG/BtnUpgrade");
+  run.Crash();
+  EXPECT_EQ(state(), "level 3, 0 copies, 30 coins, 2 stones");
 }
 
 TEST_F(CardsPage, WhoLeavesNoLongerChoosesWhichCardMakesRoom) {
