@@ -1,5 +1,8 @@
 #include "game/ui/cards/CardDeckChangePanel.h"
 
+#include "game/data/DataManager.h"
+#include "game/data/records/PlayerCardData.h"
+#include "game/meta/cards/HeroCardManager.h"
 #include "game/ui/cards/HeroCardView.h"
 #include "game/ui/framework/PanelCode.h"
 
@@ -22,9 +25,14 @@ HeroCardView* CardDeckChangePanel::View() const {
 
 engine::Task<> CardDeckChangePanel::Show(PanelArgs args) {
   if (IsPlayTween()) co_return;
-  View()->ShowDeckPreview(If<HeroCardView::Cards>(args, 0).value_or(HeroCardView::Cards()),
-                          If<bool>(args, 1).value_or(false), If<HeroCardView::Talents>(args, 2),
-                          If<HeroCardView::TalentProfiles>(args, 3));
+  const bool isEnemy = If<bool>(args, 1).value_or(false);
+  // The old art selects the deck anew, so that all who show it follow.
+  if (!isEnemy && Twin() == 0) {
+    GameModule::HeroCardManager::Instance().ChangeEquipHeroCard(
+        DataModule::DataManager::newUserData->playerCardData->cardDeckIndex);
+  }
+  View()->ShowDeckPreview(If<HeroCardView::Cards>(args, 0).value_or(HeroCardView::Cards()), isEnemy,
+                          If<HeroCardView::Talents>(args, 2), If<HeroCardView::TalentProfiles>(args, 3));
   co_await CardDeckChangePanelComponents::Show(std::move(args));
 }
 

@@ -95,7 +95,7 @@ void CardItem::UpdateUI() {
                             : IsNew() ? "Lv." + level
                                      : GetLocalization("HeroCardPanel_Level") + " " + level);
   ShowCopies();
-  ObjectBuffSpineEffect()->SetActive(IsPlayers() && _data->id == HeroCardManager::GetFeaturedCardId());
+  ObjectBuffSpineEffect()->SetActive(_data->id == HeroCardManager::GetFeaturedCardId());
 }
 
 std::string CardItem::GetPortraitIcon(const UserHeroCardData& card) {
@@ -140,7 +140,8 @@ void CardItem::ShowLock(bool isLocked) {
 void CardItem::ShowCopies() {
   const int need = _data->GetInfo() ? HeroCardManager::GetCardUpgradeConsumption(*_data) : 0;
   const bool isFull = need > 0 && _data->Count() >= need;
-  const bool canRise = isFull && IsPlayers() && _data->IsUnlock();
+  // In the old art also a card that is still locked.
+  const bool canRise = isFull && IsPlayers() && (_data->IsUnlock() || !IsNew());
   ObjectImgProcessBG()->SetActive(_refreshState != CardItemRefreshState::EnemyPreview &&
                                   (_data->IsUnlock() || !IsPlayers()));
   LabelTxtCardCount()->SetText(engine::Format("{0}/{1}", _data->count, need));

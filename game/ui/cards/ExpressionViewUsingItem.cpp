@@ -14,8 +14,9 @@ engine::Task<> ExpressionViewUsingItem::InitExpression(int index, const DataModu
                                                        ExpressionView* view) {
   _index = index;
   _expressionView = view;
-  if (!expressionInfo || engine::IsBlank(expressionInfo->SpinePath) || expressionInfo == _expressionInfo) co_return;
+  if (!expressionInfo || engine::IsBlank(expressionInfo->SpinePath)) co_return;
   loads_.Begin();
+  if (expressionInfo == _expressionInfo) co_return;
   const auto data = co_await loads_.Moving(expressionInfo->SpinePath);
   _expressionInfo = expressionInfo;
   Skeletalspine()->SetData(data);

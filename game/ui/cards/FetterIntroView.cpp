@@ -4,6 +4,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/ui/Panels.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
@@ -84,7 +85,10 @@ void FetterIntroView::Place() {
 void FetterIntroView::OnTick() {
   const bool opened = std::exchange(opened_, false);
   if (opened || !engine::Input::PointerPressed()) return;
-  if (!engine::Panels::Contains(Object(), engine::Input::PointerPosition())) HideIntro();
+  // In the old art only the list of cards can be touched without closing it.
+  const bool isNewArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
+  const engine::SceneObject& kept = isNewArt ? Object() : LoopListScrollView()->Object();
+  if (!engine::Panels::Contains(kept, engine::Input::PointerPosition())) HideIntro();
 }
 
 }  // namespace UIModule

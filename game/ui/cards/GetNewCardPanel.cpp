@@ -45,7 +45,9 @@ void GetNewCardPanel::Fill(const UserHeroCardData& card, const DataModule::Globa
   ShowKinds(row);
   SkeletalRareLight()->SetKey(RareLevelManager::GetLightPath(rarity));
   SkeletalRareLight()->SetClip("xunhuan");
-  PropertyItem::FillWith(ObjectImgPropetryBG(), card, false, Twin() > 0);
+  // The old art tells what the next level brings, the new one what a mine yields.
+  const bool isNewArt = Twin() > 0;
+  PropertyItem::FillWith(ObjectImgPropetryBG(), card, !isNewArt, isNewArt);
 }
 
 // How it fights, and its people; the gold mine and towers have neither.

@@ -39,6 +39,7 @@ void HeroCardView::OnCreated() {
   for (const auto event : {Events::CardUpgrade, Events::CardEquip, Events::Ability2Upgrade, Events::Ability3Upgrade}) {
     events.StartListening(event, this, &HeroCardView::UpdateAllBattleNum);
   }
+  events.StartListening(Events::UpdateGoldCardWeeklyBtnSpine, this, &HeroCardView::OnCardOfTheWeek);
   events.StartListening(Events::TopAllCardShow, this, [this] { FetterIntroViewFetterIntroView()->HideIntro(); });
   events.StartListening(Events::BeginChangeEquipCard, this, [this] { _isChangeEquipCardIng = true; });
   events.StartListening(Events::ChangeEquipCardEnd, this, [this] { _isChangeEquipCardIng = false; });
@@ -133,6 +134,13 @@ void HeroCardView::RefreshAllCardsUI() {
 void HeroCardView::OnCardUpgrade() {
   if (_isEnemyPreviewMode) UpdateAllBattleNum();
   RefreshAllCardsUI();
+}
+
+// It stands first and glows, also when the week begins while the cards are open.
+void HeroCardView::OnCardOfTheWeek() {
+  if (!Object().ActiveInTree()) return;
+  if (_isTopOnlyPreviewMode) return RefreshAllCardsUI();
+  UpdateCardElements();
 }
 
 // --- The decks

@@ -74,6 +74,7 @@ class HeroCardView : public HeroCardViewComponents {
   void ShowFetterIntro(int synergy);
 
   void OnCardUpgrade();
+  void OnCardOfTheWeek();
   void OnCardEquip();
   void OnChangeBottomPanel(const engine::EventArgument& card);
 

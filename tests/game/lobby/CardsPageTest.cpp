@@ -1,10 +1,13 @@
 // The cards page in the real program: the first deck, how a new card comes into it, the deck's popup, backpack, emotes.
 #include <gtest/gtest.h>
 
+#include "BuildPaths.h"
 #include "engine/base/Format.h"
 #include "engine/ui/LoopList.h"
 #include "engine/ui/Panels.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/CloudSaveManager.h"
@@ -14,7 +17,9 @@
 #include "game/meta/progression/GetNewCardPanelManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/cards/CardItem.h"
+#include "game/ui/cards/HeroCardView.h"
 #include "game/ui/cards/Synergies.h"
+#include "game/ui/cardupgrade/UpgradeCardPanel.h"
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/GameRun.h"
 
@@ -81,6 +86,25 @@ TEST_F(CardsPage, ShowsTheFirstDeckAndAllOtherCards) {
   run.TapAt(5, 400);
   run.Seconds(0.2);
   EXPECT_FALSE(run.Shows("FetterIntroView"));
+}
+
+TEST_F(CardsPage, TheCardOfTheWeekStandsFirstAndWildCardsLeadToOneTheyRaise) {
+  auto& week = *DataManager::newUserData->playerCoreData->userWeeklyActivityData;
+  const auto* list = run.Element("NewHeroCardView/AllCardScrollView")->Get<engine::LoopList>();
+  const auto first = [&] { return list->Shown(0)->Get<UIModule::CardItem>()->Data()->id; };
+  EXPECT_NE(first(), "1035");
+  // The week begins while the page is open.
+  week.unLockActivity = true;
+  week.cycleCardType = DataModule::CycleCardType::Chief;
+  EventManager::Instance().TriggerEvent(Events::UpdateGoldCardWeeklyBtnSpine, week.cycleCardType);
+  EXPECT_EQ(first(), "1035");
+  EXPECT_TRUE(list->Shown(0)->Find("BuffSpineEffect")->ActiveSelf());
+
+  DataManager::newUserData->playerResourcesData->ChangeResourceCount(StrConstants::ResourcesId::UniversalCardSSR, 1);
+  run.Element("NewHeroCardView")->Get<UIModule::HeroCardView>()->OnOpenTheUniversalCard();
+  run.Seconds(1);
+  const auto* page = run.Element("UpgradeCardPanel_NewUI_NewTalent")->Get<UIModule::UpgradeCardPanel>();
+  EXPECT_EQ(HeroCardManager::Instance().GetCardRare(page->NowPageCardId()), DataModule::RareLevel::SSR);
 }
 
 TEST_F(CardsPage, ANewCardTakesAPlaceThatTheDeckCanSpare) {
@@ -212,6 +236,35 @@ TEST_F(CardsPage, NewCardsAreShownOneAfterTheOtherAndAlwaysLetGo) {
   run.Tap(panel + "/BG");
   run.Seconds(0.5);
   EXPECT_FALSE(run.Shows(panel));
+}
+
+TEST(CardsPageInTheOldArt, ThePopupSelectsTheDeckAnewAndAPressOnTheBubbleClosesIt) {
+  using SDKModule::ABTestManager;
+  ABTestManager::UseFile(BF_BUILD_DIR "/assets/flags/first.json");
+  GameRun run;
+  run.Play();
+  ABTestManager::UseFile({});
+  run.Until([&] { return run.Shows("StartBtn"); });
+  struct : engine::Tracked {
+    int deck = 0;
+  } selected;
+  EventManager::Instance().StartListening(Events::ChangeCardDeckCofig, &selected,
+                                          [&](int deck) { selected.deck = deck; });
+  UIFramework::UIManager::Instance()
+      .ShowPanel(StrConstants::PanelPaths::CardDeckChangePanel,
+                 {HeroCardManager::Instance().GetUserCardDataList(0), false})
+      .Forget();
+  run.Seconds(1);
+  EXPECT_EQ(selected.deck, 1);
+  const std::string view = "CardDeckChangePanel/Top/HeroCardView/";
+  for (const auto& [part, stays] : {std::pair("ScrollView", true), std::pair("IntroText", false)}) {
+    run.Tap(view + "BtnOrcs");
+    run.Seconds(0.2);
+    const auto pixel = engine::Panels::WorldToPixel(run.Element(view + "FetterIntroView/" + part)->Position());
+    run.TapAt(pixel.x, pixel.y);
+    run.Seconds(0.3);
+    EXPECT_EQ(run.Shows(view + "FetterIntroView"), stays) << part;
+  }
 }
 
 TEST(Synergies, LinesThatAreReachedAreGreen) {
