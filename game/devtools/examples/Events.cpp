@@ -27,7 +27,19 @@ using UIFramework::PanelArgs;
 
 static const std::string kMenu(StrConstants::IAPPlacement::MainMenu);
 
+// The third hour of a clash's battles, unless a clash is on.
+static void GoToWeekend() {
+  SeasonManager& seasons = SeasonManager::Instance();
+  if (seasons.GetWeeklyClashStatus() != DataModule::WeeklyClashStatus::NoClash) return;
+  auto& time = TimeModule::TimeManager::Instance();
+  const engine::DateTime begin = DataModule::WeeklyClashConfig(1).GetBattleStartTime();
+  time.AddOffsetHours(static_cast<int>((begin - time.GetNetworkTime()).TotalHours()) + 2);
+  seasons.RefreshCurrentSeason();
+  seasons.RefreshCurrentWeeklyClash();
+}
+
 static const Examples::Entry kPass("SeasonPassPanel", [] {
+  GoToWeekend();
   FundManager& funds = FundManager::Instance();
   return PanelArgs{funds.GetFundData(FundType::SeasonPass), &funds.GetLevels(FundType::SeasonPass), kMenu};
 });
@@ -36,16 +48,8 @@ static const Examples::Entry kPassLevel("SeasonPassRewardItem_Line", [](UIModule
   cell.Show({funds.GetLevelData(FundType::SeasonPass, 2), funds.GetFundData(FundType::SeasonPass)}).Forget();
 });
 
-// In the third hour of a clash's battles.
 static const Examples::Entry kClash("WeeklyClashPanel", [] {
-  SeasonManager& seasons = SeasonManager::Instance();
-  if (seasons.GetWeeklyClashStatus() == DataModule::WeeklyClashStatus::NoClash) {
-    auto& time = TimeModule::TimeManager::Instance();
-    const engine::DateTime begin = DataModule::WeeklyClashConfig(1).GetBattleStartTime();
-    time.AddOffsetHours(static_cast<int>((begin - time.GetNetworkTime()).TotalHours()) + 2);
-    seasons.RefreshCurrentSeason();
-    seasons.RefreshCurrentWeeklyClash();
-  }
+  GoToWeekend();
   return PanelArgs();
 });
 static const Examples::Entry kSettled("WeeklyClashSettlementPopupPanel", [] {

@@ -9,6 +9,7 @@
 #include "game/core/constants/Keys.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/time/TimeManager.h"
+#include "game/core/time/TimeSpanExtend.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
@@ -208,6 +209,8 @@ void WeeklyCardActivityManager::MondayBegins() {
 }
 
 void WeeklyCardActivityManager::DayBegins() {
+  // The computer may have slept through Monday.
+  if (Activity()) CheckAndCycleIfNeeded();
   ResetDailyTaskProgress();
   if (UIManager::IsShowing(GetWeeklyCardActivityPanelPath())) ShowWeeklyCardActivityPanel({});
   CheckActivityBtnRedDot();
@@ -220,8 +223,7 @@ bool WeeklyCardActivityManager::ShouldShowEntryButton() const {
 
 std::string WeeklyCardActivityManager::GetMonDayCutDownStr() const {
   constexpr int kStyle = 5;
-  const auto timer = TimeManager::Instance().GetTimer(StrConstants::TimerKeys::TimeToWeekKey);
-  return timer ? timer->GetFormattedRemainingTime(kStyle) : std::string();
+  return ToolModule::TimeSpanExtend::GetFormattedRemainingTime(TimeManager::Instance().GetTimeSpanToWeek(), kStyle);
 }
 
 // --- Daily tasks

@@ -31,6 +31,12 @@ using GameModule::SeasonManager;
 
 void SeasonPassPanel::OnCreated() {
   EventManager::Instance().StartListening(Events::ClaimFundReward, this, [this] { claimed_ = true; });
+  // At midnight another season may begin, with a pass of its own.
+  EventManager::Instance().StartListening(Events::UpdateSeasonPassEntranceBtnActive, this, [this] {
+    if (!IsShowing()) return;
+    ShowCharacter();
+    UpdateInfo({});
+  });
   // Neither preview has anything to show yet.
   SeasonPassRewardItem_LineNewMaxLevelRewardPreviewItem_Line1()->Object().SetActive(false);
   SeasonPassRewardItem_LineNewMaxLevelRewardPreviewItem_Line2()->Object().SetActive(false);

@@ -17,18 +17,18 @@ using GameModule::SeasonManager;
 engine::Task<> WeeklyClashPanel_PreparationStatus::Show(PanelArgs args) {
   constexpr engine::Colour kRed = engine::Colour::Rgb(0xff0000), kGreen = engine::Colour::Rgb(0x00ff00);
   co_await WeeklyClashPanel_PreparationStatusComponents::Show(args);
-  const SeasonManager& seasons = SeasonManager::Instance();
-  const auto clash = seasons.GetCurrentWeeklyClashData();
+  const auto clash = SeasonManager::Instance().GetCurrentWeeklyClashData();
   const int won = clash ? clash->requirementStatusBattleNumber : 0, needed = SeasonManager::needBattleNumber();
   LabelRequirementsText()->SetText(GetLocalization(
       "Season_WinMatchesOrPurchase", ToolModule::StringExtend::AddConditionalColor(
                                          engine::Format("{0}/{1}", won, needed), won >= needed, kGreen, kRed)));
-  ObjectRequirementsText2()->SetActive(seasons.IsEligibleForCurrentWeeklyClash());
   ObjectWeeklyClashUnlockCountDownBG()->SetActive(IsNewArt());
 }
 
 void WeeklyClashPanel_PreparationStatus::UpdateCountDown(const std::string& text) {
   LabelWeeklyClashUnlockCountDownText()->SetText(text);
+  // The pass, which can be bought over this view, lets in too.
+  ObjectRequirementsText2()->SetActive(SeasonManager::Instance().IsEligibleForCurrentWeeklyClash());
 }
 
 void WeeklyClashPanel_PreparationStatus::OnButtonExtendRequirementsBtnClicked() {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/Toggle.h"
+#include "game/backend/services/game/BFLeaderboardManager.h"
 #include "game/battle/flow/WeeklyClashBattle.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/time/TimeManager.h"
@@ -102,6 +103,31 @@ TEST_P(ClashScreens, LeadFromTheFirstWinsToTheReward) {
   game.Restart();
   EXPECT_EQ(Owned("20006") - gems, 160);
   EXPECT_TRUE(SeasonManager::Instance().IsCurrentWeeklyClashRewardClaimed());
+}
+
+// The clash's board is still known and answers before the season's, which was asked for first.
+TEST_P(ClashScreens, KeepThePlaceInTheClashWhenTheSeasonsBoardComesLate) {
+  auto& boards = GameModule::BFLeaderboardManager::Instance();
+  int posted = 0;
+  const auto post = [&](int score, const std::string& board) {
+    boards.SetLeaderboardScore(
+        score, board, [&] { ++posted; }, nullptr);
+  };
+  post(3, SeasonManager::Instance().GetCurrentWeeklyClashLeaderboardId());
+  post(38, SeasonManager::Instance().GetSeasonLeaderboardIdByWeeklyClash());
+  game.Until([&] { return posted == 2; }, 10, "the scores");
+  clash->battlesNumber = 1;
+  GoTo(clash->GetConfig()->GetBattleEndTime());
+  Open();
+  const int place = clash->rank;
+  ASSERT_GT(place, 3);
+
+  clash->rank = 0;
+  game.Element("SeasonToggle")->Get<engine::Toggle>()->SetOn(true);
+  game.Element("WeeklyToggle")->Get<engine::Toggle>()->SetOn(true);
+  Settle();
+  EXPECT_EQ(clash->rank, place);
+  EXPECT_TRUE(game.Text("RankingBG/RankingText").ends_with(std::to_string(place)));
 }
 
 INSTANTIATE_TEST_SUITE_P(Arts, ClashScreens, testing::Values(R"({"ArtVisualV1": 1})", "{}"));

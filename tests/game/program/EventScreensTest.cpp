@@ -101,6 +101,31 @@ TEST_P(EventScreens, TheHeroOfTheWeekHasTasksStagesAndPacks) {
   EXPECT_EQ(week.GetActivityPoints(), 55);
   EXPECT_FALSE(game.Shows("BtnClaim"));
   EXPECT_EQ(week.GetSortedTasks().back(), task);
+  game.Seconds(2);
+  game.Tap("ConfirmBtn");
+  game.Seconds(1);
+
+  // The packs come one after the other, and go back into their button.
+  const auto& packs = DataManager::newUserData->playerShopData->goldCardWeeklyGiftPackData;
+  game.Tap("BtnCardGiftPack");
+  game.Seconds(1.5);
+  EXPECT_EQ(game.Text("ContentsBg/Buy/PriceText"), "$1.99");
+  game.Tap("ContentsBg/Buy");
+  game.Seconds(3);
+  game.Tap("ConfirmBtn");
+  game.Seconds(4);
+  // It is the player's first copy of the hero.
+  game.TapAt(540, 2100);
+  game.Seconds(1);
+  Picture("hero-3");
+  EXPECT_TRUE(packs[0]->IsPurchase && !packs[1]->IsPurchase);
+  EXPECT_NE(game.Text("ContentsBg/Buy/PriceText"), "$1.99");
+  game.Tap("ContentsBg/BtnClose");
+  game.Seconds(2);
+  Picture("hero-4");
+  EXPECT_FLOAT_EQ(game.Element("BtnCardGiftPack")->LocalScale().x, 1);
+  // Nothing else has come up over the event.
+  game.Tap("BtnBack");
 }
 
 INSTANTIATE_TEST_SUITE_P(Arts, EventScreens, testing::Values(R"({"ArtVisualV1": 1})", "{}"));
