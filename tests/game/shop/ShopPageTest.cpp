@@ -1,6 +1,9 @@
 // The shop's page, as a player uses it, in both arts.
+#include "engine/base/Log.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/PanelProbe.h"
+#include "engine/ui/Panels.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
@@ -120,6 +123,25 @@ TEST_P(ShopPage, APackIsSoldOutUntilMonday) {
   EXPECT_EQ(Of(*orcs, left), "3/3");
 }
 
+TEST_P(ShopPage, AVideoBringsCopiesOfARareCard) {
+  page->ShowPrimary();
+  ExampleGame::Pass(0.1);
+  const auto& offers = DataManager::newUserData->playerShopData->daliyShopCardDataList;
+  const auto offer = offers.back();
+  const auto card = DataManager::newUserData->playerCardData->userHeroCardDataDic.Get(offer->cardId);
+  const int before = card->Count();
+  auto* video = page->ObjectImgBuyCardRoot()->Child(offers.size() - 1)->GetBelow<UIModule::AdButtonExtend>(true);
+  video->free = true;
+  const engine::SceneObject& button = video->Object();
+  const engine::Vec2 middle = engine::Panels::ToPixels(button).Point(button.LocalRect().Centre());
+  engine::EventSystem::Press(1, middle);
+  engine::EventSystem::Release(1, middle);
+  ExampleGame::Pass(1);
+  EXPECT_EQ(card->Count(), before + offer->count);
+  EXPECT_TRUE(offer->isBuy);
+  EXPECT_TRUE(PanelProbe::Find(GetParam() ? "NewRewardPanel" : "CongratulationsGetGiftPackPanel"));
+}
+
 // What was shown on one day is sold and given on the next, whose own offers stay.
 TEST_P(ShopPage, ANewDayLeavesItsOffersToThePlayer) {
   const bool newest = GetParam();
@@ -163,6 +185,8 @@ TEST_P(ShopPage, ANewDayLeavesItsOffersToThePlayer) {
 TEST_P(ShopPage, PopupsSellWithoutTheirPictures) {
   auto& assets = AssetsModule::AssetsManager::Instance();
   for (const auto& asset : assets.GetMemoryUsageDetails()) assets.ForceUnloadAsset(asset.AssetName);
+  // Each of them is told in the log.
+  const auto log = engine::Log::SetHandler([](engine::LogLevel, std::string_view, std::string_view) {});
   assets.SetSource([](std::string key) -> engine::Task<AssetsModule::LoadedAsset> {
     throw engine::ArgumentError("no " + key);
     co_return AssetsModule::LoadedAsset();
@@ -192,6 +216,7 @@ TEST_P(ShopPage, PopupsSellWithoutTheirPictures) {
     ExampleGame::Pass(1);
   }
   assets.SetSource({});
+  engine::Log::SetHandler(log);
 }
 
 TEST_P(ShopPage, ScrollsToWhatIsMissing) {
