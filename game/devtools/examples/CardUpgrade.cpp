@@ -43,10 +43,13 @@ PanelArgs Learn() {
   return {Learns(1), OwnCard(), false, true};
 }
 
+// The first that can be raised, with one step behind it.
 std::shared_ptr<DataModule::Talent2Data> OldTalent() {
   const auto& all = DataModule::DataManager::newUserData->playerCardData->UserHeroCardTalent2Data;
   const auto* own = all.Find(kSwordsman);
-  return own && !own->empty() ? (*own)[0] : nullptr;
+  if (!own || own->size() < 2) return nullptr;
+  (*own)[1]->level = 1;
+  return (*own)[1];
 }
 PanelArgs RaiseTalent() {
   return {OldTalent(), OwnCard()};

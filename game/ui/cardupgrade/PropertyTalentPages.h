@@ -17,7 +17,8 @@ class PropertyTalentPages : public engine::Component, public engine::DragHandler
  public:
   static constexpr float PropertyTalentPageSnapDuration = 0.25f, PropertyTalentPageSwitchNormalizedThreshold = 0.25f;
 
-  // With whether the first page is the one that is shown, or to which the view is on its way.
+  // With whether the first page is the one that is shown, or to which the view is on its way. A finger that drags the
+  // view over the middle counts too.
   engine::Callbacks<bool> onPage;
 
   bool IsShowingPropertyPage() const { return showsPropertyPage_; }
@@ -30,10 +31,12 @@ class PropertyTalentPages : public engine::Component, public engine::DragHandler
 
  private:
   engine::ScrollRect& View() const;
+  // Whether the view lies nearer to the first page.
+  bool LiesOnPropertyPage() const;
 
   engine::Tween snap_;
   float width_ = 0;
-  bool showsPropertyPage_ = true;
+  bool showsPropertyPage_ = true, isDragged_ = false, wasOnPropertyPage_ = true;
 };
 
 }  // namespace UIModule

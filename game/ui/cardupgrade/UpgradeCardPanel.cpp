@@ -226,7 +226,8 @@ void UpgradeCardPanel::UpdateCardCPUI() {
   HeroCardManager::LegacyTalents talents;
   if (IsEnemyCustom) {
     const auto* tile = FacedTile();
-    if (tile && tile->enemyConfig) deck = tile->enemyConfig->GetCardList();
+    const auto faced = tile && tile->enemyConfig ? tile->enemyConfig->GetCardList() : HeroCardManager::Cards();
+    if (!faced.empty()) deck = faced;
     talents.Set(_data->id, customCardUnLockTalentId.value_or(std::vector<int>()));
   } else {
     const bool isV3 = TalentSystemRouter::Decided().IsBattleOverhaulV1();

@@ -158,6 +158,28 @@ TEST_F(CardPage, OpensOnWhatCanBeLearnt) {
   EXPECT_THAT(raised, HasSubstr("JumpToPrimaryResBuy"));
 }
 
+TEST_F(CardPage, AQuarterOfTheWayTurnsThePage) {
+  BeginNew();
+  UpgradeCardPanel& page = Open({Card("1002", 1, 0), true});
+  UIModule::PropertyTalentPages& pages = *page.PropertyTalentPagesSvPropetryTalent();
+  engine::ScrollRect& view = *page.ScrollRectSvPropetryTalent();
+  const auto drag = [&](float to) {
+    pages.OnBeginDrag({});
+    view.SetPosition({to, 1});
+    Seconds(0.1);
+    const bool first = page.ObjectImgPage1White()->ActiveSelf();
+    pages.OnEndDrag({});
+    Seconds(0.5);
+    EXPECT_EQ(view.Position().x, page.ObjectImgPage1White()->ActiveSelf() ? 0 : 1);
+    return std::pair(first, page.ObjectImgPage1White()->ActiveSelf());
+  };
+  // What the buttons show while the finger is down, and then.
+  EXPECT_EQ(drag(0.2f), std::pair(true, true));
+  EXPECT_EQ(drag(0.3f), std::pair(true, false));
+  EXPECT_EQ(drag(0.8f), std::pair(false, false));
+  EXPECT_EQ(drag(0.4f), std::pair(true, true));
+}
+
 TEST_F(CardPage, AnOpponentsCardIsOnlyLookedAt) {
   BeginNew();
   auto card = std::make_shared<DataModule::UserHeroCardData>(*Card("1002", 3, 9));
