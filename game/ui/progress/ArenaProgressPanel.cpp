@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
@@ -64,7 +65,15 @@ engine::Task<> ArenaProgressPanel::PlayFollowAnimation(int index) {
   ArenaProgressManager& arenas = ArenaProgressManager::Instance();
   if (!arenas.arenaProgressAnimationIng) co_return;
   const std::string greeting = PathInArt(PanelPaths::UnLockArenaTipPanel, PanelPaths::NewUnLockArenaTipPanel);
-  if (UIManager::CanShow(greeting)) co_return co_await arenas.ShowUnLockArenaTipPanel();
+  try {
+    co_await arenas.ShowUnLockArenaTipPanel();
+  } catch (const engine::Cancelled&) {
+    throw;
+  } catch (const std::exception& error) {
+    engine::Log::Error(std::string("The new arena cannot be shown: ") + error.what());
+  }
+  // Nobody stays locked in on the road.
+  if (!arenas.arenaProgressAnimationIng || UIManager::IsShowing(greeting)) co_return;
   arenas.EndCelebration(ArenaManager::Instance().GetNowPlayArenaInfo().id);
 }
 
