@@ -59,16 +59,16 @@ engine::Task<> ArenaProgressPanel::ScrollToItem(int index, bool follows) {
 
 engine::Task<> ArenaProgressPanel::PlayFollowAnimation(int index) {
   co_await engine::NextFrame();
-  if (engine::SceneObject* item = LoopListLoopScrollView()->Shown(index)) {
-    co_await item->Get<ArenaProgressItem_Line>()->UpdateUIFollowAnimation();
-  }
   ArenaProgressManager& arenas = ArenaProgressManager::Instance();
-  if (!arenas.arenaProgressAnimationIng) co_return;
   const std::string greeting = PathInArt(PanelPaths::UnLockArenaTipPanel, PanelPaths::NewUnLockArenaTipPanel);
   try {
-    co_await arenas.ShowUnLockArenaTipPanel();
+    if (engine::SceneObject* item = LoopListLoopScrollView()->Shown(index)) {
+      co_await item->Get<ArenaProgressItem_Line>()->UpdateUIFollowAnimation();
+    }
+    // Somebody may have closed the road.
+    if (arenas.arenaProgressAnimationIng) co_await arenas.ShowUnLockArenaTipPanel();
   } catch (const engine::Cancelled&) {
-    throw;
+    // The line went away meanwhile; the road itself is still there.
   } catch (const std::exception& error) {
     engine::Log::Error(std::string("The new arena cannot be shown: ") + error.what());
   }
