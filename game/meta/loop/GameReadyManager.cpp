@@ -13,6 +13,7 @@
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/loop/PlayerProgress.h"
+#include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/TrophyProgressManager.h"
 #include "game/meta/progression/UpgradeRewardManager.h"
@@ -67,8 +68,9 @@ void GameReadyManager::CheckRedDot() {
   // A dot that leads to no screen would stay for ever.
   const bool road = !PlayerProgress::IsInTraining() &&
                     UIFramework::UIManager::CanShow(TrophyProgressManager::GetTrophyProgressPanelPath());
-  badges.SetBadgeCount(Pipwork::BadgeName::ArenaProgressReward,
-                       road && TrophyProgressManager::Instance().HasClaimableReward());
+  const bool pays = ArenaProgressManager::arenaRoad ? ArenaProgressManager::Instance().GetArenaStayChainReward() > 0
+                                                    : TrophyProgressManager::Instance().HasClaimableReward();
+  badges.SetBadgeCount(Pipwork::BadgeName::ArenaProgressReward, road && pays);
   UpgradeRewardManager::Instance().CheckRedDot();
 }
 

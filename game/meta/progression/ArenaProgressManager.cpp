@@ -15,16 +15,15 @@
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerGuideData.h"
-#include "game/data/records/TrophyProgressRewardData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalBoxInfo.h"
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/BothRoads.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/ClaimTogether.h"
 #include "game/meta/progression/RankManager.h"
 #include "game/meta/progression/RewardManager.h"
-#include "game/meta/progression/TrophyProgressManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/UIManager.h"
@@ -181,10 +180,7 @@ void ArenaProgressManager::GetArenaProgressReward(const std::string& entry, std:
   if (!arena) throw engine::ArgumentError("there is no arena " + std::string(arenaId));
   if (std::exchange(arena->chaimProgressReward, true)) return;
   arena->chaimProgressRewardId = IdOf(entry);
-  // The trophy road promises the same.
-  if (const auto step = TrophyProgressManager::Instance().GetRewardDataByArenaId(arenaId)) {
-    step->MarkCardRewardClaimed(arena->chaimProgressRewardId);
-  }
+  BothRoads::MarkOnTrophyRoad(*arena);
   Save();
   RewardManager::Instance().RewardUserAndShowPanel({entry, CurrencyTransactionSceneType::arena_progress});
 }
@@ -204,10 +200,7 @@ engine::Task<> ArenaProgressManager::ClaimArriveReward(std::string arenaId, engi
   if (!arena || std::exchange(arena->isGetCompleteReward, true)) co_return;
   const std::string& gifts = Instance().GetArenaProgressRewardCofig(arenaId);
   arena->chaimProgressReward |= gifts.empty() || gifts.starts_with('S');
-  // The trophy road promises the same.
-  if (const auto step = TrophyProgressManager::Instance().GetRewardDataByArenaId(arenaId)) {
-    step->MarkNormalRewardClaimed();
-  }
+  BothRoads::MarkOnTrophyRoad(*arena);
   Save();
   const ArriveReward reward = GetArriveReward(arenaId);
   const std::string before = std::to_string(ToolModule::StringTool::ToInt(arenaId) - 1);

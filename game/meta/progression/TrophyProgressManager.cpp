@@ -17,6 +17,7 @@
 #include "game/data/tables/GlobalTrophyProgressInfo.h"
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "game/meta/progression/BothRoads.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/ClaimTogether.h"
 #include "game/meta/progression/RewardManager.h"
@@ -65,6 +66,7 @@ int TrophyProgressManager::ReachedTrophies() {
 
 engine::Task<> TrophyProgressManager::Init() {
   Steps().empty() ? MakeSteps() : AddTraining();
+  for (const Step& step : Steps()) BothRoads::MarkOnArenaRoad(*step);
   co_return;
 }
 
@@ -76,10 +78,7 @@ void TrophyProgressManager::MakeSteps() {
   if (PlayerProgress::IsInFirstBattle()) return;
   // Arenas once paid for themselves.
   for (const auto& arena : DataManager::newUserData->playerArenaData->userArenaDataList) {
-    const Step step = GetRewardDataByArenaId(arena->arenaID);
-    if (!step) continue;
-    if (arena->chaimProgressReward) step->MarkCardRewardClaimed(arena->chaimProgressRewardId);
-    if (arena->isGetCompleteReward) step->MarkNormalRewardClaimed();
+    BothRoads::MarkOnTrophyRoad(*arena);
   }
 }
 
@@ -181,6 +180,7 @@ TrophyProgressManager::Step TrophyProgressManager::GetRewardDataByArenaId(std::s
 engine::Task<> TrophyProgressManager::ClaimNormalReward(Step step, engine::Vec3 coins, engine::Vec3 gems) {
   const GlobalTrophyProgressInfo* row = step ? step->GetConfig() : nullptr;
   if (!row || std::exchange(step->IsNormalRewardClaimed, true)) co_return;
+  BothRoads::MarkOnArenaRoad(*step);
   CloudSaveManager::Instance().SaveData<PlayerArenaData>();
   const auto chest =
       row->TreasureBox > 0 ? BoxManager::Instance().GetOneBoxDataByBoxId(std::to_string(row->TreasureBox)) : nullptr;
@@ -232,6 +232,7 @@ void TrophyProgressManager::ClaimCardReward(const std::string& entry, std::strin
   const Step step = GetRewardDataByConfigId(configId);
   if (entry.empty() || !step || step->IsCardRewardClaimed()) return;
   step->MarkCardRewardClaimed(entry.substr(0, entry.find(':')));
+  BothRoads::MarkOnArenaRoad(*step);
   CloudSaveManager::Instance().SaveData<PlayerArenaData>();
   RewardManager::Instance().RewardUserAndShowPanel({entry, CurrencyTransactionSceneType::trophy_progress});
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
@@ -58,13 +59,21 @@ engine::Task<> ArenaProgressPanel::ScrollToItem(int index, bool follows) {
 
 engine::Task<> ArenaProgressPanel::PlayFollowAnimation(int index) {
   co_await engine::NextFrame();
-  if (engine::SceneObject* item = LoopListLoopScrollView()->Shown(index)) {
-    co_await item->Get<ArenaProgressItem_Line>()->UpdateUIFollowAnimation();
-  }
   ArenaProgressManager& arenas = ArenaProgressManager::Instance();
-  if (!arenas.arenaProgressAnimationIng) co_return;
   const std::string greeting = PathInArt(PanelPaths::UnLockArenaTipPanel, PanelPaths::NewUnLockArenaTipPanel);
-  if (UIManager::CanShow(greeting)) co_return co_await arenas.ShowUnLockArenaTipPanel();
+  try {
+    if (engine::SceneObject* item = LoopListLoopScrollView()->Shown(index)) {
+      co_await item->Get<ArenaProgressItem_Line>()->UpdateUIFollowAnimation();
+    }
+    // Somebody may have closed the road.
+    if (arenas.arenaProgressAnimationIng) co_await arenas.ShowUnLockArenaTipPanel();
+  } catch (const engine::Cancelled&) {
+    // The line went away meanwhile; the road itself is still there.
+  } catch (const std::exception& error) {
+    engine::Log::Error(std::string("The new arena cannot be shown: ") + error.what());
+  }
+  // Nobody stays locked in on the road.
+  if (!arenas.arenaProgressAnimationIng || UIManager::IsShowing(greeting)) co_return;
   arenas.EndCelebration(ArenaManager::Instance().GetNowPlayArenaInfo().id);
 }
 

@@ -157,20 +157,15 @@ void TrophyProgressItem::ShowBeforeVictory() {
 engine::Task<> TrophyProgressItem::PlayAutoUnlockFlow() {
   constexpr float kPause = 0.5f, kSeconds = 0.8f;
   if (_isPlayingAutoUnlockFlow || !_row) co_return;
-  struct Playing {
-    bool& flag;
-    explicit Playing(bool& flag) : flag(flag) { flag = true; }
-    ~Playing() { flag = false; }
-  };
-  {
-    const Playing playing(_isPlayingAutoUnlockFlow);
-    const int start = TrophiesBeforeVictory(), now = TrophyProgressManager::ReachedTrophies();
-    ShowBar(start, isNew_);
-    co_await engine::Seconds(kPause);
-    co_await engine::Tween::Value(
-        static_cast<float>(start), static_cast<float>(now), kSeconds,
-        [this](float value) { ShowBar(static_cast<int>(std::lround(value)), isNew_); }, this);
-  }
+  // Nothing here may write to the step from a destructor: what waits is cleaned up after the step is gone.
+  _isPlayingAutoUnlockFlow = true;
+  const int start = TrophiesBeforeVictory(), now = TrophyProgressManager::ReachedTrophies();
+  ShowBar(start, isNew_);
+  co_await engine::Seconds(kPause);
+  co_await engine::Tween::Value(
+      static_cast<float>(start), static_cast<float>(now), kSeconds,
+      [this](float value) { ShowBar(static_cast<int>(std::lround(value)), isNew_); }, this);
+  _isPlayingAutoUnlockFlow = false;
   UpdateUI();
 }
 

@@ -112,7 +112,7 @@ engine::Task<> TrophyProgressPanel::TryPlayAutoUnlockFlowAsync(std::string arena
     const int index = TrophyProgressManager::Instance().GetRewardIndexByArenaId(arenaId);
     goesOn = index >= 0 && co_await PlayAutoUnlockFlow(index);
   } catch (const engine::Cancelled&) {
-    throw;
+    // The step went away meanwhile; the road itself is still there.
   } catch (const std::exception& error) {
     engine::Log::Error(std::string("The new arena cannot be shown: ") + error.what());
   }

@@ -1,5 +1,7 @@
 #include "game/ui/progress/UnLockArenaTipPanel.h"
 
+#include <tuple>
+
 #include "engine/tween/SceneTweens.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
@@ -55,9 +57,15 @@ engine::Task<> UnLockArenaTipPanel::Show(PanelArgs args) {
   if (!arenaInfo) co_return;
   LabelTxtArenaComplete()->SetText(GetLocalization("MainPanel_ArenaComplteDes") + ":");
   const Pay pay = Offered();
-  Fill(RewardItemUINewRewardItemUICoin(), pay.coins);
-  Fill(RewardItemUINewRewardItemUIGem(), pay.gems);
-  Fill(RewardItemUINewRewardItemUIBox(), pay.chest);
+  const std::tuple<SceneObject*, RewardItemUI*, const std::string&> places[] = {
+      {ObjectImgCoinRewardBg(), RewardItemUINewRewardItemUICoin(), pay.coins},
+      {ObjectImgGemRewardBg(), RewardItemUINewRewardItemUIGem(), pay.gems},
+      {ObjectImgBoxRewardBg(), RewardItemUINewRewardItemUIBox(), pay.chest}};
+  for (const auto& [place, cell, reward] : places) {
+    place->SetActive(!reward.empty());
+    Fill(cell, reward);
+  }
+  for (SceneObject* tick : {ObjectImgCoinDuiHao(), ObjectImgGemDuiHao(), ObjectImgBoxDuiHao()}) tick->SetActive(false);
   ShowPicture(ImageImgArenaIcon(), arenaInfo->arenaPath()).Forget();
   PlayEnterAnimation(ShowPreview(pay));
 }
@@ -146,6 +154,8 @@ engine::Task<> UnLockArenaTipPanel::Claim() {
   const engine::Vec3 gems = RewardItemUINewRewardItemUIGem()->Object().Position();
   const bool road = !ArenaProgressManager::arenaRoad;
   const auto step = StepOf(*arenaInfo);
+  // Whoever puts the choice off sees what he has already.
+  for (SceneObject* tick : {ObjectImgCoinDuiHao(), ObjectImgGemDuiHao(), ObjectImgBoxDuiHao()}) tick->SetActive(true);
   if (road) {
     co_await TrophyProgressManager::ClaimNormalReward(step, coins, gems);
   } else {

@@ -169,6 +169,17 @@ TEST_F(Arenas, TheTrophyRoadTakesOverWhatArenasHavePaid) {
   const int before = card->level + card->Count();
   for (int i = 0; i < 2; ++i) road.ClaimCardReward("1030:1", fourth->ConfigId);
   EXPECT_EQ(card->level + card->Count(), before + 1);
+  // By the older rules it is gone, too.
+  EXPECT_EQ(Record().userArenaDataList[3]->chaimProgressRewardId, "1030");
+  Progress().GetArenaProgressReward("1030:1", "1004");
+  EXPECT_EQ(card->level + card->Count(), before + 1);
+  // The road may offer an arena's cards at another one.
+  Progress().GetArenaProgressReward("1033:10", "1005");
+  const std::string& cards = DataManager::GlobalInfo->arenaInfoDic.Get("1005").arenaProgressReward;
+  const auto offers =
+      std::ranges::find(Tables().trophyProgressInfos, cards, &DataModule::GlobalTrophyProgressInfo::Card);
+  ASSERT_NE(offers, Tables().trophyProgressInfos.end());
+  EXPECT_EQ(road.GetRewardDataByConfigId(offers->id)->ClaimedCardId, "1033");
 }
 
 TEST_F(Arenas, TheTrainingIsPaidOnce) {
