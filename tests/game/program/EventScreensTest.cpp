@@ -81,7 +81,7 @@ TEST_P(EventScreens, TheHeroOfTheWeekHasTasksStagesAndPacks) {
   week.ShowWeeklyCardActivityPanel("main_menu");
   game.Seconds(1);
   Picture("hero-1");
-  EXPECT_NEAR(game.Element("ImgProgress")->Get<engine::Image>()->Fill(), 0.165f, 0.001f);
+  EXPECT_NEAR(game.Element("Bar/ImgProgress")->Get<engine::Image>()->Fill(), 0.165f, 0.001f);
 
   const auto* task = week.GetSortedTasks().front();
   for (int battle = 0; battle < 3; ++battle) {
