@@ -10,12 +10,12 @@ namespace UIModule {
 
 using GameModule::BFLeaderboardManager;
 
-void BoardRequest::Ask(std::string board, int count, Shown show) {
+void BoardRequest::Ask(std::string board, int count, Shown show, std::function<void()> fail) {
   Drop();
-  Wait(std::move(board), count, std::move(show)).Forget();
+  Wait(std::move(board), count, std::move(show), std::move(fail)).Forget();
 }
 
-engine::Task<> BoardRequest::Wait(std::string board, int count, Shown show) {
+engine::Task<> BoardRequest::Wait(std::string board, int count, Shown show, std::function<void()> fail) {
   constexpr int kPlaces = 100;
   const GameModule::MaskManager::Hold mask(StrConstants::MaskPanelKeys::SeasonLeaderboard, true);
   engine::Completion<std::optional<BFLeaderboardManager::RecordList>> top;
@@ -31,6 +31,7 @@ engine::Task<> BoardRequest::Wait(std::string board, int count, Shown show) {
   const auto record = co_await own;
   if (!list || !record) {
     TipManager::ShowTip(ToolModule::StringTool::GetLocalization("Season_RetrieveLeaderboardDataFail"));
+    if (fail) fail();
     co_return;
   }
   Board answer{list->Records, *record};

@@ -22,13 +22,14 @@ class BoardRequest : public engine::Tracked {
   };
   using Shown = std::function<void(const Board& board)>;
 
-  // Tells the player when the board can't be reached; `show` is not called then. It may be called at once.
-  void Ask(std::string board, int count, Shown show);
+  // Tells the player when the board can't be reached; `fail` is called then, and `show` is not. Either may be called at
+  // once.
+  void Ask(std::string board, int count, Shown show, std::function<void()> fail = {});
   // Nothing that was asked for is wanted any more.
   void Drop() { BeginNextLife(); }
 
  private:
-  engine::Task<> Wait(std::string board, int count, Shown show);
+  engine::Task<> Wait(std::string board, int count, Shown show, std::function<void()> fail);
 };
 
 }  // namespace UIModule

@@ -1,9 +1,11 @@
 #include "game/ui/events/SeasonPassRewardItem.h"
 
 #include "engine/tween/SceneTweens.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/data/records/FundData.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/meta/shop/FundManager.h"
+#include "game/ui/events/EventArt.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 
@@ -39,8 +41,10 @@ engine::Task<> SeasonPassRewardItem::Show(PanelArgs args) {
                           : claimed ? RewardItemUI::BoxAnimState::Claimed
                                     : RewardItemUI::BoxAnimState::Locked);
   }
-  const bool isChest = first && first->Info && first->Info->Id().starts_with('4');
-  Rock(canClaim && !isChest);
+  const std::string id = first && first->Info ? std::string(first->Info->Id()) : std::string();
+  // The new art's ticket has a ground of its own.
+  ObjectBack()->SetActive(!IsNewArt() || id != StrConstants::ResourcesId::WeeklyClashTicket);
+  Rock(canClaim && !id.starts_with('4'));
 }
 
 // For a while: the screen comes to rest.

@@ -21,6 +21,11 @@ engine::Task<> WeeklyClashPanel_BattleStatus::Show(PanelArgs args) {
   UpdateRemainingBattleText();
   BtnShowCardDeckNewBtnShowCardDeck()->Show({}).Forget();
   BtnShowPropNewBtnShowProp()->Show({}).Forget();
+  if (!LoopListLeaderboardScrollView()->IsInit()) {
+    // Until the first board has come.
+    const auto own = GameModule::BFLeaderboardManager::Instance().GetDefaultPlayerLeaderboardData(0);
+    BattleStatusLeaderboardItemNewPlayerLeaderboardItem()->Show({own, true}).Forget();
+  }
   WeeklyClashSwitchPanelRectNewWeeklyClashSwitchPanelRect()->Show({[this](int index) { Load(index); }}).Forget();
 }
 

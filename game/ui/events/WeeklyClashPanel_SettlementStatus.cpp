@@ -21,6 +21,8 @@ using GameModule::SeasonManager;
 engine::Task<> WeeklyClashPanel_SettlementStatus::Show(PanelArgs args) {
   co_await WeeklyClashPanel_SettlementStatusComponents::Show(args);
   UpdateClaimBtn(PlayerSettlementStatus::Null);
+  playerRank = -1;
+  ShowNoBoard();
   WeeklyClashSwitchPanelRectNewWeeklyClashSwitchPanelRect()->Show({[this](int index) { Load(index); }}).Forget();
 }
 
@@ -50,8 +52,16 @@ void WeeklyClashPanel_SettlementStatus::Load(int index) {
     ShowPlaces(ranking);
     return UpdatePlayerInfoUI();
   }
-  request_.Ask(isSeason ? seasons.GetSeasonLeaderboardIdByWeeklyClash() : seasons.GetCurrentWeeklyClashLeaderboardId(),
-               kPodium, [this](const BoardRequest::Board& board) { Take(board); });
+  request_.Ask(
+      isSeason ? seasons.GetSeasonLeaderboardIdByWeeklyClash() : seasons.GetCurrentWeeklyClashLeaderboardId(), kPodium,
+      [this](const BoardRequest::Board& board) { Take(board); }, [this] { ShowNoBoard(); });
+}
+
+// Neither the places of another board nor that nobody has fought.
+void WeeklyClashPanel_SettlementStatus::ShowNoBoard() {
+  ShowPlaces({});
+  ObjectNobody()->SetActive(false);
+  ShowPlace();
 }
 
 void WeeklyClashPanel_SettlementStatus::Take(const BoardRequest::Board& board) {
@@ -87,8 +97,7 @@ void WeeklyClashPanel_SettlementStatus::ShowPlaces(const Ranking& ranking) {
 
 // --- The player's place
 
-void WeeklyClashPanel_SettlementStatus::UpdatePlayerInfoUI() {
-  using State = PlayerSettlementStatus;
+void WeeklyClashPanel_SettlementStatus::ShowPlace() {
   const bool placed = playerRank > 0;
   const std::string place = placed ? std::to_string(playerRank) : "-";
   LabelRankingText()->SetText(IsNewArt() ? place : "#" + place);
@@ -98,12 +107,17 @@ void WeeklyClashPanel_SettlementStatus::UpdatePlayerInfoUI() {
         ->Show({SeasonManager::GetRewardStringByRank(playerRank, !isSeason)})
         .Forget();
   }
+}
+
+void WeeklyClashPanel_SettlementStatus::UpdatePlayerInfoUI() {
+  using State = PlayerSettlementStatus;
+  ShowPlace();
   const SeasonManager& seasons = SeasonManager::Instance();
   const bool claimed =
       isSeason ? seasons.IsCurrentWeeklyClashSeasonRewardClaimed() : seasons.IsCurrentWeeklyClashRewardClaimed();
   UpdateClaimBtn(isSeason && !seasonSettles_ ? State::NotInSettlementPeriod
                  : claimed                   ? State::AlreadyClaimed
-                 : placed                    ? State::CanClaim
+                 : playerRank > 0            ? State::CanClaim
                                              : State::NotQualified);
 }
 

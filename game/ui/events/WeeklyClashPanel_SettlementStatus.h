@@ -24,6 +24,8 @@ class WeeklyClashPanel_SettlementStatus : public WeeklyClashPanel_SettlementStat
   void Load(int index);
   void Take(const BoardRequest::Board& board);
   void ShowPlaces(const Ranking& ranking);
+  void ShowNoBoard();
+  void ShowPlace();
   void UpdatePlayerInfoUI();
   void UpdateClaimBtn(PlayerSettlementStatus state);
   void Claim();
