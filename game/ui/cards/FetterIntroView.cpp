@@ -46,9 +46,11 @@ void FetterIntroView::ListCards(bool isFetter, int fetterValue) {
   for (const auto& row : rows) {
     if ((isFetter ? row.cardFetters : row.atkType) == std::to_string(fetterValue)) _cardIds.push_back(row.id);
   }
-  // What one has comes first, the rarest before the others.
-  std::ranges::stable_sort(_cardIds, std::greater(),
-                           [&](const std::string& id) { return std::pair(isOwned(id), rows.Get(id).RareLevel()); });
+  // What one has comes first, the rarest before the others; in the old art all stand as in the table.
+  if (SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest()) {
+    std::ranges::stable_sort(_cardIds, std::greater(),
+                             [&](const std::string& id) { return std::pair(isOwned(id), rows.Get(id).RareLevel()); });
+  }
   const int count = static_cast<int>(_cardIds.size());
   if (LoopListScrollView()->IsInit()) return LoopListScrollView()->SetCount(count, false);
   LoopListScrollView()->Init(count, [this](int index) {
