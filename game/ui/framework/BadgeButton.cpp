@@ -1,6 +1,7 @@
 #include "game/ui/framework/BadgeButton.h"
 
 #include "engine/ui/Layouts.h"
+#include "engine/ui/Sizing.h"
 #include "game/core/tools/StringTool.h"
 #include "game/ui/framework/PipworkService.h"
 #include "game/ui/framework/RedDot_UI.h"
@@ -21,7 +22,11 @@ RedDot_UI* BadgeButton::Dot(bool make) {
     if (m_PointObj) return m_PointObj.Get();
   }
   if (make) {
-    if (engine::SceneObject* made = engine::Layouts::Make("RedDot_UI", &Object())) m_PointObj = made->Get<RedDot_UI>();
+    if (engine::SceneObject* made = engine::Layouts::Make("RedDot_UI", &Object())) {
+      // At its corner, also on a button that lines up its words.
+      made->Add<engine::Sizing>()->SetFree(true);
+      m_PointObj = made->Get<RedDot_UI>();
+    }
   }
   return m_PointObj.Get();
 }
