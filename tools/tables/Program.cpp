@@ -38,7 +38,6 @@ Program::Program(const std::string& assets, const std::string& code, std::set<st
     bool canvas = false, placed = false;
     // "E DEPTH LINE ACTIVE NAME"; names may hold blanks.
     for (const auto& line : Split(packed, '\n')) {
-      if (line == "C ComingPage") layout.back().coming = true;
       if (layout.size() == 1) canvas |= line == "C Canvas", placed |= line.starts_with("P order=");
       if (!line.starts_with("E ")) continue;
       size_t name = 0;
@@ -128,7 +127,6 @@ std::string Program::AboutPoint(std::string_view path) const {
   size_t at = 0;
   for (size_t i = 1; i < names.size() && layout != layouts_.end(); ++i) {
     const Layout& elements = layout->second;
-    if (elements[at].coming) return {};
     const int depth = elements[at].depth;
     size_t child = at + 1;
     while (child < elements.size() && elements[child].depth > depth &&

@@ -34,8 +34,6 @@ class Program {
   struct Element {
     int depth;
     std::string name;
-    // A page of the lobby that is still to be built, and may have anything in it.
-    bool coming = false;
   };
   using Layout = std::vector<Element>;
 

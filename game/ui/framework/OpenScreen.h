@@ -6,8 +6,7 @@
 
 namespace UIModule {
 
-// Opens a panel by its asset path. While nobody has built it, players read what it will be: the text
-// "Coming_SeasonPassPanel", or "Coming soon" without one.
+// Opens a panel by its asset path. One without a layout says that it comes soon.
 void OpenScreen(std::string_view path, UIFramework::PanelArgs args = {});
 
 }  // namespace UIModule

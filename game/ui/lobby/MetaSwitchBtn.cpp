@@ -11,7 +11,6 @@
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/ui/framework/PanelCode.h"
-#include "game/ui/lobby/ComingPage.h"
 
 PANEL_CLASS(UIModule, MetaSwitchBtn);
 
@@ -59,9 +58,7 @@ bool MetaSwitchBtn::IsShopEntryLockedByTraining() const {
 void MetaSwitchBtn::RefreshShopEntryLockAndRedDotState() {
   const bool locked = IsShopEntryLockedByTraining();
   ObjectLock()->SetActive(locked || !FeatureUnlockEntityMetaSwitchBtn()->IsUnlock());
-  // A dot on a page that only says what will be there could never be cleared.
-  const auto* page = GameModule::MetaGameManager::Instance().TryGetCurrentMetaChildPanel(_info->showMetaPanelEvent);
-  const std::string badge = locked || dynamic_cast<const ComingPage*>(page) ? "" : _info->redDotKey;
+  const std::string badge = locked ? "" : _info->redDotKey;
   if (auto* dot = BadgeButtonIcon(); dot->BadgeName != badge) dot->UpdateBadgeName(badge);
 }
 

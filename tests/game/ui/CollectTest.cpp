@@ -8,7 +8,6 @@
 #include "game/ui/framework/CollectTweenManager.h"
 #include "game/ui/framework/kits/CollectTweenContent.h"
 #include "game/ui/framework/kits/VeyTween.h"
-#include "game/ui/lobby/ComingPage.h"
 #include "tests/game/ui/PanelKit.h"
 
 namespace {
@@ -111,16 +110,6 @@ TEST_F(CollectTest, WhatIsWonFliesToItsCounter) {
   EXPECT_EQ(raised, "UpdatePanelWoodNum+ UpdatePanelWoodNum+ ");
 }
 
-// Whether the way to an element leads into a page of the lobby that is still to be built.
-bool IsComing(std::string path) {
-  for (std::size_t end = path.rfind('/'); end != path.npos; end = path.rfind('/')) {
-    path.resize(end);
-    const SceneObject* found = UIFramework::UIManager::Instance().FindRectTrans(path);
-    if (found) return found->Get<UIModule::ComingPage>() != nullptr;
-  }
-  return false;
-}
-
 TEST_F(CollectTest, EveryFlightFindsItsCounter) {
   NewPlayer();
   // The lobby's tabs.
@@ -136,7 +125,7 @@ TEST_F(CollectTest, EveryFlightFindsItsCounter) {
         auto* made = engine::Layouts::Make(counters, Manager().panelsParent.Get())->Get<UIFramework::UIPanel>();
         if (counters.ends_with("MetaSwitchPanel")) made->Show({}).Forget();
       }
-      EXPECT_TRUE(Manager().FindRectTrans(path) || IsComing(path)) << path;
+      EXPECT_TRUE(Manager().FindRectTrans(path)) << path;
     }
   }
 }
