@@ -179,6 +179,7 @@ bool PropManager::LegacyUpgrade(UserPropData& artifact) {
   artifact.level = std::max(artifact.level, 1) + 1;
   artifact.ChangePropCount(-copies);
   if (PropBase::HasNewRules()) TryAutoAssignTraitOnLevelUp(artifact);
+  Save();
   EventManager::Instance().TriggerEvent(Events::UpdateSomeThingPropItemUI, artifact.infoId);
   EventManager::Instance().TriggerEvent(Events::UpdateAllPropItemUI);
   SaveChanged();

@@ -170,6 +170,7 @@ void TrainingGroundManager::OnTrainingGameComplete() {
   if (++guide.trainingGameIndex >= RowCount()) {
     guide.trainingGameIndex = RowCount();
     guide.isTrainingComplete = true;
+    Save();
     ArenaManager& arenas = ArenaManager::Instance();
     const std::string first(StrConstants::ArenaID::Arena1001);
     if (!arenas.GetArenaIsUnLock(first)) arenas.UnLockArena(first);

@@ -6,6 +6,7 @@
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/Attempt.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
@@ -144,12 +145,13 @@ void ArenaManager::ChangeArenaTrophy(const std::string& arenaId, int change, boo
   DataModule::UserArenaData& arena = RecordOf(arenaId);
   if (arena.trophyNum >= all) return;
   arena.trophyNum = std::clamp(arena.trophyNum + change, 0, all);
-  if (!isCheat) {
+  Save();
+  if (isCheat) return;
+  ToolModule::Attempt("the arena's trophies", [&] {
     auto& events = EventManager::Instance();
     if (arena.trophyNum == all) events.TriggerEvent(Events::CheckStayUnLocakArena);
     events.TriggerEvent(Events::ArenaTrophyCountChange, arenaId);
-  }
-  Save();
+  });
 }
 
 int ArenaManager::GetNoBetBetAmount(std::string_view arenaId) const {

@@ -47,7 +47,7 @@ void ArtifactDetailsPanel::UpdateView() {
   ArtifactLook::ShowPicture(ImageArtifactIcon(), SkeletalArtifactGlowAnim(), *userData);
   ArtifactLook::ShowName(LabelArtifactName(), *userData);
   LabelArtifactLevel()->SetText(engine::Format("Lv.{0}", level));
-  ObjectArtifactLevel()->SetActive(owned);
+  ObjectArtifactLevel()->SetActive(owned || !newRules);
   LabelArtifactIntroduce()->SetText(
       PropManager::Instance().GetPropDes(userData->GetInfo(), level, userData->startLevel,
                                          userData->IsMaxLevel() ? PropDesHint::None : PropDesHint::Level));

@@ -76,7 +76,7 @@ void ArtifactEntryRefreshPanel::UpdateUI(bool showNewEntryContent) {
 
 void ArtifactEntryRefreshPanel::OnButtonExtendBtnForgingClicked() {
   ArtifactEntryRefreshPanelComponents::OnButtonExtendBtnForgingClicked();
-  Once([this] { return HandleForgingAsync(); });
+  if (!IsPlayTween()) Once([this] { return HandleForgingAsync(); });
 }
 
 engine::Task<> ArtifactEntryRefreshPanel::HandleForgingAsync() {

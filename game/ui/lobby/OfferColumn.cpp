@@ -211,7 +211,8 @@ void OfferColumn::Refresh() {
 void OfferColumn::ShowTimes() {
   for (const auto& [button, offer] : buttons_) {
     if (!button->Object().ActiveSelf()) continue;
-    const std::string left = offer->timeLeft();
+    std::string left;
+    ToolModule::Attempt("an offer", [&left, each = offer] { left = each->timeLeft(); });
     if (left.empty()) {
       button->UpdateName(GetLocalization(offer->name()));
     } else {
