@@ -73,7 +73,7 @@ const BattleVerbs::Entry surrender("Surrender",
 
 void BattleOrders::Begin() {
   if (const auto dice = std::exchange(nextDice, {})) engine::Dice::Shared().SetState(*dice);
-  if (CheatManager::BendsBattles() || engine::Clock::TimeScale() != 1) Bend();
+  if (CheatManager::BendsBattles() || CoreGameManager::goldCardTest || engine::Clock::TimeScale() != 1) Bend();
   if (BattleRecord::file.empty() || orders->isBent) return;
   orders->record = BattleRecord::Take();
   KeepRecord();
@@ -116,6 +116,7 @@ void BattleOrders::Repeat(const std::vector<BattleOrder>& earlier) {
 
 void BattleOrders::Tick() {
   ++orders->frame;
+  if (CheatManager::BendsBattles()) Bend();
   std::vector<BattleOrder> due;
   std::erase_if(orders->waiting, [&](const BattleOrder& order) {
     if (order.frame > orders->frame) return false;

@@ -44,6 +44,8 @@ bool CheatManager::OpenCheat(std::string_view accessCode, std::string_view typed
   if (accessCode.empty() || !known) return false;
   Store(kUnlocked, true);
   engine::Program::SetDevelopment(true);
+  highPressure_ = IsOn(kHighPressure);
+  configuredCards_ = IsOn(kConfiguredCards);
   if (!typed.empty() && onOpened) onOpened();
   return true;
 }

@@ -69,10 +69,12 @@ void Grant(std::string_view id, int count, bool isCheat = true) {
 }
 
 void ChangeBattleCoins(int coins) {
+  if (!CoreGameManager::Gaming) return;
   BattleOrders::Bend();
   BattleGameManager::Instance().ChangeCoin(coins);
 }
 void EndBattle(bool isVictory) {
+  if (!CoreGameManager::Gaming) return;
   BattleOrders::Bend();
   BattleGameManager::Instance().GameEnd(isVictory, false);
 }

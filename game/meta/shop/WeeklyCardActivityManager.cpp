@@ -204,6 +204,8 @@ void WeeklyCardActivityManager::MondayBegins() {
   } else {
     BeginGoldCardWeekActivity(false);
   }
+  // The start has only just begun the week, and may show it already.
+  if ((Now() - Activity()->activityUnlockTime).TotalMinutes() < 1) return;
   UIManager::HideIfShowing(GetWeeklyCardActivityPanelPath());
   UIManager::HideIfShowing(GetWeeklyGoldCardGiftPackPanelPath());
 }
