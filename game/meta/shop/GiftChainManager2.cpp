@@ -88,6 +88,7 @@ void GiftChainManager2::CheckTimeToOpenFridayGiftChain() {
   if (!IsCurrentTimeInWeekend()) return ClearGiftChain();
   TimeManager& time = TimeManager::Instance();
   cutDown = time.GetTimer(TimerKeys::GiftChain2);
+  if (cutDown && cutDown->IsCompleted()) ClearGiftChain();
   if (!cutDown) {
     cutDown = time.CreateTimer(TimerKeys::GiftChain2, time.GetTimeSpanToWeek(), true);
     ++Record().chainStartCount;

@@ -58,7 +58,9 @@ std::shared_ptr<DataModule::MultistageNewcomerPackageData> MultistageNewcomerPac
 std::vector<std::shared_ptr<DataModule::MultistageNewcomerPackageData>> MultistageNewcomerPackageManager::Stages()
     const {
   std::vector<std::shared_ptr<Stage>> stages;
-  for (const auto& data : dataList) stages.push_back(StageOf(data.iapId));
+  for (const auto& data : dataList) {
+    if (auto stage = StageOf(data.iapId)) stages.push_back(std::move(stage));
+  }
   return stages;
 }
 

@@ -87,7 +87,7 @@ void SellPushed(const std::string& productId, PlayerShopData& record) {
                                                              : Kind::Resources;
   // The next pack may have come while the player made up his mind.
   if (record.timingPushGiftPackType == kind) record.timingPushGiftPlayerBuyCdIng = true;
-  PacksTipManager::Instance().PushExpireResetInfo(true);
+  Attempt("the state of a pushed pack", [] { PacksTipManager::Instance().PushExpireResetInfo(true); });
   Raise(Events::BuyPushGiftPack, productId);
 }
 

@@ -142,6 +142,7 @@ void MultistageNewcomerPackageV1Panel::ShowClaim() {
   ButtonExtendClaimBtn()->SetInteractable(canClaim);
   ObjectClaimBtnLight()->SetActive(canClaim);
   ObjectClaimBtnMask()->SetActive(!canClaim);
+  ObjectRedDot_UI()->SetActive(Twin() == 0 && canClaim);
 }
 
 void MultistageNewcomerPackageV1Panel::ShowSale() {
@@ -163,7 +164,7 @@ void MultistageNewcomerPackageV1Panel::OnTick() {
   LabelCountTimer()->SetText(Twin() == 0 ? GetLocalization("GoldCardWeeklySystem_EndsIn") + left : left);
   if (!record->IsExpiredInV1() || !ObjectBFIAPButton()->ActiveSelf()) return;
   MultistageNewcomerPackageManager::Instance().RefreshIsShowMultistageNewBieGiftPack();
-  ShowSale();
+  RefreshView();
 }
 
 void MultistageNewcomerPackageV1Panel::OnButtonExtendClaimBtnClicked() {

@@ -48,7 +48,10 @@ void TimingPushGiftPackPanel::OnCreated() {
   SetTweenRoot(ObjectRoot());
   EventManager& events = EventManager::Instance();
   events.StartListening(Events::BuyPushGiftPack, this, [this] { OfferParts::Close(*this); });
-  events.StartListening(Events::PushGiftPackCutDownEnd, this, &TimingPushGiftPackPanel::Clear);
+  events.StartListening(Events::PushGiftPackCutDownEnd, this, [this] {
+    Clear();
+    OfferParts::Close(*this);
+  });
   for (std::size_t slot = 0; slot < kSlots; ++slot) {
     events.StartListening(Choice::kAll[slot].event, this, [this, slot](const std::string& id) { Record(slot, id); });
   }
