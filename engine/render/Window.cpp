@@ -70,6 +70,7 @@ struct Window::Platform {
   SDL_GLContext context = nullptr;
   bool typing = false;
   float scale = 1;
+  int samples = 1;
   // The picture that is drawn, in pixels.
   int across = 1, up = 1;
 
@@ -160,7 +161,7 @@ void Window::FollowTyping() {
 Window::News Window::Listen() {
   News news;
   auto& p = *platform_;
-  if (p.scale != Quality::Shared().renderScale) {
+  if (p.scale != Quality::Shared().renderScale || p.samples != Quality::Shared().multisampling) {
     Fit();
     news.resized = true;
   }
@@ -272,10 +273,11 @@ void Window::Fit() {
   // A small window costs little, and with fewer pixels than this its letters would be hard to read.
   constexpr float kLeastHeight = 1110;
   platform_->scale = Quality::Shared().renderScale;
+  platform_->samples = Quality::Shared().multisampling;
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(platform_->window, &width, &height);
   const float least = std::min(1.f, kLeastHeight / static_cast<float>(std::max(height, 1)));
-  graphics_->Resize(width, height, std::max(platform_->scale, least));
+  graphics_->Resize(width, height, std::max(platform_->scale, least), graphics_->Software() ? 1 : platform_->samples);
   platform_->across = graphics_->Width();
   platform_->up = graphics_->Height();
 }
