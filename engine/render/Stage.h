@@ -16,7 +16,9 @@
 namespace engine {
 
 class DrawList;
+class StillGround;
 class Texture;
+struct Surroundings;
 
 // Everything upright or flat that is seen on the board in one frame: tiles, shadows, buildings, figures. Things are
 // told in any order and drawn from the back to the front, in a few calls.
@@ -25,7 +27,11 @@ class Texture;
 // but copying upright rectangles pixel by pixel.
 class Stage {
  public:
-  void Begin(const Camera& camera);
+  Stage();
+  ~Stage();
+
+  // What lies behind everything, if it is told, comes with it: together with the ground it is drawn much faster.
+  void Begin(const Camera& camera, const Surroundings* surroundings = nullptr);
 
   struct Thing {
     Vec3 position;
@@ -96,6 +102,8 @@ class Stage {
   std::vector<Item> items_;
   std::vector<std::uint32_t> order_;
 
+  const Surroundings* surroundings_ = nullptr;
+  std::unique_ptr<StillGround> ground_;
   CanvasPage page_{0, 0};
   // Cells come and go with the poses that are seen; their memory stays.
   std::pmr::unsynchronized_pool_resource room_;
