@@ -50,6 +50,8 @@ class Stage {
     // Lies on the ground. Its picture shows it from 60 degrees; from elsewhere it is higher or lower.
     bool flat = false;
   };
+  // Where a place is seen, in pixels.
+  Vec2 Seen(Vec3 place) const { return project_(place); }
   // The sprite's pivot stands on the position.
   void Add(const Sprite& sprite, const Thing& thing);
 
