@@ -159,6 +159,8 @@ TEST(DrawList, DrawsWhatHasChangedOverTheLastFrame) {
   tell(before, 60, Colour::Rgb(0xff0000), false);
   tell(moved, 64.4f, Colour::Rgb(0xffff00), false);
   tell(grown, 60, Colour::Rgb(0xff0000), true);
+  screen.Resize(200, 200);
+  Show(before);
   const auto changes = moved.ChangesFrom(before);
   ASSERT_TRUE(changes && changes->width < 60 && changes->height < 60);
   EXPECT_FALSE(grown.ChangesFrom(before));
