@@ -93,9 +93,8 @@ Window::Window() = default;
 Result<std::unique_ptr<Window>> Window::Open(const std::string& title) {
   const auto fail = [] { return Failure{SDL_GetError()}; };
   std::unique_ptr<Window> made(new Window);
-  // Touches are told as touches, not as a mouse too; and OpenGL ES comes through the same library as off-screen.
+  // Touches are told as touches, not as a mouse too.
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-  SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   // Signals are the program's own matter.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");

@@ -159,14 +159,17 @@ TEST(DrawList, DrawsWhatHasChangedOverTheLastFrame) {
   tell(before, 60, Colour::Rgb(0xff0000), false);
   tell(moved, 64.4f, Colour::Rgb(0xffff00), false);
   tell(grown, 60, Colour::Rgb(0xff0000), true);
+  screen.Resize(200, 200);
+  Show(before);
+  const auto changes = moved.ChangesFrom(before);
+  ASSERT_TRUE(changes && changes->width < 60 && changes->height < 60);
+  EXPECT_FALSE(grown.ChangesFrom(before));
   std::set<std::uint32_t> colours[2];
   for (const int samples : {1, 4}) {
     screen.Resize(200, 200, 1, samples);
     const Picture all = Show(moved);
     const int quads = screen.Frame().quads;
     Show(before);
-    const auto changes = moved.ChangesFrom(before);
-    ASSERT_TRUE(changes && changes->width < 60 && changes->height < 60);
     screen.Begin({}, changes);
     screen.Draw(moved);
     screen.End();
@@ -175,7 +178,6 @@ TEST(DrawList, DrawsWhatHasChangedOverTheLastFrame) {
     colours[samples > 1] = {all.pixels.begin(), all.pixels.end()};
   }
   EXPECT_GT(colours[1].size(), colours[0].size()) << "several samples smooth the edges";
-  EXPECT_FALSE(grown.ChangesFrom(before));
   screen.Resize(64, 64);
 }
 
