@@ -1,12 +1,15 @@
 #include "game/ui/events/WeeklyClashPanel_BattleStatus.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "game/battle/flow/WeeklyClashBattle.h"
 #include "game/data/records/SeasonData.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/ui/events/BattleStatusLeaderboardItem.h"
 #include "game/ui/events/BtnShowCardDeck.h"
 #include "game/ui/events/BtnShowProp.h"
+#include "game/ui/events/EventArt.h"
 #include "game/ui/events/WeeklyClashSwitchPanelRect.h"
 #include "game/ui/framework/PanelCode.h"
 
@@ -18,6 +21,8 @@ using GameModule::SeasonManager;
 
 engine::Task<> WeeklyClashPanel_BattleStatus::Show(PanelArgs args) {
   co_await WeeklyClashPanel_BattleStatusComponents::Show(args);
+  shownAt_ = engine::Clock::GameTime();
+  hasBoard_ = false;
   UpdateRemainingBattleText();
   BtnShowCardDeckNewBtnShowCardDeck()->Show({}).Forget();
   BtnShowPropNewBtnShowProp()->Show({}).Forget();
@@ -46,6 +51,7 @@ void WeeklyClashPanel_BattleStatus::Load(int index) {
 
 void WeeklyClashPanel_BattleStatus::ShowBoard(const BoardRequest::Board& board) {
   board_ = board;
+  if (!std::exchange(hasBoard_, true)) shownAt_ = engine::Clock::GameTime();
   const int count = static_cast<int>(board_.top.size());
   engine::LoopList* list = LoopListLeaderboardScrollView();
   if (list->IsInit()) {
@@ -68,6 +74,10 @@ void WeeklyClashPanel_BattleStatus::ShowBoard(const BoardRequest::Board& board) 
 // --- The battles
 
 void WeeklyClashPanel_BattleStatus::UpdateRemainingBattleText() {
+  if (!LabelRemainingBattleText() || !ButtonExtendPVPBtn()) {
+    return engine::Log::Warning(IsNewArt() ? "NewWeeklyClashPanel_BattleStatus missing remaining battle UI references."
+                                           : "WeeklyClashPanel_BattleStatus 缺少剩余挑战次数相关UI组件");
+  }
   const auto clash = SeasonManager::Instance().GetCurrentWeeklyClashData();
   const int left = clash ? clash->remainingBattleNumber : 0;
   LabelRemainingBattleText()->SetText(engine::Format("{0}/{1}", left, SeasonManager::WeeklyClashMaxBattleNumber()));
@@ -76,6 +86,9 @@ void WeeklyClashPanel_BattleStatus::UpdateRemainingBattleText() {
 }
 
 void WeeklyClashPanel_BattleStatus::OnButtonExtendPVPBtnClicked() {
+  // Where START is, a battle's result was tapped away just before: a second tap there must not cost a battle.
+  constexpr double kUntilSeen = 0.7;
+  if (engine::Clock::GameTime() - shownAt_ < kUntilSeen) return;
   WeeklyClashPanel_BattleStatusComponents::OnButtonExtendPVPBtnClicked();
   GameModule::WeeklyClashBattle::StartWeeklyClashBattle();
   UpdateRemainingBattleText();
