@@ -55,8 +55,11 @@ inline bool IsCovered(const engine::Label& label, const engine::Label& below, en
   return false;
 }
 
-// Texts that are cut, or stand over each other; one line each.
-inline std::string TextFaults(engine::SceneObject& panel) {
+// In a window on a laptop, players can't read anything smaller.
+constexpr float kSmallestText = 34;
+
+// Texts that are cut or too small, or stand over each other; one line each.
+inline std::string TextFaults(engine::SceneObject& panel, float smallest = kSmallestText) {
   std::string faults;
   std::vector<std::pair<const engine::Label*, engine::Rect>> seen;
   for (engine::Label* label : panel.AllBelow<engine::Label>()) {
@@ -64,6 +67,11 @@ inline std::string TextFaults(engine::SceneObject& panel) {
     const engine::Rect area = LetterArea(*label);
     if (!label->Letters().Fits()) {
       faults += label->Object().Path() + " has no room for \"" + label->GetText() + "\"\n";
+    }
+    const float size = label->Letters().ShownSize() * label->Object().WorldScale().x;
+    if (size < smallest - 0.5f && area.width > 1 && area.height > 1) {
+      faults += label->Object().Path() + " is too small, " + std::to_string(static_cast<int>(size)) + ": \"" +
+                label->GetText() + "\"\n";
     }
     for (const auto& [other, place] : seen) {
       const engine::Rect both = Common(area, place);

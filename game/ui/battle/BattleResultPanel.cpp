@@ -39,6 +39,7 @@ using GameModule::RewardConfigSingle;
 namespace {
 
 constexpr const char* kPackVideo = "success_pack";
+constexpr float kRewardScale = 1.3f;
 
 }  // namespace
 
@@ -63,7 +64,7 @@ engine::Task<> BattleResultPanel::Show(PanelArgs args) {
   }
   if (!isKnown) {
     for (engine::SceneObject* part : {ObjectSuccessBg(), ObjectLoseBg(), ObjectImgRoleIcon_Success(),
-                                      ObjectImgRoleIcon_Defeat(), ObjectRewardBG(), ObjectImgPackBg()}) {
+                                      ObjectImgRoleIcon_Defeat(), ObjectRewardBG(), ObjectImgPackBg(), ObjectTxtReason()}) {
       part->SetActive(false);
     }
     ObjectBtnSure()->SetActive(true);
@@ -77,6 +78,13 @@ void BattleResultPanel::ShowResult() {
   ObjectSuccessBg()->SetActive(isVictory);
   ObjectLoseBg()->SetActive(!isVictory);
   ObjectSparkleAreaYellow()->SetActive(isVictory);
+  const auto& decision = result_.decision;
+  ObjectTxtReason()->SetActive(decision.by != GameModule::BattleEnd::None);
+  if (decision.by != GameModule::BattleEnd::None) {
+    LabelTxtReason()->SetText(GetLocalization((isVictory ? "BattleWon_" : "BattleLost_") +
+                                                  std::string(engine::EnumName(decision.by)),
+                                              decision.own, decision.opponents));
+  }
   LabelTxtVictoryPack()->SetTerm(isVictory ? "SuccessPanel_VictoryPack" : "DefeatPanel_DefeatPack");
   if (isVictory && !isGuide) {
     EventManager::Instance().TriggerEvent(Events::GameWin, context.GameType);
@@ -147,6 +155,7 @@ void BattleResultPanel::RefreshRewardItems(const RewardConfig& rewards) {
           engine::Layouts::Make(Here("BattleResultItem", "NewBattleResultItem"), ObjectTrophyExpRoot());
       if (row) row->Get<BattleResultItem>()->UpdateInfo(entry);
     } else if (engine::SceneObject* cell = engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot())) {
+      cell->SetLocalScale(kRewardScale);
       cell->Get<RewardItemUI>()->UpdateInfo(entry);
     }
   }
@@ -156,6 +165,7 @@ void BattleResultPanel::CreateBoxRewardItem() {
   const auto [chest, given] = std::pair(result_.settlement.chest, result_.settlement.gotChest);
   engine::SceneObject* made = engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot());
   if (!made) return;
+  made->SetLocalScale(kRewardScale);
   auto* cell = made->Get<RewardItemUI>();
   cell->UpdateInfo(std::make_shared<RewardConfigSingle>(chest, "1"));
   cell->SetBoxAnimState(given ? RewardItemUI::BoxAnimState::Unlocked : RewardItemUI::BoxAnimState::Locked);
@@ -191,7 +201,7 @@ static void ShowCopies(const BattleResultPanel& panel, const RewardConfig& pack)
   bar->Find("TxtProgress")->Get<engine::Label>()->SetText(card->count + "/" + std::to_string(need));
   bar->Find("ImgProgress")
       ->Get<engine::Image>()
-      ->SetFill(static_cast<float>(card->Count()) / static_cast<float>(std::max(need, 1)));
+      ->SetFill(std::min(static_cast<float>(card->Count()) / static_cast<float>(std::max(need, 1)), 1.f));
 }
 
 void BattleResultPanel::BuildPackRewardData() {

@@ -42,6 +42,7 @@
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/ArenaUIBGItem.h"
 #include "game/ui/lobby/ChestSlotsView.h"
+#include "game/ui/lobby/GiftBtn.h"
 #include "game/ui/lobby/MainReadyPanel_ActivityBtnRoot.h"
 #include "game/ui/lobby/OfferColumn.h"
 #include "game/ui/lobby/SeasonPassEntranceBtn.h"
@@ -252,7 +253,7 @@ void MainReadyPanel::UpdateWeeklyClashActive() {
 
 void MainReadyPanel::UpdateCountdown() {
   if (!ObjectWeeklyClashBtn() || !ObjectWeeklyClashBtn()->ActiveSelf()) return;
-  LabelCutDowmText()->SetText(MainReadyPanel_ActivityBtnRoot::ClashTimeLeft());
+  ObjectWeeklyClashBtn()->Get<GiftBtn>()->UpdateCutDown(MainReadyPanel_ActivityBtnRoot::ClashTimeLeft());
 }
 
 void MainReadyPanel::OnButtonExtendWeeklyClashBtnClicked() {
