@@ -15,23 +15,23 @@ namespace {
 
 constexpr int kPageWidth = 1024, kPageHeight = 2048;
 
-const Colour kBack = Colour::Rgb(0x2b1d3f), kEmpty = Colour::Rgb(0x4b4c80), kGhost = Colour::Rgb(0xffd966),
-             kMine = Colour::Rgb(0x46e200), kTheirs = Colour::Rgb(0xff1415);
+const Colour kTheirs = Colour::Rgb(0xff1415);
 
 // Premultiplied, rows from the top.
 struct Canvas {
   int width, height;
   std::vector<Colour>& pixels;
 
-  // As wide as this, with round ends of this radius, from a point at its middle height.
-  void AddPill(int from, int width, int radius, Colour colour) {
+  // As wide as this and twice as high as `half`, round a point at its middle height.
+  void AddPill(int from, int width, int half, int corner, Colour colour) {
     const float middle = static_cast<float>(from) + static_cast<float>(width) / 2,
-                flat = float(width) / 2 - float(radius);
+                flat = float(width) / 2 - float(corner), upright = float(half - corner);
     for (int y = 0; y < height; ++y) {
-      const float up = std::max(0.f, std::abs(float(y) + 0.5f - float(height) / 2) - 1);
+      const float off = std::abs(float(y) + 0.5f - float(height) / 2), up = std::max(0.f, off - upright - 1);
       for (int x = std::max(from, 0); x < std::min(from + width, this->width); ++x) {
         const float across = std::max(0.f, std::abs(float(x) + 0.5f - middle) - flat - 1);
-        const float cover = engine::Clamp01(float(radius) - 0.5f - std::hypot(across, up));
+        const float round = engine::Clamp01(float(corner) - 0.5f - std::hypot(across, up));
+        const float cover = corner > 1 ? round : float(off < float(half));
         Colour& pixel = pixels[std::size_t(y * this->width + x)];
         pixel = {pixel.r + (colour.r - pixel.r) * cover, pixel.g + (colour.g - pixel.g) * cover,
                  pixel.b + (colour.b - pixel.b) * cover, pixel.a + (1 - pixel.a) * cover};
@@ -50,11 +50,18 @@ void BarPictures::StartOver() {
   pictures_.clear();
 }
 
-const engine::Sprite& BarPictures::Of(const Bar& bar) {
+const engine::Sprite& BarPictures::Of(const Bar& bar, const FloatingTextConfig& style) {
   if (!page_ || paintedBy_ != engine::Graphics::Generation()) StartOver();
+  const auto whole = [](float pixels) { return static_cast<int>(std::lround(pixels)); };
+  const float round = std::clamp(2 * style.cornerRadius / style.backgroundSize.y, 0.f, 1.f);
+  const int aside = whole(float(bar.width) * style.progressPaddingX), room = std::max(1, bar.width - 2 * aside),
+            half = std::max(1, whole(float(bar.radius) * (1 - 2 * style.progressPaddingY)));
+  const auto corner = [&](int radius) { return whole(float(radius) * round); };
+  const auto pixels = [&](float part) { return part > 0.01f ? std::max(1, whole(part * float(room))) : 0; };
   // Round ends need their room, however little there is left.
-  const auto length = [&](int part) { return part > 0 ? std::clamp(part, 2 * bar.radius, bar.width) : 0; };
-  const int progress = length(bar.progress), ghost = bar.ghost > bar.progress ? length(bar.ghost) : 0;
+  const auto length = [&](int part) { return part > 0 ? std::clamp(part, std::min(2 * corner(half), room), room) : 0; };
+  const int left = pixels(bar.progress), lost = style.enableGhostHp ? pixels(bar.ghost) : 0;
+  const int progress = length(left), ghost = lost > left ? length(lost) : 0;
   std::uint64_t key = bar.isEnemy;
   for (const int part : {bar.width, bar.radius, bar.rim, progress, ghost})
     key = key << 12 | std::uint64_t(part & 0xfff);
@@ -69,10 +76,14 @@ const engine::Sprite& BarPictures::Of(const Bar& bar) {
   }
   canvas_.assign(std::size_t(width * height), Colour{0, 0, 0, 0});
   Canvas canvas{width, height, canvas_};
-  canvas.AddPill(0, width, bar.radius + bar.rim, kBack);
-  canvas.AddPill(bar.rim, bar.width, bar.radius, kEmpty);
-  if (ghost) canvas.AddPill(bar.rim, ghost, bar.radius, kGhost);
-  if (progress) canvas.AddPill(bar.rim, progress, bar.radius, bar.isEnemy ? kTheirs : kMine);
+  canvas.AddPill(0, width, bar.radius + bar.rim, corner(bar.radius) + (round > 0 ? bar.rim : 0), style.outlineColor);
+  canvas.AddPill(bar.rim, bar.width, bar.radius, corner(bar.radius), style.defaultBackgroundColor);
+  const auto fill = [&](int part, Colour colour) {
+    const int from = bar.rim + aside + (style.progressFromLeft ? 0 : room - part);
+    if (part) canvas.AddPill(from, part, half, corner(half), colour);
+  };
+  fill(ghost, style.ghostColor);
+  fill(progress, bar.isEnemy ? kTheirs : style.defaultProgressColor);
   pixels_.resize(canvas_.size());
   std::ranges::transform(canvas_, pixels_.begin(), [](const Colour& c) {
     const auto part = [](float value) { return std::uint32_t(value * 255 + 0.5f); };

@@ -9,6 +9,7 @@
 #include "engine/base/Colour.h"
 #include "engine/render/Shelves.h"
 #include "engine/render/Sprite.h"
+#include "game/battle/effects/FloatingTextConfig.h"
 
 namespace GameModule {
 
@@ -16,13 +17,14 @@ namespace GameModule {
 // ten times faster than laying tinted shapes upon each other.
 class BarPictures {
  public:
-  // In pixels; the rim comes on top. `progress` is what is left, `ghost` what has just been lost.
+  // In pixels; the rim comes on top. `progress` is what is left, `ghost` what has just been lost, as parts of the bar.
   struct Bar {
     int width = 0, radius = 0, rim = 0;
-    int progress = 0, ghost = 0;
+    float progress = 0, ghost = 0;
     bool isEnemy = false;
   };
-  const engine::Sprite& Of(const Bar& bar);
+  // All in one style.
+  const engine::Sprite& Of(const Bar& bar, const FloatingTextConfig& style);
 
  private:
   void StartOver();

@@ -18,12 +18,13 @@ using engine::Vec3;
 namespace {
 
 // Letters are laid out at this size and drawn as high as the board wants them.
-constexpr float kLetters = 40, kHeight = 0.26f;
+constexpr float kLetters = 40;
 constexpr Vec2 kBox{60, 60};
 // In units of the board: over the card of a unit, and over a building.
 constexpr float kOverUnit = 1.02f, kOverBuilding = 1.35f;
-constexpr Vec2 kBar{0.82f, 0.12f};
-constexpr float kRim = 0.025f, kRingRadius = 0.24f, kRingWidth = 0.09f;
+constexpr float kRingRim = 0.025f, kRingRadius = 0.24f, kRingWidth = 0.09f;
+// Styles measure in parts of a unit.
+constexpr float kParts = 100;
 
 const Colour kBack = Colour::Rgb(0x2b1d3f), kMine = Colour::Rgb(0x46e200);
 
@@ -43,11 +44,12 @@ Colour Faded(Colour colour, float alpha) {
 FloatingTextLayer::Letter& FloatingTextLayer::LetterOf(char character) {
   Letter& letter = letters_[static_cast<unsigned char>(character) & 127];
   if (letter.width > 0) return letter;
+  const FloatingTextConfig& style = FloatingTextManager::floatingTextConfig;
   letter.text.Set({&character, 1},
                   {.font = engine::UiSources::FindFont(""),
                    .size = kLetters,
-                   .outline = 5,
-                   .outlineColour = Colour::Rgb(0x2b1d3f),
+                   .outline = style.outlineWidth * kLetters / style.fontSize,
+                   .outlineColour = style.outlineColor,
                    .wrap = false,
                    .markup = false},
                   kBox);
@@ -71,16 +73,18 @@ void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& came
   const auto* shown = Object().Get<FloatingTextManager>();
   if (!shown) return;
   const engine::Projection project(camera);
-  const float unit = project.x.Length(), rim = unit * kRim;
+  const float unit = project.x.Length(), rim = unit * kRingRim;
+  const FloatingTextConfig &letters = FloatingTextManager::floatingTextConfig,
+                           &bars = FloatingTextManager::floatingTextBgConfig;
 
   for (const auto& ring : shown->Rings()) {
     const EntityBase* building = ring.target.Get();
     if (!building || !building->Stands()) continue;
     const Vec2 middle = project(building->Place() + Vec3{-0.62f, 0.1f, 0.25f});
-    constexpr int kParts = 24;
-    Vec2 points[kParts + 1];
+    constexpr int kSteps = 24;
+    Vec2 points[kSteps + 1];
     const auto arc = [&](float share, float width, Colour colour) {
-      const int parts = std::max(1, static_cast<int>(std::ceil(share * kParts)));
+      const int parts = std::max(1, static_cast<int>(std::ceil(share * kSteps)));
       for (int i = 0; i <= parts; ++i) {
         const float angle = (90 + 360 * share * static_cast<float>(i) / static_cast<float>(parts)) * engine::kDegrees;
         points[i] = middle + Vec2{std::cos(angle), std::sin(angle)} * (unit * kRingRadius);
@@ -99,15 +103,13 @@ void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& came
     const auto* figure = target ? target->Object().Get<WorldFigure>() : nullptr;
     const Vec3 aside = figure ? figure->Aside() : Vec3{};
     // In whole pixels, so that all rims are alike.
-    const Vec2 middle = project(bar.place + aside + Vec3{0, height, 0});
-    const int width = static_cast<int>(std::lround(kBar.x * unit)),
-              radius = std::max(1, static_cast<int>(std::lround(kBar.y * unit / 2))),
-              edge = std::max(1, static_cast<int>(std::lround(rim)));
-    const auto part = [&](float share) {
-      return share > 0.01f ? std::max(1, static_cast<int>(std::lround(share * float(width)))) : 0;
-    };
+    const Vec2 middle = project(bar.place + aside + Vec3{0, height, 0}) +
+                        Vec2{0, (bars.extraOffsetY + bars.fontSize / 2) / kParts * unit};
+    const auto pixels = [unit](float parts) { return static_cast<int>(std::lround(parts / kParts * unit)); };
     const engine::Sprite& picture =
-        pictures_.Of({width, radius, edge, part(bar.progress), part(bar.ghost), bar.isEnemy});
+        pictures_.Of({pixels(bars.backgroundSize.x), std::max(1, pixels(bars.backgroundSize.y / 2)),
+                      std::max(1, pixels(bars.outlineWidth)), bar.progress, bar.ghost, bar.isEnemy},
+                     bars);
     if (picture.texture != barsOn_) DrawBars(list);
     barsOn_ = picture.texture;
     const Vec2 low{std::round(middle.x - picture.width / 2), std::round(middle.y) - picture.height / 2};
@@ -121,18 +123,18 @@ void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& came
 
   const engine::Transform2 before = list.CurrentTransform();
   for (const auto& number : shown->Numbers()) {
-    const float alpha = number.Alpha(), scale = unit * kHeight * number.Scale() / kLetters;
+    const float alpha = number.Alpha(), scale = unit * (letters.fontSize / kParts) * number.Scale() / kLetters;
     if (alpha <= 0.01f || scale <= 0) continue;
     const Colour ink = Legible(number.colour);
     float width = 0;
-    for (const char* c = number.text; *c; ++c) width += LetterOf(*c).width;
-    Vec2 at = project(number.place + number.Offset()) - Vec2{width * scale / 2, 0};
+    for (const char* c = number.text; *c; ++c) width += LetterOf(*c).width * letters.characterSpacing;
+    Vec2 at = project(number.place + number.Offset()) - Vec2{width * scale / 2, -letters.extraOffsetY / kParts * unit};
     for (const char* c = number.text; *c; ++c) {
       Letter& letter = LetterOf(*c);
       list.SetTransform(engine::Transform2::Move(at + Vec2{letter.width * scale / 2, 0}) *
                         engine::Transform2::Scale({scale, scale}));
       letter.text.Draw(list, kBox * -0.5f, {.colour = Faded(ink, alpha)});
-      at.x += letter.width * scale;
+      at.x += letter.width * letters.characterSpacing * scale;
     }
   }
   list.SetTransform(before);

@@ -5,11 +5,14 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Motion.h"
+#include "engine/json/Json.h"
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/effects/FloatingTextLayer.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/CheatManager.h"
+#include "game/presentation/AssetsManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
 
@@ -20,27 +23,30 @@ using engine::Vec3;
 
 namespace {
 
-// Seconds that a number lives, and how it moves meanwhile, in units of the board.
-constexpr float kNumberLife = 0.5f, kFadeIn = 0.03f, kFade = 0.15f;
-constexpr float kAside = 0.5f, kPop = 0.7f, kHealRise = 0.5f, kSpread = 0.3f, kOverFeet = 1.3f;
-// A bar is seen so long after the last change.
-constexpr float kBarLife = 1.1f, kBarFade = 0.1f, kDyingFade = 0.3f;
-// What was lost waits so long, less after a light blow or amid many, and closes up.
-constexpr float kGhostDelay = 0.2f, kGhostTime = 0.1f, kHeavy = 0.35f, kRapid = 0.18f;
-// Beyond the picture's edge, in parts of it.
-constexpr float kMargin = 0.1f;
+// Where numbers begin, in units of the board: so far about this height over the feet.
+constexpr float kSpread = 0.3f, kOverFeet = 1.3f;
+// A heavy blow takes so much of a bar; rapid ones come within so many seconds.
+constexpr float kHeavy = 0.35f, kRapid = 0.18f;
 
 bool IsSeen(Vec3 place) {
+  const FloatingTextConfig& style = FloatingTextManager::floatingTextConfig;
+  if (!style.checkScreenBounds) return true;
   CameraManager* cameras = CameraManager::Existing();
   const SceneCamera* camera = cameras ? cameras->MainCamera() : nullptr;
   if (!camera) return false;
   const Vec3 at = camera->View().WorldToViewport(place);
-  return at.z > 0 && at.x >= -kMargin && at.x <= 1 + kMargin && at.y >= -kMargin && at.y <= 1 + kMargin;
+  const float margin = style.screenMargin;
+  return at.z > 0 && at.x >= -margin && at.x <= 1 + margin && at.y >= -margin && at.y <= 1 + margin;
 }
 
 template <class T>
 void Forget(std::vector<T>& list, const EntityBase& owner) {
   std::erase_if(list, [&](const T& each) { return each.owner == &owner; });
+}
+
+engine::Task<> Load(std::string asset, FloatingTextConfig& style) {
+  const std::string text = co_await AssetsModule::AssetsManager::Instance().LoadText(std::move(asset));
+  if (const auto read = engine::ReadJson(text, style); !read) throw engine::ArgumentError(read.Error());
 }
 
 }  // namespace
@@ -49,8 +55,9 @@ engine::Task<> FloatingTextManager::Init() {
   numbers_.reserve(256);
   bars_.reserve(512);
   rings_.reserve(128);
+  co_await Load("01FirstBundle/Config/DamageText/DamageTextConfig.asset", floatingTextConfig);
+  co_await Load("01FirstBundle/Config/DamageText/DamageTextBgConfig.asset", floatingTextBgConfig);
   Object().GetOrAdd<FloatingTextLayer>();
-  co_return;
 }
 
 Colour FloatingTextManager::GetDamageTextColor(bool isEnemy, bool isHeal) {
@@ -76,7 +83,7 @@ void FloatingTextManager::Add(const EntityBase& target, std::string_view text, C
   const auto about = [&] { return dice.Range(-kSpread, kSpread); };
   number.place = target.Place() + Vec3{about(), kOverFeet + about(), about()};
   const float way = dice.Range(0.f, 360.f) * engine::kDegrees;
-  number.drift = Vec3{std::cos(way), 0, std::sin(way)} * kAside;
+  number.drift = Vec3{std::cos(way), 0, std::sin(way)} * floatingTextConfig.horizontalSpread;
   number.isHeal = isHeal;
   numbers_.push_back(number);
   SetShown(true);
@@ -96,25 +103,25 @@ void FloatingTextManager::ShowHealText(const EntityBase& target, int number) {
   Add(target, {digits, end}, GetDamageTextColor(target.isEnemy, true), true);
 }
 
-void FloatingTextManager::ShowText(const EntityBase& target, std::string_view text, Colour colour) {
-  Add(target, text, colour, false);
+void FloatingTextManager::ShowText(const EntityBase& target, std::string_view text, std::optional<Colour> colour) {
+  Add(target, text, colour.value_or(floatingTextConfig.textColor), false);
 }
 
 float FloatingTextManager::Number::Alpha() const {
-  return std::min(engine::Clamp01(age / kFadeIn), engine::Clamp01((kNumberLife - age) / kFade));
+  return floatingTextConfig.Alpha(age);
 }
 
 // It pops up, and stands at its size from a third of its life on. What heals only grows and rises.
 float FloatingTextManager::Number::Scale() const {
-  static const engine::Curve pop{{0, 0}, {0.15f, 1.5f}, {0.35f, 1}};
-  return isHeal ? 0.5f + 0.7f * engine::Clamp01(age / 0.2f) : pop.At(age / kNumberLife);
+  const FloatingTextConfig& style = floatingTextConfig;
+  return isHeal ? 0.5f + 0.7f * engine::Clamp01(age / 0.2f) : style.popScaleCurve.At(age / style.lifeTime);
 }
 
 Vec3 FloatingTextManager::Number::Offset() const {
-  static const engine::Curve jump{{0, 0}, {0.4f, 1}, {1, -0.5f}}, spread{{0, 0}, {1, 1}};
-  if (isHeal) return {0, age * kHealRise, 0};
-  const float t = age / kNumberLife;
-  return drift * spread.At(t) + Vec3{0, jump.At(t) * kPop, 0};
+  const FloatingTextConfig& style = floatingTextConfig;
+  if (isHeal) return {0, age * style.healMoveSpeed, 0};
+  const float t = age / style.lifeTime;
+  return drift * style.spreadCurve.At(t) + Vec3{0, style.popMoveCurve.At(t) * style.popMoveHeight, 0};
 }
 
 // --- Bars
@@ -146,7 +153,7 @@ void FloatingTextManager::Bar::Change(float to) {
   } else if (to < progress) {
     ghost = std::max(ghost, progress);
     ghostSpeed = 0;
-    ghostWaits = kGhostDelay * (0.25f + 0.75f * engine::Clamp01((ghost - to) / kHeavy));
+    ghostWaits = floatingTextBgConfig.ghostDelay * (0.25f + 0.75f * engine::Clamp01((ghost - to) / kHeavy));
     if (age < kRapid) ghostWaits *= 0.35f;
   }
   progress = to;
@@ -157,14 +164,15 @@ void FloatingTextManager::Bar::FollowGhost(float step) {
   if (ghost <= progress) return;
   ghostWaits -= step;
   if (ghostWaits > 0) return;
-  const float time = kGhostTime * (1.35f - 0.6f * engine::Clamp01((ghost - progress) / kHeavy));
+  const float slow = std::max(1 / std::max(floatingTextBgConfig.ghostSpeed, 0.01f), 0.06f);
+  const float time = slow * (1.35f - 0.6f * engine::Clamp01((ghost - progress) / kHeavy));
   ghost = engine::SmoothDamp(ghost, progress, ghostSpeed, time, step);
   if (ghost - progress < 0.001f) ghost = progress;
 }
 
 float FloatingTextManager::Bar::Alpha() const {
-  if (dying >= 0) return 1 - engine::Clamp01(dying / kDyingFade);
-  return engine::Clamp01((kBarLife - age) / kBarFade);
+  const FloatingTextConfig& style = floatingTextBgConfig;
+  return dying >= 0 ? 1 - engine::Clamp01(dying / style.deathDelayDuration) : style.Alpha(age);
 }
 
 void FloatingTextManager::RemoveTextByTarget(const EntityBase& target) {
@@ -207,16 +215,16 @@ void FloatingTextManager::CleanAllDamageText() {
 }
 
 void FloatingTextManager::OnTick() {
-  const float step = engine::Clock::DeltaTime();
+  const float step = engine::Clock::DeltaTime(), fade = floatingTextBgConfig.deathDelayDuration;
   for (Number& number : numbers_) number.age += step;
-  std::erase_if(numbers_, [](const Number& number) { return number.age >= kNumberLife; });
+  std::erase_if(numbers_, [](const Number& number) { return number.age >= floatingTextConfig.lifeTime; });
   for (Bar& bar : bars_) {
     bar.age += step;
     if (bar.dying >= 0) bar.dying += step;
     if (const EntityBase* target = bar.target.Get()) {
       bar.place = target->Place();
       // Out of sight, and its bar with it.
-      if (!target->Object().ActiveInTree()) bar.dying = kDyingFade;
+      if (!target->Object().ActiveInTree()) bar.dying = fade;
     } else if (bar.dying < 0) {
       bar.dying = bar.progress = 0;
       bar.owner = nullptr;
@@ -224,7 +232,7 @@ void FloatingTextManager::OnTick() {
     if (bar.dying < 0) bar.FollowGhost(step);
   }
   // Those that have only faded stay: they know what their owners had left.
-  std::erase_if(bars_, [](const Bar& bar) { return bar.dying >= kDyingFade; });
+  std::erase_if(bars_, [fade](const Bar& bar) { return bar.dying >= fade; });
   std::erase_if(rings_, [](const Ring& ring) { return !ring.target; });
 }
 

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 #include <vector>
 
 #include "engine/base/Colour.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Vec.h"
+#include "game/battle/effects/FloatingTextConfig.h"
 #include "game/core/startup/ManagerBase.h"
 
 namespace GameModule {
@@ -17,11 +19,13 @@ class EntityBase;
 class FloatingTextManager : public ToolModule::ManagerBase<FloatingTextManager> {
  public:
   engine::Task<> Init() override;
+  // How numbers look, and bars.
+  static inline FloatingTextConfig floatingTextConfig, floatingTextBgConfig;
 
   void ShowDamageText(const EntityBase& target, int damage);
   void ShowHealText(const EntityBase& target, int number);
   // Digits and the letters of "miss".
-  void ShowText(const EntityBase& target, std::string_view text, engine::Colour colour);
+  void ShowText(const EntityBase& target, std::string_view text, std::optional<engine::Colour> colour = {});
   void UpdateHp(const EntityBase& target, int hp, int maxHp);
   // Its bar fades away, as when it falls or is whole again; until that is over no new one comes.
   void RemoveTextByTarget(const EntityBase& target);

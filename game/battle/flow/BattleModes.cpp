@@ -1,5 +1,7 @@
 #include "game/battle/flow/BattleModes.h"
 
+#include <algorithm>
+
 #include "game/core/abtest/Modes.h"
 
 namespace GameModule {
@@ -9,5 +11,9 @@ static const SDKModule::Modes::Entry entries[] = {{"GoldMineRevamp", BattleModes
                                                   {"MirroredHalves", BattleModes::MirroredHalves},
                                                   {"Stakes", BattleModes::Stakes},
                                                   {"Blessings", BattleModes::Blessings}};
+
+bool BattleModes::AnyOn() {
+  return std::ranges::any_of(entries, [](const SDKModule::Modes::Entry& mode) { return *mode.on; });
+}
 
 }  // namespace GameModule

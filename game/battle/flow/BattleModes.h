@@ -14,6 +14,8 @@ struct BattleModes {
   static inline bool Stakes = false;
   // Badges tell of the day's blessing.
   static inline bool Blessings = false;
+
+  static bool AnyOn();
 };
 
 }  // namespace GameModule

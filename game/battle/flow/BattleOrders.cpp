@@ -14,6 +14,7 @@
 #include "game/battle/effects/ArchitectureBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/BattleRecord.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
@@ -37,6 +38,18 @@ std::optional<engine::Dice::State> nextDice;
 void KeepRecord() {
   if (!BattleRecord::file.empty() && !orders->isBent)
     engine::Files::WriteSoon(BattleRecord::file, engine::WriteJson(orders->record));
+}
+
+// No record knows of these.
+bool BendsBattles() {
+  return CheatManager::BendsBattles() || CoreGameManager::goldCardTest || BattleModes::AnyOn() ||
+         engine::Clock::TimeScale() != 1;
+}
+
+void DropRecord() {
+  if (std::exchange(orders->isBent, true) || BattleRecord::file.empty()) return;
+  engine::Files::Finish();
+  (void)engine::Files::Delete(BattleRecord::file);
 }
 
 void CarryOut(BattleOrder order) {
@@ -73,16 +86,14 @@ const BattleVerbs::Entry surrender("Surrender",
 
 void BattleOrders::Begin() {
   if (const auto dice = std::exchange(nextDice, {})) engine::Dice::Shared().SetState(*dice);
-  if (CheatManager::BendsBattles() || CoreGameManager::goldCardTest || engine::Clock::TimeScale() != 1) Bend();
+  if (BendsBattles()) DropRecord();
   if (BattleRecord::file.empty() || orders->isBent) return;
   orders->record = BattleRecord::Take();
   KeepRecord();
 }
 
 void BattleOrders::Bend() {
-  if (std::exchange(orders->isBent, true) || BattleRecord::file.empty()) return;
-  engine::Files::Finish();
-  (void)engine::Files::Delete(BattleRecord::file);
+  if (CoreGameManager::Gaming) DropRecord();
 }
 
 void BattleOrders::BeginWith(const engine::Dice::State& dice) {
@@ -116,7 +127,7 @@ void BattleOrders::Repeat(const std::vector<BattleOrder>& earlier) {
 
 void BattleOrders::Tick() {
   ++orders->frame;
-  if (CheatManager::BendsBattles()) Bend();
+  if (BendsBattles()) DropRecord();
   std::vector<BattleOrder> due;
   std::erase_if(orders->waiting, [&](const BattleOrder& order) {
     if (order.frame > orders->frame) return false;

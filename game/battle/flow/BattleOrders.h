@@ -36,7 +36,7 @@ void Give(BattleOrder order);
 void Begin();
 // The next battle begins with these dice.
 void BeginWith(const engine::Dice::State& dice);
-// A developer reaches into the battle: it can't be fought again, and its record goes.
+// A developer reaches into the running battle: it can't be fought again, and its record goes.
 void Bend();
 // How many frames it has run.
 std::int64_t Frame();

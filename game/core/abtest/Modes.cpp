@@ -14,7 +14,7 @@ std::map<std::string, bool*, std::less<>>& All() {
 
 }  // namespace
 
-Modes::Entry::Entry(const char* name, bool& on) {
+Modes::Entry::Entry(const char* name, bool& on) : on(&on) {
   All()[name] = &on;
 }
 

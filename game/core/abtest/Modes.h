@@ -17,6 +17,7 @@ class Modes {
  public:
   struct Entry {
     Entry(const char* name, bool& on);
+    const bool* on;
   };
 
   // Fails with the names that there are.

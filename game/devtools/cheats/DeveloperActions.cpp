@@ -29,8 +29,8 @@
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/BoxManager.h"
+#include "game/meta/progression/CheckStayGetRewardManager.h"
 #include "game/meta/progression/RankManager.h"
-#include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -81,7 +81,6 @@ void EndBattle(bool isVictory) {
 
 void AddSpeed(float more) {
   constexpr float kSlowest = 1, kFastest = 10;
-  BattleOrders::Bend();
   engine::Clock::SetTimeScale(std::clamp(engine::Clock::TimeScale() + more, kSlowest, kFastest));
 }
 
@@ -149,8 +148,10 @@ void ChangeClash(int DataModule::SingleWeeklyClashData::*battles) {
 
 // A new card, or copies of one when there is none left.
 void GetCard() {
-  const bool all = HeroCardManager::Instance().HasAllCard();
-  RewardManager::Instance().RewardUser({all ? "5015:5" : "5005:1", CurrencyTransactionSceneType::shop_related});
+  HeroCardManager& cards = HeroCardManager::Instance();
+  if (cards.HasAllCard()) return cards.UserCardRandomGetFive();
+  cards.GetNewCardData();
+  CheckStayGetRewardManager::Instance().GetLastCardAndShowPanel(false);
 }
 
 // What a log is asked for can only be read where it is written.

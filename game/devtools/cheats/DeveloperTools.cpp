@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Desktop.h"
 #include "engine/storage/Settings.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Panels.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/config/GameConfigManager.h"
@@ -16,6 +17,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/CheatManager.h"
 #include "game/core/tools/DebugExtend.h"
+#include "game/devtools/debugger/DebugWindow.h"
 #include "game/startup/SceneParts.h"
 #include "game/ui/framework/UIManager.h"
 #include "game/ui/framework/UIPanel.h"
@@ -30,7 +32,7 @@ using UIFramework::UIManager;
 namespace {
 
 constexpr const char *kWindow = "Prefabs/UI/Panels/DebugWindow.prefab", *kLogLine = "Prefabs/UI/Panels/LogLine.prefab";
-constexpr const char* kOpenDebug = "OpenDebug";
+constexpr const char *kOpenDebug = "OpenDebug", *kLogPage = "Log";
 
 const CoreModule::SceneParts::Entry tools("DeveloperTools",
                                           [] { engine::SceneObject::Create("DeveloperTools")->Add<DeveloperTools>(); });
@@ -96,7 +98,7 @@ engine::Task<> DeveloperTools::GameStarted() {
 engine::Task<> DeveloperTools::Open() {
   CheatManager::Instance().OpenBattleCheat();
   co_await OpenCheat();
-  OpenDebug();
+  OpenDebug(true);
 }
 
 // --- Panels
@@ -122,16 +124,21 @@ void DeveloperTools::BattleEnds() {
 
 // --- The log
 
-void DeveloperTools::OpenDebug() {
+void DeveloperTools::OpenDebug(bool isFolded) {
   KeepLines();
   ToolModule::DebugExtend::IsEnableDebugOnOther = true;
   engine::Settings::Shared().SetInt(kOpenDebug, 1);
   if (UIManager::CanShow(kLogLine)) UIManager::Instance().ShowPanel(kLogLine).Forget();
+  if (!isFolded && UIManager::CanShow(kWindow)) UIManager::Instance().ShowPanel(kWindow, {kLogPage}).Forget();
 }
 void DeveloperTools::CloseDebug() {
   ToolModule::DebugExtend::IsEnableDebugOnOther = false;
   engine::Settings::Shared().SetInt(kOpenDebug, 0);
   UIManager::HideIfShowing(kLogLine);
+  engine::Ref<UIFramework::UIPanel> window;
+  if (!UIManager::IsShowing(kWindow) || !UIManager::Instance().IsPanelShowing(kWindow, &window)) return;
+  const auto* pages = dynamic_cast<const UIModule::DebugWindow*>(window.Get());
+  if (pages && pages->LabelTitle()->GetText() == kLogPage) window->Hide();
 }
 bool DeveloperTools::ShowDebuging() {
   return engine::Settings::Shared().GetInt(kOpenDebug) == 1;
@@ -184,14 +191,12 @@ void DeveloperTools::CountTaps() {
   engine::Desktop::Shared().playHaptic(engine::Haptic::LightImpact);
   if (++corner_ < kCorners) return;
   corner_ = 0;
-  // A panel that was never opened doesn't listen yet.
+  // Settings that were never opened don't listen yet: they show the field from the second time on.
+  EventManager::Instance().TriggerEvent(Events::ShowCheatPassword);
   const std::string settings = StrConstants::PathInArt(PanelPaths::SettingsPanel, PanelPaths::NewSettingsPanel);
-  const auto open = [](std::string path) -> engine::Task<> {
-    co_await UIManager::Instance().GetPanel(path);
-    EventManager::Instance().TriggerEvent(Events::ShowCheatPassword);
-    if (!UIManager::IsShowing(path)) co_await UIManager::Instance().ShowPanel(path);
-  };
-  if (UIManager::CanShow(settings)) open(settings).Forget();
+  if (UIManager::CanShow(settings) && !UIManager::IsShowing(settings)) {
+    UIManager::Instance().ShowPanel(settings).Forget();
+  }
 }
 
 }  // namespace GameModule

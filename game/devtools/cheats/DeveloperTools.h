@@ -17,8 +17,8 @@ class DeveloperTools : public ToolModule::SceneSingleton<DeveloperTools> {
   static engine::Task<> HidePanel();
   static void ToggleWindow();
 
-  // The log's extra lines, and its last one along the lower edge.
-  static void OpenDebug();
+  // The log's extra lines, and its page; folded there is only the last line, along the lower edge.
+  static void OpenDebug(bool isFolded = false);
   static void CloseDebug();
   static bool ShowDebuging();
   // The last few hundred lines, from all threads.

@@ -19,6 +19,7 @@
 #include "game/core/tools/CheatManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/devtools/SampleScenes.h"
 #include "game/devtools/tools/DeveloperScenes.h"
 #include "game/startup/SceneParts.h"
@@ -100,10 +101,27 @@ const CoreModule::SceneParts::Entry part("ConfiguredCardsTest", [] {
 
 struct ArcherHexTest : engine::Component {
   int archersPerSecond = 2;
+  static constexpr std::string_view kUnit = "1003", kBuilding = "1004";
 
   void OnStarted() override { Run(engine::CancelToken(this)).Forget(); }
 
  private:
+  // The card that trains archers; none, and the unit comes without one.
+  std::string _archerCardId;
+
+  void InitializeArcherData() {
+    const auto& tables = *DataModule::DataManager::GlobalInfo;
+    if (!tables.roleInfos.Find(kUnit)) return engine::Log::Error("[ArcherHexTest] 找不到弓箭手角色信息，ID: 1003");
+    const auto card =
+        std::ranges::find(tables.heroCardInfos, kBuilding, &DataModule::GlobalHeroCardInfo::architecturdID);
+    if (card != tables.heroCardInfos.end()) {
+      _archerCardId = card->id;
+    } else {
+      engine::Log::Warning("[ArcherHexTest] 无法找到弓箭手卡牌ID，将使用默认值");
+    }
+    engine::Log::Info("[ArcherHexTest] 弓箭手数据初始化完成");
+  }
+
   static void DisableHexOpening() {
     for (const bool isEnemy : {false, true}) {
       for (const auto& hex : BattleGameSceneManager::Instance().StayHexes(isEnemy)) {
@@ -116,6 +134,7 @@ struct ArcherHexTest : engine::Component {
   engine::Task<> Run(engine::CancelToken alive) {
     co_await engine::Until([] { return CoreGameManager::Gaming; }, alive);
     co_await engine::Seconds(0.5, alive);
+    InitializeArcherData();
     DisableHexOpening();
     while (CoreGameManager::Gaming) {
       for (const bool isEnemy : {false, true}) co_await SpawnArchersNearMainTower(isEnemy, alive);
@@ -124,14 +143,19 @@ struct ArcherHexTest : engine::Component {
   }
 
   engine::Task<> SpawnArchersNearMainTower(bool isEnemy, engine::CancelToken alive) const {
+    const std::string side = isEnemy ? "敌人" : "玩家";
     const HexBehaviour* tower = BattleGameSceneManager::Instance().MainTowerHex(isEnemy);
-    if (!tower) co_return;
+    if (!tower) co_return engine::Log::Warning("[ArcherHexTest] 无法获取" + side + "主城位置");
+    if (!co_await UnitSpawner::Load(std::string(kUnit), isEnemy)) {
+      co_return engine::Log::Warning("[ArcherHexTest] " + side + "弓箭手预制体未加载");
+    }
     for (int i = 0; i < archersPerSecond; ++i) {
-      SpawnOrder archer = Order("1004", isEnemy);
+      SpawnOrder archer = _archerCardId.empty() ? SpawnOrder::OfRole(kUnit, isEnemy) : Order(_archerCardId, isEnemy);
+      archer.limits = {};
       engine::Dice& dice = engine::Dice::Shared();
       const Vec3 foot = tower->Object().Position();
       archer.place = {foot.x + dice.Range(-2.f, 2.f), 0, foot.z + dice.Range(0.f, 2.f) * (isEnemy ? -1 : 1)};
-      UnitSpawner::SpawnLater(archer).Forget();
+      if (!UnitSpawner::Spawn(archer)) engine::Log::Warning("[ArcherHexTest] 无法从对象池获取" + side + "弓箭手");
       co_await engine::Seconds(0.1, alive);
     }
   }

@@ -7,6 +7,8 @@ namespace GameModule {
 
 using UIModule::UIAnim::ButtonExtend;
 
+static constexpr float kInterval = 0.5f;
+
 engine::SceneObject* DebugPage::Add(const char* layout) {
   engine::SceneObject* row = engine::Layouts::Make(layout, rows_);
   if (section_) section_->push_back(row);
@@ -44,7 +46,10 @@ void DebugPage::Label(const std::string& text, std::function<std::string()> valu
 void DebugPage::Button(const std::string& text, std::function<void()> action) {
   engine::SceneObject* row = Add("DebugButton");
   TextOf(row, "Text").SetText(text);
-  row->Get<ButtonExtend>()->OnClick().Add(std::move(action));
+  row->Get<ButtonExtend>()->OnClick().Add([this, action] {
+    sinceRefresh_ = kInterval;
+    action();
+  });
 }
 
 void DebugPage::Input(const std::string& text, const std::string& placeholder,
@@ -53,7 +58,10 @@ void DebugPage::Input(const std::string& text, const std::string& placeholder,
   auto* field = row->Find("Field")->Get<engine::InputField>();
   field->SetPlaceholder(placeholder);
   TextOf(row, "Set/Caption").SetText(text);
-  row->Find("Set")->Get<ButtonExtend>()->OnClick().Add([field, set] { set(field->GetText()); });
+  row->Find("Set")->Get<ButtonExtend>()->OnClick().Add([this, field, set] {
+    sinceRefresh_ = kInterval;
+    set(field->GetText());
+  });
   refreshers_.push_back([field, get] {
     const std::string now = get();
     if (field->GetText() != now) field->SetText(now);
@@ -75,7 +83,7 @@ void DebugPage::Refresh() const {
 }
 
 void DebugPage::Tick() {
-  constexpr float kInterval = 0.5f, kTimeToPress = 2;
+  constexpr float kTimeToPress = 2;
   if (engine::InputField::Focused()) {
     sinceRefresh_ = -kTimeToPress;
     return;

@@ -25,7 +25,8 @@ class DebugPage {
 
   // All values anew. Texts change only where they differ.
   void Refresh() const;
-  // Does so twice a second, but not while somebody types or is about to press the button beside it.
+  // Does so twice a second and after each tap on a button, but not while somebody types or is about to press the button
+  // beside it.
   void Tick();
 
  private:

@@ -31,9 +31,8 @@ void DebugWindow::OnCreated() {
 
 // A page tells what holds when it is opened.
 engine::Task<> DebugWindow::Show(PanelArgs args) {
-  co_await DebugWindowComponents::Show(std::move(args));
-  const std::vector<std::string> titles = Titles();
-  if (!titles.empty()) Open(page_ ? LabelTitle()->GetText() : titles.front());
+  co_await DebugWindowComponents::Show(args);
+  Open(args.Get(0, page_ ? LabelTitle()->GetText() : Titles().front()));
 }
 
 void DebugWindow::Open(const std::string& title) {

@@ -8,7 +8,7 @@
 
 namespace UIModule {
 
-// Facts and switches on pages; F1 opens and closes it.
+// Facts and switches on pages; F1 opens and closes it. Opened with a title it shows that page.
 class DebugWindow : public DebugWindowComponents {
  public:
   engine::Task<> Show(PanelArgs args) override;

@@ -2,12 +2,13 @@
 #include <algorithm>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/platform/Program.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/EventSystem.h"
 #include "game/backend/services/time/TrustedTime.h"
-#include "game/battle/flow/BattleOrders.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
@@ -68,9 +69,9 @@ std::string GetTimeToZeroTarget() {
   return timer ? timer->TargetEndTime.ToString("M/d/yy") : "N/A";
 }
 
-void SetBalance(std::string_view id, const std::string& typed) {
+void SetBalance(std::string_view id, const char* name, const std::string& typed) {
   const auto number = engine::ParsePlainInt(typed);
-  if (!number) return;
+  if (!number) return engine::Log::Warning(engine::Format("The new {0} should be an integer", name));
   DeveloperActions::SetBalance(id, *number);
   if (id != ResourcesId::Trophy) return;
   RankManager::Instance().UpdatePlayerRankInfo();
@@ -82,8 +83,7 @@ void SetBalance(std::string_view id, const std::string& typed) {
 
 void SetNewGameSpeed(const std::string& typed) {
   const auto speed = engine::ParseFloat(typed);
-  if (!speed) return;
-  BattleOrders::Bend();
+  if (!speed) return engine::Log::Warning("The new Game Speed should be a number");
   engine::Clock::SetTimeScale(std::clamp(*speed, 1.f, 10.f));
 }
 
@@ -116,18 +116,18 @@ void Build(DebugPage& page) {
 
   page.Section("Set Resource Amount");
   const struct {
-    const char *text, *placeholder;
+    const char *text, *placeholder, *name;
     std::string_view id;
-  } balances[] = {{"Set Coins Num", "New Coins", ResourcesId::OutSideCoin},
-                  {"Set Wood Num", "New Wood", ResourcesId::Wood},
-                  {"Set Crystal Num", "New Crystal", ResourcesId::Crystal},
-                  {"Set AbilityStone Num", "New AbilityStone", ResourcesId::AbilityStone},
-                  {"Set Diamond Num", "New Diamonds", ResourcesId::Diamond},
-                  {"Set Trophy Num", "New Trophy", ResourcesId::Trophy},
-                  {"Set Exp Num", "New Exp", ResourcesId::Exp}};
+  } balances[] = {{"Set Coins Num", "New Coins", "Coins", ResourcesId::OutSideCoin},
+                  {"Set Wood Num", "New Wood", "Woods", ResourcesId::Wood},
+                  {"Set Crystal Num", "New Crystal", "Crystal", ResourcesId::Crystal},
+                  {"Set AbilityStone Num", "New AbilityStone", "AbilityStone", ResourcesId::AbilityStone},
+                  {"Set Diamond Num", "New Diamonds", "Diamonds", ResourcesId::Diamond},
+                  {"Set Trophy Num", "New Trophy", "Trophy", ResourcesId::Trophy},
+                  {"Set Exp Num", "New Exp", "Exp", ResourcesId::Exp}};
   for (const auto& each : balances) {
     page.Input(
-        each.text, each.placeholder, [id = each.id](const std::string& typed) { SetBalance(id, typed); },
+        each.text, each.placeholder, [each](const std::string& typed) { SetBalance(each.id, each.name, typed); },
         [id = each.id] { return std::to_string(UserResourcesManager::Instance().GetResourceCount(id)); });
   }
 

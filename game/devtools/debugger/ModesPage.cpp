@@ -1,4 +1,5 @@
 // The ways to play that are switched off for players, and what no other page has a place for.
+#include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/storage/Settings.h"
 #include "game/core/abtest/Modes.h"
@@ -23,9 +24,11 @@ const DebugPages::Entry page("Modes", {4, [](DebugPage& page) {
                                          page.Input(
                                              "Set Amount", "New Amount",
                                              [](const std::string& typed) {
-                                               if (const auto number = engine::ParsePlainInt(typed)) {
-                                                 engine::Settings::Shared().SetInt(kAmount, *number);
+                                               const auto number = engine::ParsePlainInt(typed);
+                                               if (!number) {
+                                                 return engine::Log::Warning("The new amount should be an integer");
                                                }
+                                               engine::Settings::Shared().SetInt(kAmount, *number);
                                              },
                                              [] { return std::to_string(engine::Settings::Shared().GetInt(kAmount)); });
                                        }});

@@ -35,6 +35,7 @@ static void ShowCard(engine::SceneObject& cell, const std::string& id, bool chos
   cell.SetLocalScale(chosen ? kChosen : 1);
   const auto* card = DataManager::GlobalInfo->heroCardInfos.Find(id);
   if (!card) return engine::Log::Error("There is no card " + id);
+  ShowPicture(cell.Get<engine::Image>(), DataModule::IGlobalAssetsInfo::CardFrame(card->RareLevel())).Forget();
   const std::string icon(engine::Split(card->iconPath, ';').front());
   ShowPicture(cell.Find("ImgCardIcon")->Get<engine::Image>(), icon).Forget();
   const char* type = card->type == "barracks"    ? "02CoreGameBundle/Sprites/icon_BF_kp_10.png"

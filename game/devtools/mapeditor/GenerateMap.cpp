@@ -64,6 +64,7 @@ std::string GenerateMap::CountsText() const {
 }
 
 void GenerateMap::ChangeIsHaveName() {
+  allData = !allData;
   for (MapTileBehaviour* tile : tiles_) tile->SetShowName(!tile->ShowsName());
 }
 

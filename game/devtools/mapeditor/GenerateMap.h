@@ -40,7 +40,9 @@ class GenerateMap : public ToolModule::ManagerBase<GenerateMap> {
   void CheckChinUnLock();
   std::string CountsText() const;
 
+  // The tiles' names, and the counts beside the map.
   void ChangeIsHaveName();
+  bool allData = true;
   // Thin gaps between the tiles, or none.
   void ShowTileLine();
 

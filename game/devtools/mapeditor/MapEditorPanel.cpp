@@ -75,6 +75,7 @@ MapEditorPanel::Tile* MapEditorPanel::TileUnderMouse() const {
 }
 
 void MapEditorPanel::OnTick() {
+  ObjectCounts()->SetActive(GenerateMap::Instance().allData);
   const std::string counts = GenerateMap::Instance().CountsText();
   if (counts != LabelCountsText()->GetText()) LabelCountsText()->SetText(counts);
   const engine::Vec2 mouse = Input::PointerPosition();

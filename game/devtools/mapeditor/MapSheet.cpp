@@ -135,15 +135,23 @@ std::string MapSheet::CounterOfBuilding(const std::string& buildModelId) {
   return found == names.end() ? std::string() : found->second;
 }
 
+static const DataModule::GlobalMainCityBuildTalentInfo* RowOf(const std::string& buildModelId) {
+  const auto& rows = DataModule::DataManager::GlobalInfo->mainCityTalentInfos;
+  const auto row = std::ranges::find(rows, buildModelId, &DataModule::GlobalMainCityBuildTalentInfo::assetInfoId);
+  return row == rows.end() ? nullptr : &*row;
+}
+
 std::string MapSheet::ClassOfBuilding(const std::string& buildModelId) {
-  for (const auto& row : DataModule::DataManager::GlobalInfo->mainCityTalentInfos) {
-    if (row.assetInfoId != buildModelId) continue;
-    return row.buildType == "1001"   ? "Atk"
-           : row.buildType == "1002" ? "Hp"
-           : row.buildType == "1003" ? "Gold"
-                                     : "GrassBuild";
-  }
-  return "GrassBuild";
+  const auto* row = RowOf(buildModelId);
+  const std::string_view type = row ? std::string_view(row->buildType) : "";
+  return type == "1001" ? "Atk" : type == "1002" ? "Hp" : type == "1003" ? "Gold" : "GrassBuild";
+}
+
+void MapSheet::Change(Counts& counts, const std::string& buildModelId, int change) {
+  const std::string kind = ClassOfBuilding(buildModelId), own = CounterOfBuilding(buildModelId);
+  const bool isKnown = RowOf(buildModelId);
+  if (!isKnown || kind != "GrassBuild") counts[kind] += change;
+  if (isKnown && !own.empty()) counts[own] += change;
 }
 
 MapSheet::Counts MapSheet::Count(const std::vector<const MapTile*>& tiles, float tileSize) {

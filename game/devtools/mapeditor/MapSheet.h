@@ -41,6 +41,8 @@ struct MapSheet {
   static std::string CounterOfBuilding(const std::string& buildModelId);
   // What the building gives: "Atk", "Hp", "Gold", or "GrassBuild" for anything else.
   static std::string ClassOfBuilding(const std::string& buildModelId);
+  // A building comes or goes. Until the next count it is in no class if it gives anything else.
+  static void Change(Counts& counts, const std::string& buildModelId, int change);
   // Neighbouring mountains or lakes count as one in "Hex".
   static Counts Count(const std::vector<const MapTile*>& tiles, float tileSize);
 };

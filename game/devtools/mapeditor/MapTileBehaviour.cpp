@@ -5,6 +5,7 @@
 #include "engine/render/Material.h"
 #include "engine/scene/SceneTemplate.h"
 #include "game/core/constants/SharedTexts.h"
+#include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalMainCityAssetsInfo.h"
 #include "game/devtools/mapeditor/GenerateMap.h"
@@ -71,7 +72,8 @@ engine::Task<> MapTileBehaviour::Init(MapTile tile) {
   co_await ShowGround();
   if (data.IsEnemy()) data.humanType = "1";
   ShowLabels();
-  CreatEnemy().Forget();
+  // Citizens come once something is said about them.
+  if (data.IsEnemy()) CreatEnemy().Forget();
   CreatModel().Forget();
 }
 
@@ -108,11 +110,8 @@ engine::Task<> MapTileBehaviour::ChangeTileBuild(std::string buildId) {
   const std::string before = data.buildModelId.value_or("");
   if (buildId == before) co_return;
   MapSheet::Counts& counts = GenerateMap::Instance().counts;
-  for (const auto& [building, change] : {std::pair(before, -1), std::pair(buildId, 1)}) {
-    counts[MapSheet::ClassOfBuilding(building)] += change;
-    const std::string counter = MapSheet::CounterOfBuilding(building);
-    if (!counter.empty()) counts[counter] += change;
-  }
+  MapSheet::Change(counts, before, -1);
+  MapSheet::Change(counts, buildId, 1);
   data.buildModelId = buildId;
   Remove(building_);
   co_await CreatModel();
@@ -199,7 +198,7 @@ void MapTileBehaviour::ShowLabels() {
 
 void MapTileBehaviour::SetShowName(bool active) {
   typeText_->SetActive(active);
-  humanNumberText_->SetActive(active);
+  humanNumberText_->SetActive(active && ToolModule::StringTool::ToInt(data.humanNumber) >= 1);
 }
 bool MapTileBehaviour::ShowsName() const {
   return typeText_ && typeText_->ActiveSelf();
@@ -207,7 +206,10 @@ bool MapTileBehaviour::ShowsName() const {
 
 void MapTileBehaviour::SetMarked(bool marked) {
   constexpr float kSmaller = 0.9f;
-  Object().SetLocalScale(marked ? kSmaller : 1);
+  // The tile itself may be smaller for the lines between all of them.
+  for (SceneObject* part : {tweenTransform_.Get(), Object().FindDeep(Other::Hex_Blue)}) {
+    if (part) part->SetLocalScale(marked ? kSmaller : 1);
+  }
 }
 
 }  // namespace GenerateMapEditer

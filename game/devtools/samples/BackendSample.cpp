@@ -1,6 +1,7 @@
 // How a game starts the backend with records of its own, and what a player can do there with his account.
 #include <algorithm>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Desktop.h"
@@ -109,9 +110,16 @@ void DeleteAccount() {
 void ShowLeaderboard() {
   ToolPage::Open("Leaderboard", [](DebugPage& page) {
     static NakamaLeaderboardManager& board = NakamaLeaderboardManager::Instance();
+    // Until one is chosen, each reading gives another.
+    static std::string shown;
+    shown = board.DisplayName();
     page.Input(
-        "Name", "player", [](const std::string& name) { board.SetDisplayName(name); },
-        [name = board.DisplayName()] { return name; });
+        "Name", "player",
+        [](const std::string& name) {
+          board.SetDisplayName(name);
+          shown = board.DisplayName();
+        },
+        [] { return shown; });
     page.Label("Score", [] { return std::to_string(board.Score()); });
     page.Button("Score +", [] { board.SetScore(board.Score() + 1); });
     page.Button("Score -", [] { board.SetScore(board.Score() - 1); });
@@ -129,11 +137,17 @@ void ShowLeaderboard() {
 }
 
 void ShowConnected() {
+  constexpr double kShown = 2;
   ToolPage::Open("Connected", [](DebugPage& page) {
     const std::string id = NakamaManager::Instance() ? NakamaManager::Instance()->UserId() : "";
     page.Label("State", [] { return std::string(IsLoggedIn() ? "Logged in" : "Not logged in"); });
     page.Label("User ID : " + id);
-    page.Button("Copy", [id] { engine::Desktop::Shared().setClipboard(id); });
+    static double copied = -kShown;
+    page.Button("Copy", [id] {
+      engine::Desktop::Shared().setClipboard(id);
+      copied = engine::Clock::RealTime();
+    });
+    page.Label("", [] { return std::string(engine::Clock::RealTime() < copied + kShown ? "Copied" : ""); });
     page.Label("Level", [] { return std::to_string(Get(&LevelSaveData::level)); });
     page.Button("Level +", [] { Add(&LevelSaveData::level, 1); });
     page.Button("Level -", [] { Add(&LevelSaveData::level, -1); });

@@ -1,4 +1,4 @@
-// Tries by hand whether packed texts can be read, and the settings of the floating texts.
+// Tries by hand whether packed texts can be read, and the looks of the numbers and bars over the board.
 #include "engine/base/Log.h"
 #include "game/core/tools/GZipTool.h"
 #include "game/devtools/debugger/DebugPage.h"
@@ -8,10 +8,9 @@ namespace {
 
 engine::Task<> SS() {
   std::string all;
-  for (const char* settings : {"DamageTextFontConfig", "DamageTextConfig", "DamageTextBgConfig"}) {
-    all += co_await AssetsModule::AssetsManager::Instance().LoadText("01FirstBundle/Config/DamageText/" +
-                                                                     std::string(settings) + ".asset") +
-           "\n";
+  for (const char* style : {"01FirstBundle/Config/DamageText/DamageTextConfig.asset",
+                            "01FirstBundle/Config/DamageText/DamageTextBgConfig.asset"}) {
+    all += co_await AssetsModule::AssetsManager::Instance().LoadText(style);
   }
   engine::Log::Info(all);
 }

@@ -29,6 +29,7 @@
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/progression/ApplyRewardBase.h"
+#include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/reports/ReportEventsManager.h"
@@ -205,6 +206,57 @@ std::vector<UserHeroCardData> HeroCardManager::GetRandomCardByRareLevel(
     entry->ChangeCardCount(1);
   }
   return drawn;
+}
+
+void HeroCardManager::LetWait(std::string_view cardID) {
+  Record().userStayGetCardData.emplace_back(cardID);
+  Save();
+}
+
+static bool LetChestWait() {
+  BoxManager::Instance().AddStayOpenBox(BoxManager::Instance().ExpUpChestCofig());
+  return false;
+}
+
+bool HeroCardManager::GetNewCardData() {
+  // In parts of a hundred, from common cards to heroes.
+  constexpr int kWeights[] = {60, 25, 10, 5};
+  const UserHeroCardData* lastOf[std::size(kWeights)] = {};
+  for (const auto& card : Record().userHeroCardDataList) {
+    const auto rarity = static_cast<std::size_t>(card->GetRareLevel());
+    if (!card->IsUnlock() && rarity < std::size(kWeights)) lastOf[rarity] = card.get();
+  }
+  if (std::ranges::none_of(lastOf, std::identity())) return LetChestWait();
+  // A rarity of which the player has all cards leaves its share to the next one that he lacks.
+  for (;;) {
+    int roll = engine::Dice::Seen().Range(0, 100);
+    for (std::size_t rarity = 0; rarity < std::size(kWeights); ++rarity) {
+      roll -= kWeights[rarity];
+      if (roll >= 0 || !lastOf[rarity]) continue;
+      LetWait(lastOf[rarity]->id);
+      return true;
+    }
+  }
+}
+
+bool HeroCardManager::UnlockNewCard() {
+  const int level = UserResourcesManager::Instance().ExpLevel();
+  for (const auto& row : DataManager::GlobalInfo->heroCardInfos) {
+    const auto card = GetCardInfo(row.id);
+    if (row.cardUnlockLevel != level || !card || card->IsUnlock() || card->isFound) continue;
+    card->isFound = true;
+    LetWait(row.id);
+    return true;
+  }
+  return LetChestWait();
+}
+
+void HeroCardManager::UserCardRandomGetFive() {
+  constexpr int kCopies = 5;
+  const auto& cards = Record().userHeroCardDataList;
+  if (cards.empty()) return;
+  cards[static_cast<std::size_t>(engine::Dice::Seen().Range(0, GetAllCardCount()))]->ChangeCardCount(kCopies);
+  Save();
 }
 
 void HeroCardManager::RemoveStayNewCard(std::string_view cardID) {

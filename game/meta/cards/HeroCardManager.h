@@ -46,8 +46,17 @@ class HeroCardManager : public ToolModule::ManagerBase<HeroCardManager> {
   // with its number of copies. Nothing is given yet. Empty when there is no such card.
   std::vector<Card> GetRandomCardByRareLevel(std::string_view rareLevel, int count, bool randomFromOwnedCards,
                                              const std::vector<std::string>& exculdCard = {}) const;
+  // --- Cards that wait to be shown as new; see CheckStayGetRewardManager. False where there is none: then a chest
+  // waits in its place.
+  // One that the player doesn't have; the rarer, the less likely.
+  bool GetNewCardData();
+  // One that opens at the player's level.
+  bool UnlockNewCard();
   // It was shown as new.
   void RemoveStayNewCard(std::string_view cardID);
+
+  // For developers: five more copies of any card.
+  void UserCardRandomGetFive();
 
   // --- Decks
   void ChangeEquipHeroCard(int nowCardDeckIndex);
@@ -85,6 +94,7 @@ class HeroCardManager : public ToolModule::ManagerBase<HeroCardManager> {
 
  private:
   void OnGameStarted();
+  void LetWait(std::string_view cardID);
 };
 
 }  // namespace GameModule

@@ -10,6 +10,7 @@
 #include "engine/ui/InputField.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/TutorialEventManager.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/tools/DebugExtend.h"
@@ -99,6 +100,11 @@ void MainReadyPanel::OnCreated() {
   events.StartListening(Events::HasArenaStayUnLock, this, &MainReadyPanel::ArenaStays);
   events.StartListening(Events::BeginBanClick, this, [this] { banClick = true; });
   events.StartListening(Events::EndBanClick, this, [this] { banClick = false; });
+  // In the old art a chest that waits opens once the new arena has been celebrated.
+  if (!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest()) {
+    events.StartListening(Events::ArenaUnLockAnimationEnd, this,
+                          [] { EventManager::Instance().TriggerEvent(Events::ArenaCompleteShowBoxPanel, true); });
+  }
   for (std::string_view changed :
        {std::string_view(Events::RefreshMainPanelWeeklyClashBtn),
         std::string_view(Events::UpdateSeasonPassEntranceBtnActive), std::string_view(FeatureId::Season)}) {

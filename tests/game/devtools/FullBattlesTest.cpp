@@ -2,11 +2,17 @@
 #include <gtest/gtest.h>
 
 #include "engine/platform/Program.h"
+#include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
 #include "game/battle/effects/ArchitectureBehaviour.h"
+#include "game/battle/flow/BattleModes.h"
+#include "game/battle/flow/BattleRecord.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/units/RoleBehaviour.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/core/tools/CheatManager.h"
+#include "game/devtools/cheats/DeveloperActions.h"
 #include "game/startup/SceneParts.h"
 #include "tests/game/board/BoardWorld.h"
 
@@ -70,6 +76,37 @@ TEST_F(FullBattles, AHundredUnitsOfTheDeckStandOnThePlayersLand) {
   int atHome = 0;
   for (int i = 0; i < own.Count(); ++i) atHome += !HexManager::TryGetOccupancyHexAt(own[i]->Place())->isEnemyHex;
   EXPECT_GT(atHome, 80);
+}
+
+// What a developer does to a battle is not in its record; what he does outside of one leaves the last record alone.
+TEST_F(FullBattles, ABentBattleLeavesNoRecord) {
+  BattleRecord::file = "battle.json";
+  const auto isKept = [] {
+    engine::Files::Finish();
+    return engine::Files::Exists(BattleRecord::file);
+  };
+  void (*const bends[])() = {[] { BattleModes::Blessings = true; }, [] { DeveloperActions::Run("GameSpeed+1"); },
+                             [] { DeveloperActions::Run("Add Coin +5000"); },
+                             [] { DeveloperActions::Run("GoldCardTest"); }};
+  for (std::size_t i = 0; i < std::size(bends); ++i) {
+    SCOPED_TRACE(i);
+    ASSERT_TRUE(world.StartBattle());
+    world.Step();
+    EXPECT_TRUE(isKept());
+    bends[i]();
+    world.Step();
+    EXPECT_FALSE(isKept());
+    BattleModes::Blessings = CoreGameManager::goldCardTest = false;
+    engine::Clock::SetTimeScale(1);
+    EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver);
+  }
+  ASSERT_TRUE(world.StartBattle());
+  world.Step();
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver);
+  for (const auto bend : bends) bend();
+  EXPECT_TRUE(isKept());
+  BattleModes::Blessings = CoreGameManager::goldCardTest = false;
+  BattleRecord::file.clear();
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 // Rewards that were still waiting when the game ended.
+#include "game/core/constants/ConfigIds.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerChestData.h"
 #include "game/meta/cards/HeroCardManager.h"
@@ -36,6 +37,34 @@ TEST_F(StayRewards, OneNewCardIsGivenAtATime) {
   EXPECT_TRUE(DataManager::newUserData->playerChestData->userStayOpenBoxData.empty());
   EXPECT_EQ(GameModule::UserResourcesManager::Instance().OutSideCoin(), coins + 7);
   EXPECT_EQ(waiting.size(), 1u);
+}
+
+TEST_F(StayRewards, ALevelsCardWaitsAndWhoeverHasItGetsAChest) {
+  CheckStayGetRewardManager::Instance().Init().Forget();
+  for (const char* step : {"1008", "1009"}) Wayfinch::TutorialManager::Instance().SetComplete(step);
+  HeroCardManager& cards = HeroCardManager::Instance();
+  const auto& waiting = DataManager::newUserData->playerCardData->userStayGetCardData;
+  const auto& chests = DataManager::newUserData->playerChestData->userStayOpenBoxData;
+  GameModule::UserResourcesManager::Instance().SetResourceCount(StrConstants::ResourcesId::Exp, 20);
+  ASSERT_TRUE(cards.UnlockNewCard());
+  EXPECT_EQ(waiting, std::vector<std::string>{"1008"});
+  EXPECT_FALSE(cards.UnlockNewCard()) << "it waits already";
+  EXPECT_EQ(chests.size(), 1u);
+  // At the next start.
+  EventManager::Instance().TriggerEvent(Events::InitGameEndCheckIsHasLegacyBox);
+  EXPECT_EQ(cards.GetCardInfo("1008")->level, 1);
+  EXPECT_TRUE(waiting.empty() && chests.empty());
+
+  // Only one is left: every roll leads to it.
+  for (const auto& card : DataManager::newUserData->playerCardData->userHeroCardDataList) {
+    if (!card->IsUnlock() && card->id != "1036") card->AddCardLevel();
+  }
+  ASSERT_TRUE(cards.GetNewCardData());
+  EXPECT_EQ(waiting, std::vector<std::string>{"1036"});
+  CheckStayGetRewardManager::Instance().GetLastCardAndShowPanel(false);
+  EXPECT_TRUE(cards.HasAllCard());
+  EXPECT_FALSE(cards.GetNewCardData());
+  EXPECT_EQ(chests.size(), 1u);
 }
 
 }  // namespace
