@@ -55,11 +55,15 @@ inline bool IsCovered(const engine::Label& label, const engine::Label& below, en
   return false;
 }
 
-// In a window on a laptop, players can't read anything smaller.
-constexpr float kSmallestText = 34;
+// In a window on a laptop, players can't read anything smaller. What only developers see may be crowded.
+inline float SmallestText(std::string_view layout) {
+  constexpr std::string_view kTools[] = {"Badge", "Cheat", "Debug", "LogLine", "MapEditor", "Outsider"};
+  const bool isTool = std::ranges::any_of(kTools, [&](std::string_view tool) { return layout.starts_with(tool); });
+  return isTool ? 0 : 34;
+}
 
 // Texts that are cut or too small, or stand over each other; one line each.
-inline std::string TextFaults(engine::SceneObject& panel, float smallest = kSmallestText) {
+inline std::string TextFaults(engine::SceneObject& panel, float smallest = SmallestText({})) {
   std::string faults;
   std::vector<std::pair<const engine::Label*, engine::Rect>> seen;
   for (engine::Label* label : panel.AllBelow<engine::Label>()) {

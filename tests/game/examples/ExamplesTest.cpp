@@ -1,5 +1,4 @@
 // Every panel and cell, as it is in play, in both arts and languages: opened, looked at for a second, closed.
-#include <algorithm>
 #include <sstream>
 
 #include "engine/base/Log.h"
@@ -15,12 +14,6 @@ namespace {
 
 using namespace engine;
 using GameModule::ExampleGame;
-
-// What only developers see may be crowded.
-bool IsTool(const std::string& layout) {
-  constexpr std::string_view kTools[] = {"Badge", "Cheat", "Debug", "MapEditor", "Outsider"};
-  return std::ranges::any_of(kTools, [&](std::string_view tool) { return layout.starts_with(tool); });
-}
 
 class Screens : public testing::TestWithParam<bool> {
  protected:
@@ -61,7 +54,7 @@ class Screens : public testing::TestWithParam<bool> {
     for (const Image* image : shown.AllBelow<Image>()) {
       if (ExampleGame::IsQuestionMark(image->GetSprite())) Tell(where, image->Object().Path() + " is a question mark");
     }
-    Tell(where, kit::TextFaults(shown, IsTool(where) ? 0 : kit::kSmallestText));
+    Tell(where, kit::TextFaults(shown, kit::SmallestText(where)));
   }
 
   std::string said;

@@ -175,7 +175,7 @@ TEST_F(Lobby, RewardsCanBeClosedOnceAllAreSeen) {
 
 TEST_F(Lobby, OffersAndThePassStandBesideTheArena) {
   constexpr std::string_view kStore = "Content/BtnMysteriousStore", kFunds = "Content/BtnFund";
-  constexpr std::string_view kPass = "LeftSide/NewSeasonPassEntranceBtn";
+  constexpr std::string_view kPass = "NewMainReadyPanel/NewSeasonPassEntranceBtn";
   const auto comeBack = [&] {
     run.Tap("MetaSwitchBtn10002");
     run.Seconds(1);

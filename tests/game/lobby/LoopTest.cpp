@@ -182,7 +182,7 @@ TEST_F(Loop, ASecondTapOnATabLeadsOnWithinItsPage) {
 TEST_F(Loop, ActivitiesTakeTurnsInTheOldArt) {
   const kit::Flags flags("{}");
   Play("ArenaUIBGItem/StartBtn");
-  const std::string group = "RightSide/MainReadyPanel_ActivityBtnRoot/ImgBg";
+  const std::string group = "MainReadyPanel/MainReadyPanel_ActivityBtnRoot/ImgBg";
   EXPECT_FALSE(run.Shows(group));
   DataManager::newUserData->playerGuideData->UserUnlockFeatureList
       .Set("Feature_Season", std::make_shared<DataModule::UserFeatureUnlockData>())
