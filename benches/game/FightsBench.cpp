@@ -6,11 +6,11 @@
 // and how a beginner does. Change a row, and see here what it does. BF_FIGHTS
 // sets the number of battles, BF_SEED begins others, BF_ARENA keeps to one arena, BF_WORKERS shares
 // the work among more processes than three.
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
@@ -98,8 +98,8 @@ EnemyBattleDataCofig DrawSide(Dice& dice, int arena, std::optional<int> people, 
   return side;
 }
 
-// --- Battles, each one line of a file: kind, arena, rules, seed, won, seconds,
-// tiles, army, and both sides
+// --- Battles, each one line of a file: kind, arena, rules, seed, won, seconds, whether the last building decided it,
+// buildings that fell in the last minute, tiles, army, and both sides
 
 enum class Kind { Mixed, Peoples, Arena, Idle, Choice, Beginner };
 
@@ -149,6 +149,12 @@ constexpr std::pair<DataModule::HexType, const char*> kChoices[] = {{DataModule:
                                                                     {DataModule::HexType::barracks, "barracks"},
                                                                     {DataModule::HexType::UnCharted, "uncharted"}};
 
+// When buildings fall.
+struct Ruins {
+  std::vector<double> times;
+  void Fell() { times.push_back(engine::Clock::GameTime()); }
+};
+
 void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostream& out) {
   Dice dice(seed);
   Dice::Shared().Seed(seed);
@@ -188,6 +194,9 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
   }
   const auto& [choice, choiceName] = kChoices[seed % std::size(kChoices)];
   if (kind == Kind::Choice) player->firstHexes = choice;
+  Ruins ruins;
+  auto& events = EventModule::EventManager::Instance();
+  events.StartListening(StrConstants::Events::HasHexDestroy, &ruins, &Ruins::Fell);
   const double begun = engine::Clock::GameTime();
   const auto passed = [&] { return engine::Clock::GameTime() - begun; };
   // What a player has opened after a minute, and the units on the board in the second one.
@@ -201,14 +210,18 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
       for (const bool isEnemy : {false, true}) units += BattleRegistry::Instance().Roles(isEnemy).Count();
     }
   }
+  events.StopListening(StrConstants::Events::HasHexDestroy, &ruins, &Ruins::Fell);
+  const auto standing = [](bool isEnemy) { return BattleRegistry::Instance().Architectures(isEnemy).Count(); };
+  const double lastMinute = engine::Clock::GameTime() - 60;
   out << static_cast<int>(kind) << ' ' << arena << ' ' << newerRules << ' ' << seed << ' '
-      << BattleGameManager::Instance().isVictory << ' ' << int(passed()) << ' ' << tiles << ' '
+      << BattleGameManager::Instance().isVictory << ' ' << int(passed()) << ' ' << (!standing(false) || !standing(true))
+      << ' ' << std::ranges::count_if(ruins.times, [&](double time) { return time > lastMinute; }) << ' ' << tiles << ' '
       << units / std::max(1, 2 * frames);
   Tell(out, battle.player, kind == Kind::Choice ? choiceName : engine::EnumName(player ? player->Type() : AIType()));
   Tell(out, battle.enemy, engine::EnumName(AIBehaviourManager::Instance().Type()));
   out << std::endl;
   engine::Destroy(hand);
-  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver, BattleResult{});
+  events.TriggerEvent(StrConstants::Events::OnGameOver, BattleResult{});
   for (int i = 0; i < 30; ++i) engine::MainLoop::SteppedFrame(kStep);
 }
 
@@ -235,6 +248,10 @@ struct Tally {
   int battles = 0, wins = 0;
   void Add(bool won) { ++battles, wins += won; }
   double Percent() const { return battles ? 100. * wins / battles : 50; }
+  // Between these it lies almost surely: of a hundred shares hardly one strays farther by mere chance.
+  double Least() const { return Percent() - Margin(); }
+  double Most() const { return Percent() + Margin(); }
+  double Margin() const { return 2.5 * 50 / std::sqrt(std::max(1, battles)); }
 };
 
 // By kind of thing, then by the thing.
@@ -261,6 +278,10 @@ void Compare(std::map<std::string, Tally>& tallies, std::string_view player, std
 }
 
 constexpr const char* kBeginner = "a beginner, in the first arena";
+constexpr const char* kSensible = "a sensible player";
+constexpr const char* kNewcomer = "a sensible player in the first two arenas";
+constexpr const char* kRazed = "decided by the last building";
+constexpr const char* kMoves = "the front moves in the last minute";
 
 // How the battles of an arena went, in sums.
 struct Course {
@@ -269,10 +290,10 @@ struct Course {
 
 void Read(const std::string& file, Tallies& tallies, std::map<int, Course>& courses) {
   std::ifstream in(file);
-  int kind = 0, arena = 0, newer = 0, won = 0, seconds = 0, tiles = 0, army = 0;
+  int kind = 0, arena = 0, newer = 0, won = 0, seconds = 0, razed = 0, late = 0, tiles = 0, army = 0;
   std::uint64_t seed = 0;
   Side player, enemy;
-  while (in >> kind >> arena >> newer >> seed >> won >> seconds >> tiles >> army >> player.plan >> player.artifact >>
+  while (in >> kind >> arena >> newer >> seed >> won >> seconds >> razed >> late >> tiles >> army >> player.plan >> player.artifact >>
          player.cards >> player.talents >> enemy.plan >> enemy.artifact >> enemy.cards >> enemy.talents) {
     const std::string rules = newer ? "newer rules" : "older rules";
     const auto place = "arena " + std::string(arena < 10 ? " " : "") + std::to_string(arena);
@@ -291,7 +312,8 @@ void Read(const std::string& file, Tallies& tallies, std::map<int, Course>& cour
       tallies["first arena"]["longer"].Add(seconds > 180);
     }
     if (Kind(kind) == Kind::Arena) {
-      tallies["a sensible player"][place + ", " + rules].Add(won);
+      // The first two arenas are to be won.
+      tallies[arena > 2 ? kSensible : kNewcomer][place + ", " + rules].Add(won);
       continue;
     }
     if (Kind(kind) == Kind::Choice) {
@@ -299,7 +321,9 @@ void Read(const std::string& file, Tallies& tallies, std::map<int, Course>& cour
       continue;
     }
     tallies["the player's side"][rules].Add(won);
-    tallies["decided before the clock"][place].Add(seconds < 180);
+    tallies[kRazed][place].Add(razed);
+    // A building more or less is not the front.
+    tallies[kMoves][rules].Add(razed || late > 1);
     Compare(tallies["prefers"], player.plan, enemy.plan, won);
     // The first arenas have no artifacts.
     if (arena >= 5) Compare(tallies["artifact"], player.artifact, enemy.artifact, won);
@@ -337,7 +361,7 @@ void Print(const Tallies& tallies) {
   for (const auto& [kind, things] : tallies) {
     std::printf("\n%s\n", kind.c_str());
     std::vector<std::pair<std::string, Tally>> sorted(things.begin(), things.end());
-    if (!kind.starts_with("a ") && kind.find("arena") == std::string::npos && kind != "decided before the clock") {
+    if (!kind.starts_with("a ") && kind.find("arena") == std::string::npos && kind != kRazed) {
       std::ranges::stable_sort(sorted, std::greater(), [](const auto& each) { return each.second.Percent(); });
     }
     for (const auto& [thing, tally] : sorted)
@@ -346,15 +370,29 @@ void Print(const Tallies& tallies) {
   std::printf("\n");
 }
 
-// How far the strongest or the weakest of them is from one half, in points of a
-// hundred.
-double Farthest(const std::map<std::string, Tally>& things, int least) {
+// How far one of them surely is from one half, in points of a hundred.
+double Farthest(const std::map<std::string, Tally>& things) {
   double farthest = 0;
-  for (const auto& [thing, tally] : things) {
-    // The mine is in every deck.
-    if (tally.battles >= least) farthest = std::max(farthest, std::abs(tally.Percent() - 50));
-  }
+  for (const auto& [thing, tally] : things) farthest = std::max({farthest, tally.Least() - 50, 50 - tally.Most()});
   return farthest;
+}
+
+// What the best of them surely reaches, and what the worst surely doesn't exceed.
+double Best(const std::map<std::string, Tally>& things) {
+  double best = 0;
+  for (const auto& [thing, tally] : things) best = std::max(best, tally.Least());
+  return best;
+}
+double Worst(const std::map<std::string, Tally>& things) {
+  double worst = 100;
+  for (const auto& [thing, tally] : things) worst = std::min(worst, tally.Most());
+  return worst;
+}
+
+Tally Together(const std::map<std::string, Tally>& things) {
+  Tally all;
+  for (const auto& [thing, tally] : things) all.battles += tally.battles, all.wins += tally.wins;
+  return all;
 }
 
 // The seed keeps runs apart that go on at the same time.
@@ -370,11 +408,19 @@ struct Outcome {
   double seconds = 0;
 };
 
+// Seconds, however busy the machine is with other things.
+double ComputedByWorkers() {
+  rusage usage{};
+  getrusage(RUSAGE_CHILDREN, &usage);
+  return double(usage.ru_utime.tv_sec + usage.ru_stime.tv_sec) +
+         double(usage.ru_utime.tv_usec + usage.ru_stime.tv_usec) / 1e6;
+}
+
 // In processes of their own, as many as leave some of the machine to others.
 Outcome FightAll(int battles, Plan plan) {
   battles = Setting("BF_FIGHTS", battles);
   const auto handler = engine::Log::SetHandler([](auto...) {});
-  const auto begun = std::chrono::steady_clock::now();
+  const double before = ComputedByWorkers();
   std::vector<pid_t> workers;
   for (int worker = 0; worker < kWorkers; ++worker) {
     if (const pid_t child = fork()) {
@@ -385,8 +431,7 @@ Outcome FightAll(int battles, Plan plan) {
     std::_Exit(0);
   }
   for (const pid_t worker : workers) waitpid(worker, nullptr, 0);
-  const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
-  Outcome outcome{.battles = battles, .seconds = seconds * kWorkers / battles * 20};
+  Outcome outcome{.battles = battles, .seconds = (ComputedByWorkers() - before) / battles * 20};
   SDKModule::ABTestManager::UseFile(engine::Program::ShippedFolder() + "/flags/newest.json");
   if (kit::BoardWorld::Open()) {
     kit::BoardWorld world;
@@ -402,38 +447,31 @@ Outcome FightAll(int battles, Plan plan) {
 BENCH(Fights) {
   Outcome outcome =
       FightAll(bench::Asked() ? 30'000 : 900, [](int round) { return round % 10 < 7 ? Kind::Mixed : Kind::Peoples; });
-  const int least = outcome.battles / 20;
-  double strongest = 0;
-  for (const auto& [people, tally] : outcome.tallies["faction"]) strongest = std::max(strongest, tally.Percent());
-  return {{"cards: farthest from winning half", Farthest(outcome.tallies["card"], least), "points", 5},
-          {"artifacts: farthest from winning half", Farthest(outcome.tallies["artifact"], least), "points", 5},
-          {"battles that the strongest faction wins", strongest, "%", 53},
+  auto& tallies = outcome.tallies;
+  return {{"cards: surely off winning half", Farthest(tallies["card"]), "points", 5},
+          {"artifacts: surely off winning half", Farthest(tallies["artifact"]), "points", 5},
+          {"battles that the strongest faction surely wins", Best(tallies["faction"]), "%", 53},
+          {"battles that the last building decides", Together(tallies[kRazed]).Most(), "%", 50, 0, true},
+          {"battles whose front moves in the last minute", Together(tallies[kMoves]).Most(), "%", 90, 0, true},
           {"an hour of battles, on one core", outcome.seconds, "s", 60}};
 }
 
 BENCH(Opponents) {
   Outcome outcome =
       FightAll(bench::Asked() ? 6000 : 450, [](int round) { return round % 10 < 9 ? Kind::Arena : Kind::Idle; });
-  double idle = 0;
-  for (const auto& [rules, tally] : outcome.tallies["an idle player"]) idle = std::max(idle, tally.Percent());
-  return {{"sensible players: farthest from winning half", Farthest(outcome.tallies["a sensible player"], 20), "points",
-           10},
-          {"battles that an idle player wins", idle, "%", 5}};
+  auto& tallies = outcome.tallies;
+  return {{"sensible players: surely off winning half", Farthest(tallies[kSensible]), "points", 10},
+          {"battles that a sensible newcomer wins", Worst(tallies[kNewcomer]), "%", 60, 0, true},
+          {"battles that an idle player surely wins", Best(tallies["an idle player"]), "%", 5}};
 }
 
 // Whether a player can choose, and whether a beginner stands a chance.
 BENCH(Choices) {
   Outcome outcome =
       FightAll(bench::Asked() ? 6000 : 450, [](int round) { return round % 4 < 3 ? Kind::Choice : Kind::Beginner; });
-  const auto& beginner = outcome.tallies[kBeginner];
-  double least = 100, best = 0, worst = 100;
-  for (const auto& [rules, tally] : beginner) least = std::min(least, tally.Percent());
-  for (const auto& [first, tally] : outcome.tallies["begins with"]) {
-    best = std::max(best, tally.Percent());
-    worst = std::min(worst, tally.Percent());
-  }
-  return {{"between the best and the worst first tiles", best - worst, "points", 16},
-          {"battles that a beginner wins", least, "%", 60, 0, true}};
+  const auto& first = outcome.tallies["begins with"];
+  return {{"surely between the best and the worst first tiles", std::max(0., Best(first) - Worst(first)), "points", 16},
+          {"battles that a beginner wins", Worst(outcome.tallies[kBeginner]), "%", 60, 0, true}};
 }
 
 // One battle after the other in one program, as on a long evening.

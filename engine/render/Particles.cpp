@@ -23,6 +23,9 @@ void Particles::Play() {
   time_ = 0;
   // A mere stream is seen at once, too.
   owed_ = settings_.rate > 0 && settings_.burst == 0 ? 1 : 0;
+  // Now, not in some quiet frame, and as many as a round may keep in the air.
+  const auto& s = settings_;
+  particles_.reserve(std::min<std::size_t>(s.most, s.burst + std::size_t(s.rate * s.life.to) + 2));
 }
 
 void Particles::Emit(Vec3 source, Quat rotation) {
@@ -43,10 +46,6 @@ void Particles::Emit(Vec3 source, Quat rotation) {
   }
   const Vec3 from = s.attached ? Vec3{} : source;
   const float speed = Roll(s.speed), life = std::max(0.01f, Roll(s.life)), size = Roll(s.size);
-  // At once as many as a round may keep in the air.
-  if (particles_.capacity() == 0) {
-    particles_.reserve(std::min<std::size_t>(s.most, s.burst + std::size_t(s.rate * s.life.to) + 2));
-  }
   particles_.push_back({from + rotation * place, rotation * way * speed, 0, life, size, Roll(s.turn), Roll(s.spin)});
 }
 

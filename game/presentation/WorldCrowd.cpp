@@ -1,8 +1,10 @@
 #include "game/presentation/WorldCrowd.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Number.h"
 #include "engine/render/Material.h"
 #include "engine/scene/SceneObject.h"
 #include "game/presentation/WorldFigure.h"
@@ -65,18 +67,26 @@ void WorldCrowd::Leave(WorldFigure& figure) {
 void WorldCrowd::DrawApart() {
   // Round each figure, in units of the board; a card is higher than wide, but seen from above.
   constexpr float kWide = 0.9f, kDeep = 0.8f, kPush = 0.08f, kBack = 0.97f, kMost = 0.7f;
+  // An army that tears down a building stands on one spot, for all of it came the same way. The more there are, the
+  // farther each may go, so that they crowd round the building and nobody seems to wait behind the others.
+  constexpr float kRoom = 0.4f, kMostInHeap = 1.6f;
   struct Stand {
     WorldFigure* figure;
     engine::Vec2 place, push;
+    std::pair<int, int> spot;
   };
   static std::vector<Stand> stands;
+  static std::vector<std::pair<int, int>> spots;
   stands.clear();
+  spots.clear();
   for (const auto& each : figures_) {
     WorldFigure* figure = each.Get();
     if (!figure || !figure->ActiveAndEnabled()) continue;
-    const Vec3 place = figure->Object().World().t + figure->Aside();
-    stands.push_back({figure, {place.x / kWide, place.z / kDeep}, {}});
+    const Vec3 own = figure->Object().World().t, place = own + figure->Aside();
+    spots.emplace_back(engine::RoundToInt(own.x), engine::RoundToInt(own.z));
+    stands.push_back({figure, {place.x / kWide, place.z / kDeep}, {}, spots.back()});
   }
+  std::ranges::sort(spots);
   // From the left to the right, so that each meets only its neighbours.
   std::ranges::sort(stands, {}, [](const Stand& stand) { return stand.place.x; });
   for (std::size_t i = 0; i < stands.size(); ++i) {
@@ -93,7 +103,11 @@ void WorldCrowd::DrawApart() {
   }
   for (const Stand& stand : stands) {
     const Vec3 aside = (stand.figure->Aside() + Vec3{stand.push.x * kWide, 0, stand.push.y * kDeep}) * kBack;
-    stand.figure->SetAside(aside * std::min(1.f, kMost / std::max(aside.Length(), kMost)));
+    const auto together = static_cast<float>(std::ranges::equal_range(spots, stand.spot).size());
+    const float wanted = std::clamp(kRoom * std::sqrt(together), kMost, kMostInHeap);
+    // When the others go, it comes back step by step.
+    const float most = std::max(wanted, stand.figure->Aside().Length() * kBack);
+    stand.figure->SetAside(aside * std::min(1.f, most / std::max(aside.Length(), most)));
   }
 }
 

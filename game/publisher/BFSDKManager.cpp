@@ -53,7 +53,8 @@ static Zandor::OXA::OxaPublisherSignals::Facts Facts() {
   const auto& player = DataModule::DataManager::newUserData;
   if (!player) return facts;
   facts.launches = facts.sessions = engine::Settings::Shared().GetInt(kLaunches);
-  facts.installDate = player->playerCoreData->firstEnterGameTime.ToIso();
+  const engine::DateTime first = player->playerCoreData->firstEnterGameTime;
+  if (!first.IsMin()) facts.installDate = first.ToString(Zandor::OXA::OxaPublisherSignals::DateForm);
   facts.games = player->playerCoreData->PlayerGameCount;
   for (const auto& [placement, count] : player->playerShopData->allUserWatchAdRecords) facts.videos += count;
   for (const auto& bought : player->playerShopData->allIAPRecords) {

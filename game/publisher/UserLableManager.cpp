@@ -8,6 +8,7 @@
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/time/TimeManager.h"
+#include "game/core/tools/DebugExtend.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
@@ -49,6 +50,7 @@ engine::Task<> UserLableManager::Init() {
   EventModule::EventManager::Instance().StartListening(StrConstants::Events::HasArenaUnLock, this,
                                                        &UserLableManager::CheckUpdateUserAllLable);
   TimeManager::Instance().RegisterOnTimeToZero(this, &UserLableManager::DayBegins);
+  RefreshUserInactiveUserLable();
   CheckUpdateUserAllLable();
   co_return;
 }
@@ -200,6 +202,13 @@ float UserLableManager::EnmeyOpenHexOffsetHandle(float enemyOpenHexOffset) const
     if (Has(label)) enemyOpenHexOffset += kSeconds;
   }
   return enemyOpenHexOffset;
+}
+
+int UserLableManager::EnemyOpenLendaryCardOddHandle(bool UserLableEnemyReset) const {
+  constexpr int kWeight = 50;
+  if (UserLableEnemyReset || !IsEnemyFavoured()) return 0;
+  ToolModule::DebugExtend::Log("<color=#FFFF00>五连胜玩家  敌人金卡概率加50</color>");
+  return kWeight;
 }
 
 }  // namespace GameModule

@@ -21,7 +21,8 @@ class UserLableManager : public ToolModule::ManagerBase<UserLableManager> {
   void CheckUpdateUserAllLable();
   static bool UserLableIsOpen() { return SDKModule::ABTestManager::UserSegmentationABIsBTest(); }
 
-  // The player leaves the game, and comes back to it: after more than a day, the next battles are kinder.
+  // The player leaves the game, and comes back to it: after more than a day, the next battles are kinder. The start of
+  // the game is such a coming back.
   void RefreshUserLableLastLoginTimeData();
   void RefreshUserInactiveUserLable();
   // After a battle against others.
@@ -60,9 +61,7 @@ class UserLableManager : public ToolModule::ManagerBase<UserLableManager> {
     if (userLableReset) return 0;
     return 50 * Has(UserLable::LosingStreak) + 10 * Has(UserLable::JustPaidUser) + 30 * Has(UserLable::InactiveUser);
   }
-  int EnemyOpenLendaryCardOddHandle(bool UserLableEnemyReset) const {
-    return UserLableEnemyReset || !IsEnemyFavoured() ? 0 : 50;
-  }
+  int EnemyOpenLendaryCardOddHandle(bool UserLableEnemyReset) const;
 
  private:
   // The labels follow from what is recorded.

@@ -123,6 +123,10 @@ void PropManager::Save() {
 
 void PropManager::SaveChanged() {
   Save();
+  TellChanged();
+}
+
+void PropManager::TellChanged() {
   EventManager::Instance().TriggerEvent(StrConstants::OtherUIEvents::RefreshNewArtifactViewUI);
   EventManager::Instance().TriggerEvent(Events::UpdateCrystalNum);
 }
@@ -131,8 +135,10 @@ void PropManager::EquipArtifact(UserPropData& artifact) {
   for (const Artifact& each : Record().userPropDataList) each->isEquip = false;
   artifact.isEquip = true;
   Record().userEquipPropID = artifact.infoId;
+  Save();
   EventManager::Instance().TriggerEvent(Events::PropChangeEquip, artifact.infoId);
-  SaveChanged();
+  if (!PropBase::HasNewRules()) EventManager::Instance().TriggerEvent(Events::UpdateAllPropItemUI);
+  TellChanged();
 }
 
 bool PropManager::ArtifactUpgrade(UserPropData& artifact) {
@@ -182,7 +188,7 @@ bool PropManager::LegacyUpgrade(UserPropData& artifact) {
   Save();
   EventManager::Instance().TriggerEvent(Events::UpdateSomeThingPropItemUI, artifact.infoId);
   EventManager::Instance().TriggerEvent(Events::UpdateAllPropItemUI);
-  SaveChanged();
+  TellChanged();
   return true;
 }
 

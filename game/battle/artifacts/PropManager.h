@@ -138,6 +138,7 @@ class PropManager : public ToolModule::ManagerBase<PropManager> {
   void TryAutoAssignTraitOnLevelUp(DataModule::UserPropData& artifact);
   void Save();
   void SaveChanged();
+  void TellChanged();
   void OfferFreeSummon();
   void CheckEquipPropTutorial(bool shown);
 

@@ -58,7 +58,7 @@ void BulletBehaviour::Explode(float radius, float critObb) {
     Hit hit = Blow();
     if (critObb > 0 && critObb * 100 > static_cast<float>(engine::Dice::Shared().Range(0, 100))) hit.damage *= 2;
     target->Wound(hit);
-    for (const auto& callBack : std::vector(callbacks_)) callBack();
+    RunCallBacks();
   }
 }
 
@@ -121,7 +121,11 @@ Hit BulletBehaviour::Blow() const {
 }
 
 void BulletBehaviour::RunCallBacks() {
-  for (const auto& callBack : std::vector(callbacks_)) callBack();
+  // Out of reach meanwhile: one of them may end the flight, which forgets them all.
+  std::vector<std::function<void()>> running;
+  running.swap(callbacks_);
+  for (const auto& callBack : running) callBack();
+  if (flying_) callbacks_.swap(running);
 }
 
 bool BulletBehaviour::Rebound(EntityBase& target) {

@@ -9,6 +9,7 @@ namespace GameModule {
 static const SDKModule::Modes::Entry entries[] = {{"GoldMineRevamp", BattleModes::GoldMineRevamp},
                                                   {"SeasonLook", BattleModes::SeasonLook},
                                                   {"MirroredHalves", BattleModes::MirroredHalves},
+                                                  {"UnitCollision", BattleModes::UnitCollision},
                                                   {"Stakes", BattleModes::Stakes},
                                                   {"Blessings", BattleModes::Blessings}};
 

@@ -10,6 +10,8 @@ struct BattleModes {
   static inline bool SeasonLook = false;
   // A tile and the one across the middle line have equally many stars.
   static inline bool MirroredHalves = false;
+  // By the older movement: who stops to strike stays where he is, and others go round him.
+  static inline bool UnitCollision = false;
   // The player chooses how many coins he puts up.
   static inline bool Stakes = false;
   // Badges tell of the day's blessing.

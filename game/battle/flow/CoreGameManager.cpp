@@ -89,6 +89,12 @@ static SDKModule::BattleFigures BattleFigures() {
                                    .tilesByQuality = scene.playerOpenQualityCount,
                                    .cardOpenCount = battle.cardOpenCount};
   for (const auto& [card, level] : enemy.cardLevelDic) figures.rivalLevels += level;
+  if (scene.GoldMineRevamp()) {
+    const auto mines = scene.GetGoldMineRevampMetrics();
+    figures.goldMinesUsed = mines.DistinctPlayerConnectedMines;
+    figures.wildMines = {mines.FirstConnectTime, mines.AvgOwnedMines, mines.OwnershipSwitchCount,
+                         mines.PeakConnectedMines};
+  }
   return figures;
 }
 

@@ -7,6 +7,7 @@
 #include "game/battle/ai/GuidedOpponent.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/core/constants/ConfigIds.h"
@@ -193,8 +194,10 @@ bool TrainingGroundManager::OnGuideEndEvent(std::string endTriggerEventId) {
   return unlocked;
 }
 
-// The tutorial's table calls it by name.
+// The tables call them by name.
 static const ToolModule::ServiceMembers<TrainingGroundManager> members{
-    {"OnGuideEndEvent", &TrainingGroundManager::OnGuideEndEvent}};
+    {"OnGuideEndEvent", &TrainingGroundManager::OnGuideEndEvent},
+    {"TakesMineBesideTower", &TrainingGroundManager::TakesMineBesideTower},
+    {"HasMinesInTheWild", +[] { return BattleModes::GoldMineRevamp; }}};
 
 }  // namespace GameModule

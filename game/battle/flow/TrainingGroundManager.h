@@ -45,6 +45,8 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
   bool OnGuideEndEvent(std::string endTriggerEventId);
 
   // --- The script of the steps, TrainingScript.cpp
+  // After the step of the second battle that shows its tower.
+  static bool TakesMineBesideTower();
   // The match intro has gone, in any battle.
   engine::Task<> TriggerBeginTrainingGroundTutor();
   void PauseGameAndEnemyAI() { SetPaused(true); }
@@ -71,6 +73,9 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
   void OnTutorialStart(const engine::EventArgument& id);
   engine::Task<> StandStillAfterALook(std::string step);
   engine::Task<> OnTutorialStepEnded();
+  bool MayTellOfTheRival() const;
+  engine::Task<> TellOfTheRival();
+  void OnTutorOpenDefenseEnd();
   void OnTutorOpenGoldMineEnd();
   engine::Task<> OnTutorOpenArcherEnd();
   void OnTutorAttractionStrategyEnded();
@@ -88,7 +93,7 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
   struct Script {
     std::string currentTutorialId;
     bool offeredTime = false, offeredCoin = false, offeredStrategy = false, shownTilesAgain = false;
-    bool strategyTimer = false, strategyRewardDue = false, waitsToResume = false;
+    bool toldOfRival = false, strategyTimer = false, strategyRewardDue = false, waitsToResume = false;
     bool waitsForFirstStep = false;
   };
   Script script_;

@@ -4,6 +4,7 @@
 #include "engine/task/Waits.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/PerBattle.h"
 #include "game/battle/flow/TrainingGroundManager.h"
@@ -52,6 +53,9 @@ void OfferInLobby(const std::string& id) {
 void Pay(int coins) {
   BattleGameManager::Instance().ChangeCoin(coins);
 }
+bool HasMinesInTheWild() {
+  return BattleGameSceneManager::Instance().GoldMineRevamp() != nullptr;
+}
 
 }  // namespace
 
@@ -59,7 +63,7 @@ void TrainingGroundManager::ListenToScript() {
   using Self = TrainingGroundManager;
   using StrConstants::TutorialEvents;
   EventModule::EventManager& events = EventModule::EventManager::Instance();
-  events.StartListening(Events::TutorOpenDefenseEnd, this, &Self::ResumeAfterStep);
+  events.StartListening(Events::TutorOpenDefenseEnd, this, &Self::OnTutorOpenDefenseEnd);
   events.StartListening(Events::TutorOpenGoldMineEnd, this, &Self::OnTutorOpenGoldMineEnd);
   events.StartListening(Events::TutorOpenUnchartEnd, this, &Self::ResumeAfterStep);
   events.StartListening(Events::TutorOpenArcherEnd, this, &Self::OnTutorOpenArcherEnd);
@@ -70,6 +74,7 @@ void TrainingGroundManager::ListenToScript() {
   events.StartListening(TutorialEvents::EndCurrentTutorial, this, &Self::OnTutorialStepEnded);
   events.StartListening(Events::GameSteerEndShowCardProbabilityPanel, this,
                         &Self::OnGameSteerEndShowCardProbabilityPanel);
+  events.StartListening(Events::GuideDoAni, this, &Self::TellOfTheRival);
   events.StartListening(Events::TutorStrategyEnded, this, &Self::OnTutorStrategyEnded);
   events.StartListening(Events::PlayerCoinChange, this, &Self::OnPlayerCoinChange);
   events.StartListening(Events::EnemyBeginOpenHex, this, &Self::OnEnemyBeginOpenHex);
@@ -132,7 +137,36 @@ engine::Task<> TrainingGroundManager::ShowWhatTilesHold(bool again) {
   AIBehaviourManager::Instance().OnGuideOpenCardProbabilityPanel();
 }
 
+bool TrainingGroundManager::MayTellOfTheRival() const {
+  return Runs(0) && HasMinesInTheWild() && !script_.toldOfRival && !IsComplete(TutorialIds::GoldMineRevampV1);
+}
+
+// The opponent wants the mine in the wild too: once the player knows what tiles hold, and has seen his own for a while.
+engine::Task<> TrainingGroundManager::TellOfTheRival() {
+  if (!MayTellOfTheRival()) co_return;
+  const SameBattle battle;
+  co_await engine::Seconds(3);
+  if (!battle || !MayTellOfTheRival()) co_return;
+  script_.toldOfRival = true;
+  PauseGameAndEnemyAI();
+  Offer(TutorialIds::GoldMineRevampV1);
+}
+
 // --- The second battle
+
+// The mine beside the tower, or the way to one in the wild.
+static std::string MineStep() {
+  return HasMinesInTheWild() ? TutorialIds::TutorialNewGamePathStep3B : TutorialIds::TutorialNewGamePathStep3;
+}
+
+bool TrainingGroundManager::TakesMineBesideTower() {
+  return IsNewerGroup() && !HasMinesInTheWild();
+}
+
+void TrainingGroundManager::OnTutorOpenDefenseEnd() {
+  ResumeAfterStep();
+  if (KeepsStandingStill() && Runs(1) && HasMinesInTheWild()) Offer(MineStep());
+}
 
 engine::Task<> TrainingGroundManager::OfferTimeStep() {
   if (IsNewerGroup() || Guide().trainingGameIndex != 1) co_return;
@@ -147,11 +181,11 @@ engine::Task<> TrainingGroundManager::OfferTimeStep() {
 void TrainingGroundManager::OnPlayerCoinChange() {
   constexpr int kEnoughForAMine = 50;
   if (IsNewerGroup() || !Runs(1) || script_.offeredCoin || !IsComplete(TutorialIds::TutorialNewGamePathStep2) ||
-      IsComplete(TutorialIds::TutorialNewGamePathStep3) || BattleGameManager::Instance().hasCoin < kEnoughForAMine) {
+      IsComplete(MineStep()) || BattleGameManager::Instance().hasCoin < kEnoughForAMine) {
     return;
   }
   script_.offeredCoin = true;
-  Offer(TutorialIds::TutorialNewGamePathStep3);
+  Offer(MineStep());
   PauseGameAndEnemyAI();
 }
 

@@ -22,9 +22,12 @@ struct HexMoveCostProfile {
 // on which a path starts is free.
 class HexMoveCostEvaluator {
  public:
-  explicit HexMoveCostEvaluator(const HexMoveCostProfile& profile) : profile_(profile) {}
+  // What single tiles cost beyond their kind may be given by the graph's nodes.
+  explicit HexMoveCostEvaluator(const HexMoveCostProfile& profile, const std::vector<int>* surcharges = nullptr)
+      : profile_(profile), surcharges_(surcharges) {}
 
   const HexMoveCostProfile& Profile() const { return profile_; }
+  const std::vector<int>* Surcharges() const { return surcharges_; }
 
   int GetNodeCost(HexNodeKind kind) const {
     return kind == HexNodeKind::Ground           ? profile_.groundTileCost
@@ -48,6 +51,7 @@ class HexMoveCostEvaluator {
 
  private:
   const HexMoveCostProfile& profile_;
+  const std::vector<int>* surcharges_;
 };
 
 // A wall of the other side that a path would have to cross.

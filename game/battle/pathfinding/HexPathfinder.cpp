@@ -57,7 +57,11 @@ HexPathfinder::Outcome HexPathfinder::Search(const HexPathRequest& request, cons
                            costs.GetNodeCost(HexNodeKind::EnemyBuilding)};
   const int edgeCosts[] = {costs.GetEdgeCost(HexEdgeKind::Open), costs.GetEdgeCost(HexEdgeKind::FriendWall),
                            costs.GetEdgeCost(HexEdgeKind::EnemyWall)};
-  const auto nodeCost = [&](int node) { return nodeCosts[static_cast<int>(graph.Kind(node, request.MoveCamp))]; };
+  const std::vector<int>* surcharges = costs.Surcharges();
+  const auto nodeCost = [&](int node) {
+    const int cost = nodeCosts[static_cast<int>(graph.Kind(node, request.MoveCamp))];
+    return surcharges ? cost + (*surcharges)[node] : cost;
+  };
 
   const bool endIsBlocked = nodeCost(end) >= blocked;
   if (endIsBlocked && !options.allowPartialPath) return {HexPathStatus::InvalidEnd};

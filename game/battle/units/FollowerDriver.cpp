@@ -4,7 +4,9 @@
 #include "game/battle/board/HexManager.h"
 #include "game/battle/board/HexSides.h"
 #include "game/battle/board/StoneWallBehaviour.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/BattleRegistry.h"
+#include "game/battle/flow/PerBattle.h"
 #include "game/battle/pathfinding/grid/PathFollower.h"
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/battle/units/TargetDiagnostics.h"
@@ -23,6 +25,12 @@ constexpr float kSample = 0.3f;
 // The target has gone this far before the way is planned anew out of turn.
 constexpr float kTargetMoved = 0.1f;
 
+// As the battle began.
+struct Collision {
+  bool isOn = BattleModes::UnitCollision;
+};
+PerBattle<Collision> collision;
+
 class FollowerDriver final : public UnitDriver {
  public:
   explicit FollowerDriver(RoleBehaviour& unit)
@@ -33,7 +41,6 @@ class FollowerDriver final : public UnitDriver {
     auto& registry = BattleRegistry::Instance();
     const int units = registry.Roles(false).Count() + registry.Roles(true).Count();
     mayAvoid_ = units < 1501 && (units < 21 || units % 2 == 1);
-    follower_.radius = 0.25f;
   }
 
   void SetEnabled(bool enabled) override {
@@ -46,9 +53,14 @@ class FollowerDriver final : public UnitDriver {
     follower_.isStopped = !can;
   }
   void SetSpeed(float speed) override { follower_.maxSpeed = speed * kSpeed; }
-  void SetLocalAvoidance(bool enable) override { follower_.enableLocalAvoidance = enable && mayAvoid_; }
+  void SetLocalAvoidance(Avoidance avoidance) override {
+    follower_.avoidanceLocked = collision->isOn && avoidance == Avoidance::Standing;
+    follower_.enableLocalAvoidance =
+        follower_.avoidanceLocked || (avoidance == Avoidance::On && (mayAvoid_ || collision->isOn));
+  }
   void Sync(bool clearPath) override { follower_.Teleport(unit_.Place(), clearPath); }
   void Forget() override {
+    follower_.radius = collision->isOn ? 0.5f : 0.25f;
     follower_.moveCamp = unit_.isEnemy ? HexMoveCamp::Enemy : HexMoveCamp::Player;
     follower_.ClearPath();
     destination_.target = nullptr;

@@ -36,7 +36,7 @@ class HexDriver final : public UnitDriver {
     if (!can) mover_.Stop();
   }
   void SetSpeed(float) override {}
-  void SetLocalAvoidance(bool) override {}
+  void SetLocalAvoidance(Avoidance) override {}
   void Sync(bool) override { mover_.SyncPosition(); }
   void Forget() override {
     mover_.Clear();

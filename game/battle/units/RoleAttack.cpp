@@ -182,7 +182,7 @@ bool RoleBehaviour::CheckWalls() {
 void RoleBehaviour::StartAttackWall(StoneWallBehaviour& wall) {
   if (canMove_) {
     SetAiCanMove(false);
-    SetAiEnableLocalAvoidance(false);
+    SetAvoidance(Avoidance::Standing);
     SetAnimation(Clip::Idle);
   }
   _isAttackingWall = true;

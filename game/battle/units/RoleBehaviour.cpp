@@ -63,6 +63,7 @@ void RoleBehaviour::Forget() {
   lastCheckHexPositionTime_ = lastTickTime_ = 0;
   tickStep_ = speed_ = 0;
   canMove_ = waitToChangeAnimationing_ = rising_ = false;
+  avoidance_.reset();
   frontWoundTime = 0;
 }
 

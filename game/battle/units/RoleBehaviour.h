@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
@@ -23,6 +24,7 @@ class HexBehaviour;
 class StoneWallBehaviour;
 struct ResolvedGoldSkillVariant;
 class UnitDriver;
+enum class Avoidance : std::uint8_t;
 
 NAMED_ENUM(TargetType, Architecture, Role);
 NAMED_ENUM(DeadType, Common, HellFire);
@@ -326,6 +328,7 @@ class RoleBehaviour : public EntityBase,
   void LeaveHex();
   void ForgetWallAttack();
   UnitDriver& Driver();
+  void SetAvoidance(Avoidance avoidance);
 
   void Forget();
   void Move();
@@ -375,7 +378,7 @@ class RoleBehaviour : public EntityBase,
 
   bool canMove_ = false, rising_ = false;
   // What its driver was last told; nothing yet at first.
-  std::optional<bool> mayAvoid_;
+  std::optional<Avoidance> avoidance_;
   float speed_ = 0, radius_ = 0.3f;
 
   // The clip that follows the present one.

@@ -28,10 +28,11 @@ void RoleBehaviour::SetAiSPeed(float speed) {
   if (std::exchange(speed_, speed) != speed) Driver().SetSpeed(speed);
 }
 
-void RoleBehaviour::SetAiEnableLocalAvoidance(bool enable) {
-  if (mayAvoid_ == enable) return;
-  mayAvoid_ = enable;
-  Driver().SetLocalAvoidance(enable);
+void RoleBehaviour::SetAiEnableLocalAvoidance(bool enable) { SetAvoidance(enable ? Avoidance::On : Avoidance::Off); }
+void RoleBehaviour::SetAvoidance(Avoidance avoidance) {
+  if (avoidance_ == avoidance) return;
+  avoidance_ = avoidance;
+  Driver().SetLocalAvoidance(avoidance);
 }
 
 void RoleBehaviour::SyncPathfindingPosition(bool clearPath) {

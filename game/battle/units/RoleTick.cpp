@@ -104,7 +104,7 @@ void RoleBehaviour::FollowSkill() {
 
 void RoleBehaviour::FightTarget() {
   attacking = true;
-  SetAiEnableLocalAvoidance(false);
+  SetAvoidance(Avoidance::Standing);
   if (canMove_) {
     SetAiCanMove(false);
     SetAnimation(Clip::Idle);

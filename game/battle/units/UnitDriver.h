@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 
 #include "engine/base/Vec.h"
@@ -13,6 +14,9 @@ namespace GameModule {
 class RoleBehaviour;
 class StoneWallBehaviour;
 
+// How units of one side keep their distance. Standing is for those who stop to strike; see BattleModes::UnitCollision.
+enum class Avoidance : std::uint8_t { Off, On, Standing };
+
 // What moves a unit: the hex mover, or without the test flag PerformanceImproveV1 the follower of the grid's paths. The
 // only place that knows which.
 class UnitDriver {
@@ -23,7 +27,7 @@ class UnitDriver {
   virtual void SetEnabled(bool enabled) = 0;
   virtual void SetCanMove(bool can) = 0;
   virtual void SetSpeed(float speed) = 0;
-  virtual void SetLocalAvoidance(bool enable) = 0;
+  virtual void SetLocalAvoidance(Avoidance avoidance) = 0;
   // One logic step on the way to a target, until it is this near.
   virtual void Walk(engine::SceneObject& target, float reach, float speed, float radius) = 0;
   // The unit was put elsewhere.

@@ -195,14 +195,16 @@ engine::Task<> TimeManager::EndBattleAfterAbsence() {
 }
 
 void TimeManager::OnApplicationPause(bool paused) {
-  if (paused) OnApplicationQuit();
+  if (paused) return OnApplicationQuit();
   if (!GameModule::UserLableManager::UserLableIsOpen()) return;
-  auto& labels = GameModule::UserLableManager::Instance();
-  paused ? labels.RefreshUserLableLastLoginTimeData() : labels.RefreshUserInactiveUserLable();
+  GameModule::UserLableManager::Instance().RefreshUserInactiveUserLable();
 }
 
 void TimeManager::OnApplicationQuit() {
   SaveLastExitTime();
+  if (GameModule::UserLableManager::UserLableIsOpen()) {
+    GameModule::UserLableManager::Instance().RefreshUserLableLastLoginTimeData();
+  }
   if (CloudSaveManager* saves = CloudSaveManager::Existing()) saves->ForceSaveAllPendingData();
   // The copy that the next start reads is written in batches; there may be no next one.
   if (auto* backend = Zandor::Nakama::Managers::NakamaManager::Instance()) backend->SavePendingData();

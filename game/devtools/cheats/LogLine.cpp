@@ -13,4 +13,8 @@ void LogLine::OnTick() {
   if (line != LabelText()->GetText()) LabelText()->SetText(line);
 }
 
+void LogLine::Hide() {
+  if (!GameModule::DeveloperTools::ShowDebuging()) LogLineComponents::Hide();
+}
+
 }  // namespace UIModule

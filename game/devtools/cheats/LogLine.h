@@ -8,6 +8,8 @@ namespace UIModule {
 class LogLine : public LogLineComponents {
  public:
   void OnTick() override;
+  // It stays while the log is open, also where others make room.
+  void Hide() override;
 };
 
 }  // namespace UIModule

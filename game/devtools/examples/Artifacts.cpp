@@ -3,6 +3,7 @@
 #include "game/devtools/Examples.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/ui/artifacts/ArtifactLoopItem.h"
+#include "game/ui/artifacts/ForgelItem.h"
 #include "game/ui/artifacts/ForgingDetailsItem.h"
 #include "game/ui/artifacts/ImgIAPArtifactCardItem.h"
 #include "game/ui/artifacts/PropItem.h"
@@ -30,6 +31,8 @@ static const Examples::Entry kCell("ArtifactLoopItem",
                                    [](UIModule::ArtifactLoopItem& cell) { cell.InitItem(Owned(), true, false); });
 static const Examples::Entry kTrait("ForgingDetailsItem",
                                     [](UIModule::ForgingDetailsItem& cell) { cell.Init(Owned(), "131", 10, false); });
+static const Examples::Entry kPlace("ForgelItem",
+                                    [](UIModule::ForgelItem& cell) { cell.Init(Owned(), "131", 1); });
 static const Examples::Entry kPacked("ImgIAPArtifactCardItem",
                                      [](UIModule::ImgIAPArtifactCardItem& cell) { cell.Init(":3010,5"); });
 static const Examples::Entry kChosen("PropItem", [](UIModule::PropItem& cell) { cell.UpdateInfo({Owned()}); });

@@ -4,9 +4,12 @@
 #include "game/data/tables/GlobalExpression.h"
 #include "game/devtools/Examples.h"
 #include "game/meta/cards/HeroCardManager.h"
+#include "game/meta/progression/BackpackManager.h"
+#include "game/ui/cards/BackpackItem.h"
 #include "game/ui/cards/BackpackView.h"
 #include "game/ui/cards/CardItem.h"
 #include "game/ui/cards/ExpressionView.h"
+#include "game/ui/cards/ExpressionViewLoopItem.h"
 #include "game/ui/cards/FetterIntroView.h"
 #include "game/ui/cards/FetterShowCardItem.h"
 #include "game/ui/cards/HeroCardView.h"
@@ -22,6 +25,12 @@ static const Examples::Entry kBackpack("BackpackView", Shown<UIModule::BackpackV
 static const Examples::Entry kEmotes("ExpressionView", Shown<UIModule::ExpressionView>);
 static const Examples::Entry kCards("HeroCardView", Shown<UIModule::HeroCardView>);
 
+static const Examples::Entry kPlace("BackpackItem", [](UIModule::BackpackItem& cell) {
+  cell.InitItem(BackpackManager::Instance().GetAllBackpackDatas().front());
+});
+static const Examples::Entry kEmote("ExpressionViewLoopItem", [](UIModule::ExpressionViewLoopItem& cell) {
+  cell.UpdateItem(&DataModule::DataManager::GlobalInfo->GlobalExpressionInfos[0], nullptr);
+});
 
 static std::shared_ptr<DataModule::UserHeroCardData> Card(const char* id) {
   return HeroCardManager::Instance().GetCardInfo(id);

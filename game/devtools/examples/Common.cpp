@@ -5,6 +5,7 @@
 #include "game/ui/framework/widgets/RewardItemUI.h"
 #include "game/ui/framework/widgets/RewardItemUIScrollView.h"
 #include "game/ui/framework/widgets/SpawnTimeProgressUI.h"
+#include "game/ui/framework/widgets/UserResourceUI.h"
 
 namespace GameModule {
 
@@ -19,6 +20,8 @@ static const Examples::Entry kReward("RewardItemUI", [](UIModule::RewardItemUI& 
 static const Examples::Entry kRewards("RewardItemUIScrollView", [](UIModule::RewardItemUIScrollView& cell) {
   cell.Show({"20005:1000;20006:50;1004:10;4003:1"}).Forget();
 });
+static const Examples::Entry kCounter("UserResourceUI",
+                                      [](UIModule::UserResourceUI& counter) { counter.UpdateInfo({"12.4K"}); });
 static const Examples::Entry kAvatar("AvatarItem",
                                      [](UIModule::AvatarItem& cell) { cell.InitAvatarItem("1013", true); });
 

@@ -14,8 +14,13 @@
 #include "game/meta/shop/FundManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/events/BattleStatusLeaderboardItem.h"
+#include "game/ui/events/BoardRequest.h"
+#include "game/ui/events/GoldCardWeeklyStageRewardRoot.h"
+#include "game/ui/events/SeasonPassRewardItem.h"
 #include "game/ui/events/SeasonPassRewardItem_Line.h"
 #include "game/ui/events/WeeklyCardDailyTaskUIItem.h"
+#include "game/ui/events/WeeklyClashPanel_BattleStatus.h"
+#include "game/ui/events/WeeklyClashPanel_SettlementStatus.h"
 #include "game/ui/events/WeeklyClashRewardPreviewItem.h"
 #include "game/ui/events/WeeklyClashRoleRankingItem.h"
 
@@ -27,8 +32,23 @@ using UIFramework::PanelArgs;
 
 static const std::string kMenu(StrConstants::IAPPlacement::MainMenu);
 
+// Five have fought, the player as the second best.
+static UIModule::BoardRequest::Board Board() {
+  UIModule::BoardRequest::Board board{.place = 2};
+  for (const char* name : {"Rowan_1013", "", "Tamsin_1005", "Osric_1007", "Wren_1002"}) {
+    auto& row = board.top.emplace_back(BFLeaderboardManager::Instance().GetDefaultPlayerLeaderboardData(0));
+    if (*name) row.PlayerData->DisplayName = name;
+    const int place = static_cast<int>(board.top.size());
+    row.PlayerData->PositionInRanking = place;
+    row.PlayerData->Points = 36 - 5 * place;
+  }
+  board.own = board.top[1];
+  return board;
+}
+
 // The third hour of a clash's battles, unless a clash is on.
 static void GoToWeekend() {
+  UIModule::BoardRequest::standIn = Board;
   SeasonManager& seasons = SeasonManager::Instance();
   if (seasons.GetWeeklyClashStatus() != DataModule::WeeklyClashStatus::NoClash) return;
   auto& time = TimeModule::TimeManager::Instance();
@@ -48,10 +68,30 @@ static const Examples::Entry kPassLevel("SeasonPassRewardItem_Line", [](UIModule
   cell.Show({funds.GetLevelData(FundType::SeasonPass, 2), funds.GetFundData(FundType::SeasonPass)}).Forget();
 });
 
-static const Examples::Entry kClash("WeeklyClashPanel", [] {
-  GoToWeekend();
-  return PanelArgs();
+static const Examples::Entry kPassReward("SeasonPassRewardItem", [](UIModule::SeasonPassRewardItem& cell) {
+  cell.Show({RewardConfig("20006:50", {}), FundManager::Instance().GetFundData(FundType::SeasonPass), 1, "Free"})
+      .Forget();
 });
+
+// After so many battles in the arena, which let in.
+template <int battles>
+static PanelArgs Clash() {
+  GoToWeekend();
+  SeasonManager::Instance().GetCurrentWeeklyClashData()->requirementStatusBattleNumber = battles;
+  return {};
+}
+static const Examples::Entry kClash("WeeklyClashPanel", Clash<3>);
+static const Examples::Entry kClashBattles("WeeklyClashPanel/Battles", Clash<99>);
+static const Examples::Entry kBattles("WeeklyClashPanel_BattleStatus",
+                                      [](UIModule::WeeklyClashPanel_BattleStatus& view) {
+                                        GoToWeekend();
+                                        view.Show({}).Forget();
+                                      });
+static const Examples::Entry kEnd("WeeklyClashPanel_SettlementStatus",
+                                  [](UIModule::WeeklyClashPanel_SettlementStatus& view) {
+                                    GoToWeekend();
+                                    view.Show({}).Forget();
+                                  });
 static const Examples::Entry kSettled("WeeklyClashSettlementPopupPanel", [] {
   return PanelArgs{"S1", "W1", 2, 999, 27, 81, SeasonManager::GetRewardStringByRank(2, true), true};
 });
@@ -62,7 +102,7 @@ static const Examples::Entry kPlace("BattleStatusLeaderboardItem", [](UIModule::
 });
 static const Examples::Entry kPodium("WeeklyClashRoleRankingItem", [](UIModule::WeeklyClashRoleRankingItem& cell) {
   DataModule::SeasonRankData second;
-  second.playerName = "Rowan";
+  second.playerName = "Rowan_1013";
   second.score = 27;
   second.rank = 2;
   cell.Show({second, true}).Forget();
@@ -76,6 +116,9 @@ static const Examples::Entry kPacks("WeeklyGoldCardGiftPackPanel", [] {
   const DataModule::SharedList<DataModule::GoldCardWeeklyGiftPackData>* packs =
       &DataManager::newUserData->playerShopData->goldCardWeeklyGiftPackData;
   return PanelArgs{packs, false, kMenu};
+});
+static const Examples::Entry kStage("GoldCardWeeklyStageRewardRoot", [](UIModule::GoldCardWeeklyStageRewardRoot& cell) {
+  cell.UpdateInfo({50, RewardConfig("20006:10", {}), true, 1});
 });
 static const Examples::Entry kTask("WeeklyCardDailyTaskUIItem", [](UIModule::WeeklyCardDailyTaskUIItem& cell) {
   const auto tasks = WeeklyCardActivityManager::Instance().GetSortedTasks();

@@ -8,6 +8,7 @@
 #include "game/ui/lobby/ArenaUIBGItem.h"
 #include "game/ui/lobby/BoxItem.h"
 #include "game/ui/lobby/BoxShowIcon.h"
+#include "game/ui/lobby/GiftBtn.h"
 #include "game/ui/lobby/MetaSwitchPanel.h"
 
 namespace GameModule {
@@ -38,6 +39,7 @@ static const Examples::Entry kChest("BoxItem", [](UIModule::BoxItem& cell) {
   cell.Object().SetRect({.size = {236, 256}});
   cell.InItInfo(Chest());
 });
+static const Examples::Entry kOffer("GiftBtn", [](UIModule::GiftBtn& cell) { cell.UpdateCutDown("23h 24m"); });
 static const Examples::Entry kSmallChest("BoxShowIcon", [](UIModule::BoxShowIcon& cell) { cell.InItInfo(Chest()); });
 
 }  // namespace GameModule

@@ -1,4 +1,5 @@
 // How offers, funds and the hidden store look in play.
+#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
@@ -134,6 +135,12 @@ const Examples::Entry storeQuestion("MysteriousStoreAffirmPanel", [] {
   return PanelArgs{RewardConfig(offer->AssetsInfoId + ":" + std::to_string(offer->Count), {}), 41, offer};
 });
 const Examples::Entry chain("GiftChainPanel2", [] { return PanelArgs{&GiftChainManager2::GetGifts(), "1"}; });
+const Examples::Entry dayChain("GiftChainPanel", [] {
+  const std::string name(StrConstants::GiftChainIds::GiftChain1);
+  Begin(name + std::string(StrConstants::GiftChainIds::TimerKey));
+  Shop().giftChainData.giftChainBuyIdDic[name] = 1;
+  return PanelArgs{name, "main_menu"};
+});
 const Examples::Entry gift("GiftChainItem", [](UIModule::GiftChainItem& cell) {
   cell.UpdateInfo({1, {}, "-1", "20006:20", {}}, 0, "main_menu");
 });

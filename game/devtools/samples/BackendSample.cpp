@@ -141,13 +141,13 @@ void ShowConnected() {
   ToolPage::Open("Connected", [](DebugPage& page) {
     const std::string id = NakamaManager::Instance() ? NakamaManager::Instance()->UserId() : "";
     page.Label("State", [] { return std::string(IsLoggedIn() ? "Logged in" : "Not logged in"); });
-    page.Label("User ID : " + id);
     static double copied = -kShown;
+    page.Label("User ID : " + id,
+               [] { return std::string(engine::Clock::RealTime() < copied + kShown ? "Copied" : ""); });
     page.Button("Copy", [id] {
       engine::Desktop::Shared().setClipboard(id);
       copied = engine::Clock::RealTime();
     });
-    page.Label("", [] { return std::string(engine::Clock::RealTime() < copied + kShown ? "Copied" : ""); });
     page.Label("Level", [] { return std::to_string(Get(&LevelSaveData::level)); });
     page.Button("Level +", [] { Add(&LevelSaveData::level, 1); });
     page.Button("Level -", [] { Add(&LevelSaveData::level, -1); });

@@ -145,11 +145,10 @@ void ReportEventsManager::OnGameFinish(bool levelComplete, int score, GameType g
                                             {"nbr_units_50", tiles(Quality::OneStar)},
                                             {"nbr_units_100", tiles(Quality::TwoStar)},
                                             {"nbr_units_250", tiles(Quality::ThreeStar)},
-                                            // Mines that have to be connected are not played yet.
-                                            {"first_connect_time", -1.0},
-                                            {"avg_owned_mines", 0.0},
-                                            {"ownership_switch_count", 0},
-                                            {"peak_connected_mines", 0},
+                                            {"first_connect_time", ReportNumber(battle.wildMines.firstConnectTime)},
+                                            {"avg_owned_mines", ReportNumber(battle.wildMines.avgOwned)},
+                                            {"ownership_switch_count", battle.wildMines.ownershipSwitches},
+                                            {"peak_connected_mines", battle.wildMines.peakConnected},
                                             {"artifact_deck", BuildArtifactDeckJson()}}) {
       context.Set(name, std::move(value));
     }

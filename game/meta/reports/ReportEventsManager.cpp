@@ -67,6 +67,7 @@ float CardAverage(int newCards) {
     sum += card->level;
     ++count;
   }
+  engine::Log::Info("总卡牌等级" + std::to_string(sum) + " 卡牌个数" + std::to_string(count));
   if (count == 0) return 0;
   const float average = static_cast<float>(sum) / static_cast<float>(count);
   return static_cast<float>(static_cast<int>(average * 10.f)) / 10.f;

@@ -28,6 +28,11 @@ struct BattleFigures {
   // Sum of the levels of the opponent's cards.
   int rivalLevels = 0;
   int coinsSpent = 0, tilesOpened = 0, unitsTrained = 0, goldMinesUsed = 0;
+  // The mines in the wild; as they are here in a battle without them.
+  struct WildMines {
+    float firstConnectTime = -1, avgOwned = 0;
+    int ownershipSwitches = 0, peakConnected = 0;
+  } wildMines;
   // By Quality.
   std::array<int, 4> tilesByQuality{};
   // How often a tile held a card, by its id; 0 for cards of the deck that never came.

@@ -56,7 +56,10 @@ void AskForPlace(const std::function<void(int place, int points)>& then, bool co
     constexpr int kAll = 1000;
     BFLeaderboardManager::Instance().GetPlayerRank(
         SeasonManager::Instance().GetCurrentWeeklyClashLeaderboardId(), kAll,
-        [then](const BFLeaderboardManager::Record& record) {
+        [then, complains](const BFLeaderboardManager::Record& record) {
+          if (complains && !record.PlayerData) {
+            engine::Log::Error("赛季结束打点，查询到了数据，但是没有玩家排行榜位置");
+          }
           const bool has = record.PlayerData && record.PlayerData->PositionInRanking > 0;
           then(has ? record.PlayerData->PositionInRanking : 0, has ? record.PlayerData->Points : 0);
         },

@@ -11,6 +11,7 @@
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/Attempt.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCoreData.h"
@@ -66,6 +67,11 @@ const DataModule::RowList<DataModule::GlobalFundInfo>& LevelsOf(FundType type) {
 
 bool IsOpen(std::string_view feature) {
   return FeatureUnlockManager::Instance().IsUnlock(feature, false);
+}
+
+// Whoever fails to hear it keeps nobody from his reward.
+void Tell(std::string_view event, const engine::EventArgument& argument) {
+  ToolModule::Attempt(event, [&] { EventManager::Instance().TriggerEvent(event, argument); });
 }
 
 }  // namespace
@@ -145,11 +151,10 @@ void FundManager::AddActivity(FundType type, int value) {
   for (const auto& [number, level] : GetLevels(type)) {
     if (level.Need <= fund->currentActivity) fund->currentLevel = number;
   }
-  UpdateRedDot(type);
-  EventManager::Instance().TriggerEvent(Events::FundActivityChange + std::string(engine::EnumName(type)),
-                                        fund->currentActivity);
-  UpdatePanel();
   DataModule::PlayerShopData::Save();
+  UpdateRedDot(type);
+  Tell(Events::FundActivityChange + std::string(engine::EnumName(type)), fund->currentActivity);
+  UpdatePanel();
 }
 
 void FundManager::AddPassPoints(int points) {
@@ -223,7 +228,7 @@ void FundManager::ClaimFundRewards(FundType type, std::string_view iapID, int le
   if (!track || !data || !track->CanClaim(level)) return;
   track->hadClaimLevel.push_back(level);
   DataModule::PlayerShopData::Save();
-  EventManager::Instance().TriggerEvent(Events::ClaimFundReward, std::to_string(level) + ";" + std::string(iapID));
+  Tell(Events::ClaimFundReward, std::to_string(level) + ";" + std::string(iapID));
   GetReward(data->GetReward(iapID), cell);
   UpdateRedDot(type);
   UpdatePanel();
@@ -243,7 +248,7 @@ void FundManager::GetReward(const RewardConfig& rewards, const engine::SceneObje
   const auto count = [flies](bool counts) {
     if (!flies) return;
     for (const std::string_view counter : {Events::CoinNoUpdateUI, Events::GemNoUpdateUI, Events::WoodNoUpdateUI}) {
-      EventManager::Instance().TriggerEvent(counter, counts);
+      Tell(counter, counts);
     }
   };
   count(false);

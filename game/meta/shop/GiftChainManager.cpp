@@ -1,15 +1,18 @@
 #include "game/meta/shop/GiftChainManager.h"
 
+#include "engine/base/Clock.h"
 #include "game/core/abtest/Modes.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/time/TimeManager.h"
+#include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerShopData.h"
 #include "game/data/tables/GlobalGiftChainInfo.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/progression/RewardManager.h"
+#include "game/ui/framework/TipManager.h"
 
 namespace GameModule {
 
@@ -106,9 +109,13 @@ void GiftChainManager::GiftChainBuy(const Tap& tap) {
   const Gifts* gifts = GetGiftChainConfigById(tap.chainName);
   if (!gifts || !GetGiftChainBuyId(tap.chainName, next)) return;
   if (tap.index > next) return EventManager::Instance().TriggerEvent(Events::GiftChainShowTip);
+  if (lastTriggerPurchaseProductTime > engine::Clock::GameTime()) {
+    return UIModule::TipManager::ShowTip(ToolModule::StringTool::GetLocalization("PurchaseRequestIng_Tip"));
+  }
   // One that was taken is not taken again; what costs money comes from the store.
-  const bool isNext = tap.index == next && next < static_cast<int>(gifts->size());
-  if (isNext && gifts->at(next).iapId == GiftChainIds::Free) GiftChainBuySuccess(tap.chainName);
+  if (tap.index < next || next >= static_cast<int>(gifts->size())) return;
+  lastTriggerPurchaseProductTime = engine::Clock::GameTime() + 1;
+  if (gifts->at(next).iapId == GiftChainIds::Free) GiftChainBuySuccess(tap.chainName);
 }
 
 void GiftChainManager::GiftChainBuySuccess(const std::string& chainName) {

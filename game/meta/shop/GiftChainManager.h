@@ -52,6 +52,8 @@ class GiftChainManager : public ToolModule::ManagerBase<GiftChainManager> {
   void GiftChainBuySuccess(const std::string& chainName);
 
   bool isInit = false;
+  // In the game's time; until then another gift has to wait.
+  double lastTriggerPurchaseProductTime = 0;
 };
 
 }  // namespace GameModule

@@ -130,6 +130,7 @@ void MultistageNewcomerPackageManager::UpdateRedDot() const {
 }
 
 void MultistageNewcomerPackageManager::OnStarterpackPurchaseSucceed(const std::string& productId) {
+  UpdateData();
   const auto data = std::ranges::find(dataList, productId, &MultistageNewcomerPackagePanelData::iapId);
   if (data == dataList.end()) return;
   const int next = std::min(static_cast<int>(data - dataList.begin()) + 1, static_cast<int>(dataList.size()) - 1);

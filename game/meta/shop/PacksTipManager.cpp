@@ -21,6 +21,7 @@
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/PanelPops.h"
 #include "game/meta/progression/ArenaProgressManager.h"
+#include "game/meta/shop/BFIAPManager.h"
 #include "game/meta/shop/MultistageNewcomerPackageManager.h"
 #include "game/meta/shop/ShopManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
@@ -165,7 +166,10 @@ void PacksTipManager::Rotate() {
 }
 
 TimeSpan PacksTipManager::GetSomeDayAfterTime(int dayCount) {
-  return TimeManager::Instance().GetTimeSpanToDayZero(dayCount);
+  const TimeSpan left = TimeManager::Instance().GetTimeSpanToDayZero(dayCount);
+  engine::Log::Info(engine::Format("距离{0}天后零点还有：{1}天 {2}小时 {3}分钟", dayCount, left.DayPart(),
+                                   left.HourPart(), left.MinutePart()));
+  return left;
 }
 
 void PacksTipManager::PushPackBeginCutDown() {
@@ -232,7 +236,9 @@ void PacksTipManager::RegisterPanelPop() {
   add(WeeklyPacks(lost), &PacksTipManager::weeklyCard_, [=](bool) {
     const auto& packs = Record().goldCardWeeklyGiftPackData;
     return battles() >= kBattlesUntilWeekly && WeeklyCardActivityManager::Instance().ShouldShowEntryButton() &&
-           (packs.empty() || std::ranges::any_of(packs, [](const auto& pack) { return !pack->IsPurchase; }));
+           (packs.empty() || std::ranges::any_of(packs, [](const auto& pack) {
+              return !pack->IsPurchase && SDKModule::BFIAPManager::GetProduct(pack->IAP_id);
+            }));
   });
   add(ArtifactPack(lost), &PacksTipManager::artifacts_,
       [=](bool) { return battles() >= kBattlesUntilArtifacts && hasArtifacts() && CanBuyArtifactPack(); });

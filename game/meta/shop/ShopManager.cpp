@@ -74,7 +74,6 @@ engine::Task<> ShopManager::Init() {
 
 void ShopManager::DayBegins() {
   const auto& player = *DataManager::newUserData;
-  Attempt("the daily offers", [this] { RefreshDayCommodity(); });
   RefreshUserUniversalCardData();
   DataModule::PlayerAdData& adverts = *player.playerAdData;
   adverts.WatchDailyGiftPackAdCount = 0;
@@ -84,7 +83,8 @@ void ShopManager::DayBegins() {
   auto& saves = SDKModule::CloudSaveManager::Instance();
   saves.SaveData<DataModule::PlayerAdData>();
   saves.SaveData<DataModule::PlayerCoreData>();
-  AskForRedDot();
+  // Whoever hears of the new offers finds all counts reset.
+  Attempt("the daily offers", [this] { RefreshDayCommodity(); });
   EventManager::Instance().TriggerEvent(Events::TimeToZeroRefreshFreeResUI);
 }
 

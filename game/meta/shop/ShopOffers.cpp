@@ -114,10 +114,10 @@ void ShopManager::RefreshUserDailyData() {
 
 void ShopManager::RefreshDayCommodity() {
   RefreshUserDailyData();
+  AskForRedDot();
   auto& events = EventModule::EventManager::Instance();
   events.TriggerEvent(StrConstants::Events::RefreshDailyItem);
   events.TriggerEvent(StrConstants::Events::RefreshUserDailyData);
-  AskForRedDot();
 }
 
 void ShopManager::RecordBuyDaliyReward(std::string_view cardId) {

@@ -1,6 +1,7 @@
 // What follows when something was bought for money.
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "engine/task/Waits.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
@@ -160,6 +161,7 @@ void ShopManager::PurchaseProductCallBack(const std::string& productId) {
   if (row && row->group == "Pack") Raise(Events::BuyGiftPackSuccess);
   UIModule::TipManager::ShowTip(ToolModule::StringTool::GetLocalization("ShopPanel_BuySuccess"));
   if (isGems) FlyGems(std::move(flight), isDoubled).Forget();
+  engine::Log::Info("购买成功");
 }
 
 engine::Task<> ShopManager::FlyGems(std::string flight, bool isDoubled) {

@@ -154,9 +154,9 @@ void WeeklyCardActivityManager::BeginGoldCardWeekActivity(bool isInitBegin) {
   activity.activityUnlockTime = Now();
   activity.lastCycleTime = GetStartOfWeek(Now());
   activity.cycleCardType = Heroes().front().type;
+  Save();
   EventManager::Instance().TriggerEvent(Events::GoldCardWeeklyBtnActive, true);
   EventManager::Instance().TriggerEvent(Events::UpdateGoldCardWeeklyBtnSpine, activity.cycleCardType);
-  Save();
   CheckActivityBtnRedDot();
   if (!isInitBegin || !PacksTipManager::opensPacks) return;
   PacksTipManager::Instance().AddFirstPopAction([](int priority) {
@@ -191,8 +191,8 @@ void WeeklyCardActivityManager::CycleCard() {
   const std::size_t place = at == types.end() ? 0 : static_cast<std::size_t>(at - types.begin());
   activity.cycleCardType = types[(place + 1) % types.size()];
   activity.lastCycleTime = GetStartOfWeek(Now());
-  EventManager::Instance().TriggerEvent(Events::UpdateGoldCardWeeklyBtnSpine, activity.cycleCardType);
   ResetWeeklyProgress();
+  EventManager::Instance().TriggerEvent(Events::UpdateGoldCardWeeklyBtnSpine, activity.cycleCardType);
   RefreshActivityPanelIfShowing();
   CheckActivityBtnRedDot();
 }

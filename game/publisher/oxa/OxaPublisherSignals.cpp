@@ -24,7 +24,7 @@ constexpr std::string_view kFirst = "first_ad_sessions_key", kPrevious = "prev_a
                            kAttribution = "attribution_data_key";
 
 std::string Date(engine::DateTime time) {
-  return time.ToString("yyyy-MM-ddTHH:mm:ss.fffZ");
+  return time.ToString(OxaPublisherSignals::DateForm);
 }
 std::string Now() {
   return Date(engine::DateTime::UtcNow());
@@ -51,14 +51,14 @@ struct State {
   engine::DateTime start;
   std::string startDate, previousStartDate;
   int gamesAtStart = 0, won = 0, playTime = 0, badFrames = 0, terribleFrames = 0;
-  JsonValue attribution;
+  OxaAttributionData attribution;
 
   Format fs{"fs"}, rv{"rv"};
   std::string currentAdId;
   int loadRequests = 0;
   bool isSkipped = false;
-  std::deque<OxaAd> run;
-  std::vector<OxaAd> first;
+  std::deque<OxaAdData> run;
+  std::vector<OxaAdData> first;
   JsonValue previous = JsonValue::List();
 
   Format* Of(std::string_view placement) { return placement == fs.name ? &fs : placement == rv.name ? &rv : nullptr; }
@@ -89,7 +89,7 @@ JsonValue::Object WithoutNulls(JsonValue::Object all) {
 }
 
 // As it is sent.
-JsonValue Sent(const OxaAd& ad) {
+JsonValue Sent(const OxaAdData& ad) {
   return WithoutNulls({{"placement", ad.Placement},
                        {"crea_id", Value(ad.CreativeId)},
                        {"review_crea_id", Value(ad.ReviewCreativeId)},
@@ -102,7 +102,7 @@ JsonValue Sent(const OxaAd& ad) {
                        {"is_skipped", Flag(ad.IsSkipped)}});
 }
 
-JsonValue Stored(const OxaAd& ad) {
+JsonValue Stored(const OxaAdData& ad) {
   return JsonValue::Object{{"Id", ad.Id},
                            {"Placement", ad.Placement},
                            {"AdNetwork", Value(ad.AdNetwork)},
@@ -121,12 +121,14 @@ std::optional<T> Known(const JsonValue& value, const Read& read) {
   return value.IsNull() ? std::nullopt : std::optional<T>(read(value));
 }
 
-OxaAd Read(const JsonValue& ad) {
+const auto number = [](const JsonValue& value) { return value.ToDouble(); };
+
+OxaAdData Read(const JsonValue& ad) {
   const auto flag = [](const JsonValue& value) { return value.ToBool(); };
   return {ad["Id"].ToText(),
           ad["Placement"].ToText(),
           ad["AdNetwork"].ToText(),
-          Known<double>(ad["Cpm"], [](const JsonValue& value) { return value.ToDouble(); }),
+          Known<double>(ad["Cpm"], number),
           ad["CreativeId"].ToText(),
           ad["ReviewCreativeId"].ToText(),
           ad["IsShown"].ToBool(),
@@ -136,13 +138,24 @@ OxaAd Read(const JsonValue& ad) {
           ad["Date"].ToText()};
 }
 
+// With the names under which it is sent, or stored.
+JsonValue::Object Told(const OxaAttributionData& data, const char* const (&names)[5]) {
+  return {{names[0], Value(data.Network)},
+          {names[1], Value(data.Campaign)},
+          {names[2], Value(data.CostType)},
+          {names[3], Value(data.CostAmount)},
+          {names[4], Value(data.CostCurrency)}};
+}
+constexpr const char* kSentAttribution[] = {"network", "campaign", "cost_type", "cost_amount", "cost_currency"};
+constexpr const char* kStoredAttribution[] = {"Network", "Campaign", "CostType", "CostAmount", "CostCurrency"};
+
 // An empty one where nothing is stored that could be read.
 JsonValue Stored(std::string_view key) {
   const auto value = JsonValue::Parse(Settings::Shared().GetText(key));
   return value ? *value : JsonValue();
 }
-std::vector<OxaAd> StoredAds(std::string_view key) {
-  std::vector<OxaAd> ads;
+std::vector<OxaAdData> StoredAds(std::string_view key) {
+  std::vector<OxaAdData> ads;
   const JsonValue stored = Stored(key);
   if (const auto* list = stored.AsList()) {
     for (const JsonValue& ad : *list) ads.push_back(Read(ad));
@@ -158,20 +171,20 @@ void Store(std::string_view key, const JsonValue& value) {
 template <class Ads>
 void StoreAll(std::string_view key, const Ads& ads) {
   JsonValue::List list;
-  for (const OxaAd& ad : ads) list.push_back(Stored(ad));
+  for (const OxaAdData& ad : ads) list.push_back(Stored(ad));
   Store(key, list);
 }
 
 template <class Ads>
 JsonValue SentAll(const Ads& ads) {
   JsonValue::List list;
-  for (const OxaAd& ad : ads) list.push_back(Sent(ad));
+  for (const OxaAdData& ad : ads) list.push_back(Sent(ad));
   return list;
 }
 
 // What was known when it was loaded stays.
-void Merge(OxaAd& ad, const OxaAd& later) {
-  for (const auto text : {&OxaAd::AdNetwork, &OxaAd::CreativeId, &OxaAd::ReviewCreativeId}) {
+void Merge(OxaAdData& ad, const OxaAdData& later) {
+  for (const auto text : {&OxaAdData::AdNetwork, &OxaAdData::CreativeId, &OxaAdData::ReviewCreativeId}) {
     if ((ad.*text).empty()) ad.*text = later.*text;
   }
   if (!ad.Cpm) ad.Cpm = later.Cpm;
@@ -183,14 +196,14 @@ void Merge(OxaAd& ad, const OxaAd& later) {
 }
 
 template <class Ads>
-bool MergeInto(Ads& ads, const OxaAd& ad) {
-  const auto known = std::ranges::find(ads, ad.Id, &OxaAd::Id);
+bool MergeInto(Ads& ads, const OxaAdData& ad) {
+  const auto known = std::ranges::find(ads, ad.Id, &OxaAdData::Id);
   if (known == ads.end()) return false;
   Merge(*known, ad);
   return true;
 }
 
-void Keep(const OxaAd& ad) {
+void Keep(const OxaAdData& ad) {
   if (!MergeInto(state.run, ad)) {
     if (state.run.size() == kSessionCapacity) state.run.pop_front();
     state.run.push_back(ad);
@@ -233,7 +246,7 @@ JsonValue::Object Signals(const OxaPublisherSignals::Facts& facts) {
        {"game_count_success", state.won},
        {"play_time", state.playTime},
        {"total_time", static_cast<int>((engine::DateTime::UtcNow() - state.start).TotalSeconds())},
-       {"attribution", state.attribution},
+       {"attribution", WithoutNulls(Told(state.attribution, kSentAttribution))},
        {"fs_load_index", state.fs.loadIndex},
        {"rv_load_index", state.rv.loadIndex},
        {"fs_count_since_install", facts.interstitials},
@@ -266,7 +279,10 @@ void Begin() {
   state.previousStartDate = settings.GetText(kStart);
   settings.SetText(kStart, state.startDate);
   state.gamesAtStart = Ask().games;
-  state.attribution = Stored(kAttribution);
+  const JsonValue attribution = Stored(kAttribution);
+  state.attribution = {attribution["Network"].ToText(), attribution["Campaign"].ToText(),
+                       attribution["CostType"].ToText(), Known<double>(attribution["CostAmount"], number),
+                       attribution["CostCurrency"].ToText()};
   state.first = StoredAds(kFirst);
   state.previous = SentAll(StoredAds(kPrevious));
   const JsonValue revenue = Stored(kRevenue);
@@ -275,22 +291,42 @@ void Begin() {
   for (Format* format : {&state.fs, &state.rv}) format->clicks = settings.GetInt(format->ClickKey());
 }
 
-// Whoever tells of something nobody collects, or of another format, tells nothing.
+// False for something that nobody collects, or of another format: that is not told.
 template <class Work>
-void With(std::string_view placement, const Work& work) {
+bool With(std::string_view placement, const Work& work) {
   const std::lock_guard hold(lock);
   Format* format = state.canCollect ? state.Of(placement) : nullptr;
   if (format) work(*format);
+  return format;
+}
+
+// On the main thread: the publisher's services are asked where they live.
+void SendSignals() {
+  try {
+    const OxaPublisherSignals::Facts known = Ask();
+    const auto build = [&known] {
+      const std::lock_guard hold(lock);
+      return JsonValue(Signals(known)).Write();
+    };
+    std::string signals = build();
+    OxaSdk::SetPublisherSignals(signals);
+    const std::lock_guard hold(lock);
+    state.lastSignals = std::move(signals);
+  } catch (...) {
+    OxaLogger::LogError("Send Publisher Signals error: " + engine::Log::CurrentException());
+  }
 }
 
 }  // namespace
 
 void OxaPublisherSignals::Initialize(bool consent, bool isCcpaApplicable) {
-  {
+  try {
     const std::lock_guard hold(lock);
     if (std::exchange(state.isInitialized, true)) return;
     state.canCollect = consent;
     if (consent) Begin();
+  } catch (...) {
+    OxaLogger::LogError("Oxa publisher signals: initialization error: " + engine::Log::CurrentException());
   }
   SendSignals();
 }
@@ -305,32 +341,19 @@ void OxaPublisherSignals::Forget() {
   state = {};
 }
 
-// The publisher's services are asked where they live.
-void OxaPublisherSignals::SendSignals() {
-  OxaEventExecutor::ExecuteOnMainThread([] {
-    const Facts known = Ask();
-    std::string signals;
-    {
-      const std::lock_guard hold(lock);
-      signals = state.lastSignals = JsonValue(Signals(known)).Write();
-    }
-    OxaSdk::SetPublisherSignals(signals);
-  });
-}
-
 // --- Adverts
 
 void OxaPublisherSignals::LoadRequested(std::string_view placement, std::string_view impressionId) {
-  With(placement, [&](Format& format) {
+  const bool isTold = With(placement, [&](Format& format) {
     ++state.loadRequests;
     state.currentAdId = format.impressionId = impressionId;
   });
-  SendSignals();
+  if (isTold) OxaEventExecutor::ExecuteOnMainThread(SendSignals);
 }
 
 void OxaPublisherSignals::Loaded(std::string_view placement, std::string_view impressionId, std::string_view network,
                                  std::string_view creative, std::optional<double> cpm) {
-  With(placement, [&](Format& format) {
+  const bool isTold = With(placement, [&](Format& format) {
     ++format.loadIndex;
     Keep({.Id = std::string(impressionId),
           .Placement = format.name,
@@ -339,7 +362,7 @@ void OxaPublisherSignals::Loaded(std::string_view placement, std::string_view im
           .CreativeId = std::string(creative),
           .Date = Now()});
   });
-  SendSignals();
+  if (isTold) OxaEventExecutor::ExecuteOnMainThread(SendSignals);
 }
 
 void OxaPublisherSignals::Shown(std::string_view placement) {
@@ -399,10 +422,11 @@ void OxaPublisherSignals::PerformanceTracked(int badFrames, int terribleFrames) 
   state.badFrames = badFrames;
   state.terribleFrames = terribleFrames;
 }
-void OxaPublisherSignals::AttributionChanged(JsonValue::Object attribution) {
+void OxaPublisherSignals::AttributionChanged(const OxaAttributionData& attribution) {
   const std::lock_guard hold(lock);
-  state.attribution = std::move(attribution);
-  Store(kAttribution, state.attribution);
+  if (!state.canCollect) return;
+  state.attribution = attribution;
+  Store(kAttribution, Told(attribution, kStoredAttribution));
 }
 
 }  // namespace Zandor::OXA

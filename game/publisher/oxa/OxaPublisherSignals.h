@@ -6,12 +6,10 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/json/JsonValue.h"
-
 namespace Zandor::OXA {
 
 // One advert that was loaded or seen.
-struct OxaAd {
+struct OxaAdData {
   // Known by the id of its impression; "fs" covers the screen, "rv" earns something.
   std::string Id, Placement, AdNetwork;
   std::optional<double> Cpm;
@@ -22,6 +20,13 @@ struct OxaAd {
   std::optional<int> Duration;
   std::optional<bool> IsSkipped;
   std::string Date;
+};
+
+// Where the player came from, as far as anybody knows.
+struct OxaAttributionData {
+  std::string Network, Campaign, CostType;
+  std::optional<double> CostAmount;
+  std::string CostCurrency;
 };
 
 // What is known of the player and the adverts he has seen: a JSON object that the network of adverts gets. Nothing of
@@ -44,6 +49,7 @@ class OxaPublisherSignals {
     bool isPremium = false;
   };
   static inline std::function<Facts()> facts;
+  static constexpr std::string_view DateForm = "yyyy-MM-ddTHH:mm:ss.fffZ";
 
   // --- Adverts, by their placement
   static void LoadRequested(std::string_view placement, std::string_view impressionId);
@@ -59,11 +65,7 @@ class OxaPublisherSignals {
   // --- The game
   static void GameFinished(bool won, int milliseconds);
   static void PerformanceTracked(int badFrames, int terribleFrames);
-  // "network", "campaign", "cost_type", "cost_amount", "cost_currency".
-  static void AttributionChanged(engine::JsonValue::Object attribution);
-
- private:
-  static void SendSignals();
+  static void AttributionChanged(const OxaAttributionData& attribution);
 };
 
 }  // namespace Zandor::OXA

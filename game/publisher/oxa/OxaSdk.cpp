@@ -73,11 +73,21 @@ void OxaEventExecutor::RunQueued() {
 
 namespace {
 
+std::string Shown(bool value) {
+  return value ? "True" : "False";
+}
+std::string Shown(const OxaAdInfo& ad) {
+  return ad.ToString();
+}
+
 template <class... A>
 void Raise(const OxaEvent<A...>& event, const std::string& name, bool inBackground, A... arguments) {
   constexpr std::size_t kMany = 5;
   if (event.Count() == 0) return;
   if (event.Count() > kMany) OxaLogger::LogWarning("Event " + name + " has too many subscribers (>5)");
+  if constexpr (sizeof...(A) == 2) {
+    OxaLogger::LogDebug(Format("Invoking event: {0}. Params: {1}, {2}", name, Shown(arguments)...));
+  }
   const auto call = [&event, arguments...] { event(arguments...); };
   if (!inBackground) return OxaEventExecutor::ExecuteOnMainThread(call);
   try {
@@ -135,10 +145,10 @@ void OxaSdkCallbacks::ForwardEvent(std::string_view propsStr) {
 
 // --- The library
 
-bool OxaPreferences::Get(std::string_view key) {
-  return engine::Settings::Shared().GetInt(key) == 1;
+bool OxaPreferences::GetBool(std::string_view key, bool otherwise) {
+  return engine::Settings::Shared().GetInt(key, otherwise) == 1;
 }
-void OxaPreferences::Set(std::string_view key, bool on) {
+void OxaPreferences::SetBool(std::string_view key, bool on) {
   engine::Settings::Shared().SetInt(key, on ? 1 : 0);
 }
 
@@ -162,10 +172,14 @@ void OxaSdk::Initialize(OxaSdkInitializationMode mode, bool consent, bool isCcpa
   for (const auto& [key, value] : extraParameters) SetSdkParameter(key, value);
   SetSdkParameter("tcf_mode", consent ? "1" : "2");
   if (std::exchange(isInitialized_, true)) return;
-  SetTestAdsEnabled(OxaPreferences::IsTestAdsEnabled());
-  SetDebugModeEnabled(OxaPreferences::IsDebugModeEnabled());
-  // Otherwise another library starts it, and hears its events.
-  if (mode == OxaSdkInitializationMode::Standalone) Ask("initialize");
+  try {
+    SetTestAdsEnabled(OxaPreferences::IsTestAdsEnabled());
+    SetDebugModeEnabled(OxaPreferences::IsDebugModeEnabled());
+    // Otherwise another library starts it, and hears its events.
+    if (mode == OxaSdkInitializationMode::Standalone) Ask("initialize");
+  } catch (...) {
+    OxaLogger::LogError("OxaSdkInitializer initialization failed: " + engine::Log::CurrentException());
+  }
 }
 
 void OxaSdk::SetSdkParameter(std::string_view key, std::string_view value) {

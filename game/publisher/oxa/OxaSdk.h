@@ -63,15 +63,22 @@ class OxaEventExecutor {
 template <class... A>
 class OxaEvent {
  public:
-  void operator+=(std::function<void(A...)> subscriber) { subscribers_.push_back(std::move(subscriber)); }
-  void Clear() { subscribers_.clear(); }
+  // Returns what names this subscription.
+  int operator+=(std::function<void(A...)> subscriber) {
+    subscribers_.emplace_back(++last_, std::move(subscriber));
+    return last_;
+  }
+  void operator-=(int subscription) {
+    std::erase_if(subscribers_, [=](const auto& each) { return each.first == subscription; });
+  }
   std::size_t Count() const { return subscribers_.size(); }
   void operator()(A... arguments) const {
-    for (const auto& subscriber : std::vector(subscribers_)) subscriber(arguments...);
+    for (const auto& [subscription, subscriber] : std::vector(subscribers_)) subscriber(arguments...);
   }
 
  private:
-  std::vector<std::function<void(A...)>> subscribers_;
+  std::vector<std::pair<int, std::function<void(A...)>>> subscribers_;
+  int last_ = 0;
 };
 
 struct OxaSdkCallbacks {
@@ -95,14 +102,13 @@ struct OxaSdkCallbacks {
 
 // Switches that outlast the program.
 struct OxaPreferences {
-  static bool IsTestAdsEnabled() { return Get("oxa_test_ads_enabled"); }
-  static bool IsDebugModeEnabled() { return Get("oxa_debug_mode_enabled"); }
-  static void SetIsTestAdsEnabled(bool on) { Set("oxa_test_ads_enabled", on); }
-  static void SetIsDebugModeEnabled(bool on) { Set("oxa_debug_mode_enabled", on); }
+  static bool IsTestAdsEnabled() { return GetBool("oxa_test_ads_enabled"); }
+  static bool IsDebugModeEnabled() { return GetBool("oxa_debug_mode_enabled"); }
+  static void SetIsTestAdsEnabled(bool on) { SetBool("oxa_test_ads_enabled", on); }
+  static void SetIsDebugModeEnabled(bool on) { SetBool("oxa_debug_mode_enabled", on); }
 
- private:
-  static bool Get(std::string_view key);
-  static void Set(std::string_view key, bool on);
+  static bool GetBool(std::string_view key, bool otherwise = false);
+  static void SetBool(std::string_view key, bool on);
 };
 
 class OxaSdk {
@@ -118,6 +124,12 @@ class OxaSdk {
   static void SetSdkParameter(std::string_view key, std::string_view value);
   static void SetPublisherSignal(std::string_view key, std::string_view value);
   static void SetPublisherSignals(std::string_view json);
+  // Other names for the same.
+  static void SetExtraParameter(std::string_view key, std::string_view value) { SetSdkParameter(key, value); }
+  static void SetExtraParameters(std::string_view json) { SetPublisherSignals(json); }
+  // The library has no use for these.
+  static void SetHasUserConsent(bool) {}
+  static void SetDoNotSell(bool) {}
   // Neither stores the switch.
   static void SetTestAdsEnabled(bool on);
   static void SetDebugModeEnabled(bool on);

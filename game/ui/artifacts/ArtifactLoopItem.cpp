@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/artifacts/PropManager.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/ui/artifacts/ArtifactLook.h"
 #include "game/ui/artifacts/ArtifactStarLevelUI.h"
@@ -25,6 +26,8 @@ void ArtifactLoopItem::InitItem(Artifact data, bool isSelected, bool playSwitchA
   RefreshPitchOnState(isSelected, playSwitchAnim);
   ShowPicture(ImageArtifactIcon(), userData->GetInfo().iconPath).Forget();
   RefreshQualitySprites();
+  // The old art tells nothing of what is still missing.
+  ObjectUnLock()->SetActive(owned || SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest());
   ObjectNumberLevel()->SetActive(owned);
   ObjectLock()->SetActive(!owned);
   RefreshLockedGrayEffect(!owned);
@@ -35,10 +38,11 @@ void ArtifactLoopItem::InitItem(Artifact data, bool isSelected, bool playSwitchA
 }
 
 void ArtifactLoopItem::RefreshPitchOnState(bool isSelected, bool playSwitchAnim) {
-  constexpr float kLarger = 1.2f, kSmall = 0.5f, kPop = 0.8f;
+  constexpr float kLarger = 1.2f, kSmall = 0.5f, kPop = 0.8f, kBesideMark = 64;
   _pitchOnTween.Kill();
   ObjectQualityBg()->SetLocalScale(isSelected ? kLarger : 1);
   ButtonExtendQualityBg()->RefreshClickScaleBase();
+  ObjectQualityIcon()->SetRectPosition({isSelected ? kBesideMark : 0, ObjectQualityIcon()->RectPosition().y});
   ObjectPitchOn()->SetActive(isSelected);
   ObjectPitchOn()->SetLocalScale(1);
   if (!isSelected || !playSwitchAnim) return;
@@ -56,7 +60,9 @@ void ArtifactLoopItem::RefreshLockedGrayEffect(bool isLocked) {
 void ArtifactLoopItem::RefreshQualitySprites() {
   const auto rareLevel = userData->GetRareLevel();
   const int quality = rareLevel > DataModule::RareLevel::SSSR ? 1 : static_cast<int>(rareLevel) + 1;
-  ShowPicture(ImageQualityBg(), ArtifactLook::QualityPath("ArtifactBg_Quality_", quality)).Forget();
+  ShowPicture(ImageQualityBg(), PathInArt(DataModule::IGlobalAssetsInfo::CardFrame(quality - 1),
+                                          ArtifactLook::QualityPath("ArtifactBg_Quality_", quality)))
+      .Forget();
   ShowPicture(ImageQualityIcon(), ArtifactLook::QualityPath("Common_Quality_", quality)).Forget();
   ShowPicture(ImageQualityBottom(),
               ArtifactLook::QualityPath(engine::Format("ArtifactBg{0}_Quality_", quality), quality))

@@ -49,6 +49,7 @@ void ArtifactStarUpPanel::RefreshView() {
   ArtifactLook::ShowName(LabelArtifactName(), *_propData);
   LabelOldSkillText()->SetText(PropManager::Instance().GetPropDes(_propData->GetInfo(), _propData->level, stars,
                                                                   isMost ? PropDesHint::None : PropDesHint::Star));
+  LabelLevel()->SetText(GetLocalization("ArtifactsModule_Lv", _propData->level));
   LabelStartLevel()->SetText(BuildStarLevelText(stars));
   ObjectArtifactStarLevelUI()->Get<ArtifactStarLevelUI>()->SetStarLevel(stars, showNextTier);
   ArtifactLook::ShowShare(ImageImgPropProgress(), LabelTxtPropProgress(), _propData->Count(),

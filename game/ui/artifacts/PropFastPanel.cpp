@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/base/EnumNames.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "game/battle/artifacts/PropManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
@@ -15,12 +17,15 @@
 #include "game/ui/artifacts/ForgelItem.h"
 #include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/ReportedPicture.h"
 
 PANEL_CLASS(UIModule, PropFastPanel);
 
 namespace UIModule {
 
+using DataModule::DataManager;
 using DataModule::RareLevel;
+using engine::Log;
 using GameModule::PropDesHint;
 using GameModule::PropManager;
 
@@ -29,8 +34,11 @@ namespace {
 // Where the row of a rarity names no colour.
 constexpr std::uint32_t kNameColours[] = {0x79dc4e, 0x27aef7, 0xdb58fa, 0xfcee28};
 
-int QualityOf(RareLevel rareLevel) {
-  return rareLevel > RareLevel::SSSR ? 0 : static_cast<int>(rareLevel);
+// From 0; none for what no artifact is.
+std::optional<int> QualityOf(std::string_view rareLevel) {
+  const auto rarity = engine::ParseEnum<RareLevel>(rareLevel);
+  const bool known = rarity && *rarity >= RareLevel::R && *rarity <= RareLevel::SSSR;
+  return known ? std::optional(static_cast<int>(*rarity)) : std::nullopt;
 }
 
 }  // namespace
@@ -65,6 +73,9 @@ void PropFastPanel::EventUpdateView() {
 void PropFastPanel::UpdateView() {
   _equipUserPropData = ArtifactLook::Equipped();
   if (!_equipUserPropData) return;
+  if (!DataManager::GlobalInfo->propInfoDic.Find(_equipUserPropData->infoId)) {
+    return Log::Error(Report("GlobalPropInfo is null."));
+  }
   ShowLook();
   ShowEffects(std::max(_equipUserPropData->level, 1));
   if (HasTraits()) {
@@ -76,24 +87,64 @@ void PropFastPanel::UpdateView() {
 
 void PropFastPanel::ShowLook() {
   const auto& row = _equipUserPropData->GetInfo();
-  const int quality = QualityOf(_equipUserPropData->GetRareLevel());
   if (!ObjectEquipContent()) {
     ShowPicture(ImageImgPropIcon(), row.iconPath).Forget();
-    ShowPicture(ImageImgPropTitleBg(), engine::Format("04MetaGameBundle/Sprites/bmp_BF_dj_{0}.png", 3 + quality))
+    ShowPicture(ImageImgPropTitleBg(),
+                engine::Format("04MetaGameBundle/Sprites/bmp_BF_dj_{0}.png", 3 + QualityOf(row.rareLevel).value_or(0)))
         .Forget();
     return LabelTxtPropName()->SetTerm(row.name);
   }
-  const auto* look = DataModule::DataManager::GlobalInfo->globalPropRareLevelInfoDic.Find(row.rareLevel);
-  const std::string ground = look ? look->fastPanelIconBGPath : "";
-  ShowPicture(ImageArtifactICon(), row.iconPath).Forget();
-  ShowPicture(ImageArtifactIConBG(), !ground.empty() ? ground
-                                                     : engine::Format("SpritesBundleNew/NewPanel/NewPropFastPanel/"
-                                                                      "bmp_BF_zsdj_{0}.png",
-                                                                      33 - quality))
-      .Forget();
+  const auto* look = DataManager::GlobalInfo->globalPropRareLevelInfoDic.Find(row.rareLevel);
+  ShowIcon(row.iconPath);
+  ShowGround(look, row.rareLevel);
   const auto colour = look ? engine::Colour::Parse(look->color) : std::nullopt;
+  const auto quality = QualityOf(row.rareLevel);
   LabelArtifactName()->SetTerm(row.name);
-  LabelArtifactName()->SetColour(colour.value_or(engine::Colour::Rgb(kNameColours[quality])));
+  LabelArtifactName()->SetColour(
+      colour.value_or(engine::Colour::Rgb(quality ? kNameColours[static_cast<std::size_t>(*quality)] : 0xffffff)));
+}
+
+// --- The pictures. What is missing leaves them as they were.
+
+const char* PropFastPanel::LogName() const {
+  return HasTraits() ? "[NewPropFastPanel]" : "[NewOldPropFastPanel]";
+}
+
+std::string PropFastPanel::Report(std::string_view what) const {
+  const auto* row = DataManager::GlobalInfo->propInfoDic.Find(_equipUserPropData->infoId);
+  return engine::Format("{0} {1} infoId={2}, rareLevel={3}", LogName(), what, _equipUserPropData->infoId,
+                        row ? row->rareLevel : "");
+}
+
+void PropFastPanel::ShowIcon(const std::string& path) {
+  if (!ImageArtifactICon()) return Log::Error(Report("ImageArtifactICon is null."));
+  if (path.empty()) return Log::Error(Report("Artifact iconPath is empty."));
+  UIFramework::ShowReportedPicture(ImageArtifactICon(), path, Report("Load artifact icon failed.") + ", path=" + path)
+      .Forget();
+}
+
+void PropFastPanel::ShowGround(const DataModule::GlobalPropRareLevelInfo* look, std::string_view rareLevel) {
+  if (!ImageArtifactIConBG()) return Log::Error(Report("ImageArtifactIConBG is null. EquipContent/ArtifactIConBG,"));
+  std::string path = look ? look->fastPanelIconBGPath : "";
+  // The older rules' panel takes another one without a word.
+  if (path.empty() && HasTraits()) {
+    Log::Error(Report(look ? "fastPanelIconBGPath is empty." : "GlobalPropRareLevelInfo is missing."));
+  }
+  if (path.empty()) {
+    constexpr int kFirst = 33;
+    const auto quality = QualityOf(rareLevel);
+    if (!engine::ParseEnum<RareLevel>(rareLevel)) {
+      Log::Error(engine::Format("{0} Parse rareLevel failed. rareLevel={1}", LogName(), rareLevel));
+    }
+    if (!quality) {
+      return Log::Error(Report(HasTraits() ? "ArtifactIConBG path is empty and no default path matched."
+                                           : "ArtifactIConBG path is empty."));
+    }
+    if (HasTraits()) Log::Warning(Report("Use default ArtifactIConBG path."));
+    path = engine::Format("SpritesBundleNew/NewPanel/NewPropFastPanel/bmp_BF_zsdj_{0}.png", kFirst - *quality);
+  }
+  UIFramework::ShowReportedPicture(ImageArtifactIConBG(), path, Report("Load ArtifactIConBG failed.") + ", path=" + path)
+      .Forget();
 }
 
 void PropFastPanel::ShowEffects(int level) {
@@ -106,8 +157,7 @@ void PropFastPanel::ShowEffects(int level) {
     return LabelArtifactSkillDes()->SetText(
         props.GetPropDes(row, level, HasTraits() ? _equipUserPropData->startLevel : 0, hint));
   }
-  constexpr int kLegacyMost = 10;
-  const int next = std::min(level + 1, kLegacyMost);
+  const int next = std::min(level + 1, _equipUserPropData->MaxLevel());
   LabelTxtNowLevel()->SetText(now);
   LabelTxtNextLevel()->SetText(engine::Format("Lv.{0}", next));
   LabelTxtNowLevelPropDes()->SetText(props.GetPropDes(row, level, 0));

@@ -1,7 +1,13 @@
 #pragma once
 
+#include <string>
+
 #include "game/ui/artifacts/ArtifactLook.h"
 #include "game/ui/bindings/PropFastPanelComponents.h"
+
+namespace DataModule {
+struct GlobalPropRareLevelInfo;
+}
 
 namespace UIModule {
 
@@ -24,6 +30,11 @@ class PropFastPanel : public PropFastPanelComponents {
   void EventUpdateView();
   void UpdateView();
   void ShowLook();
+  const char* LogName() const;
+  // A line of the log about the artifact that is shown.
+  std::string Report(std::string_view what) const;
+  void ShowIcon(const std::string& path);
+  void ShowGround(const DataModule::GlobalPropRareLevelInfo* look, std::string_view rareLevel);
   void ShowEffects(int level);
   void ShowStars();
   void RefreshUpgrade();

@@ -14,8 +14,7 @@ class FetterItem : public FetterItemComponents {
  public:
   // A badge for each synergy that the deck has.
   static void FillWith(engine::SceneObject* parent, const GameModule::BattleDeck& deck);
-
- private:
+  // The kind as its picture is called.
   void Init(const char* kind, int level, int count);
 };
 

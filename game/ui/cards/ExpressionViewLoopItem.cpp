@@ -20,7 +20,7 @@ void ExpressionViewLoopItem::UpdateItem(const DataModule::GlobalExpression* item
   _parentView = parentView;
   const auto* record = ExpressionView::Record();
   _isOwned = record && std::ranges::find(record->HaveExpression, itemData->id) != record->HaveExpression.end();
-  if (parentView->SelectedId() != itemData->id) {
+  if (!parentView || parentView->SelectedId() != itemData->id) {
     HidePitchOn();
   } else if (!ObjectPitchOn()->ActiveSelf()) {
     ShowPitchOnWithAnimation();

@@ -15,6 +15,7 @@ class ExpressionView;
 // An emote of the list. A tap plays it, and picks it if the player owns it.
 class ExpressionViewLoopItem : public ExpressionViewLoopItemComponents {
  public:
+  // Without a view there is nothing to pick it for.
   void UpdateItem(const DataModule::GlobalExpression* itemData, ExpressionView* parentView);
 
   void OnButtonExtendBgClicked() override;

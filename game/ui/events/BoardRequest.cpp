@@ -12,6 +12,7 @@ using GameModule::BFLeaderboardManager;
 
 void BoardRequest::Ask(std::string board, int count, Shown show, std::function<void()> fail) {
   Drop();
+  if (standIn) return show(standIn());
   Wait(std::move(board), count, std::move(show), std::move(fail)).Forget();
 }
 

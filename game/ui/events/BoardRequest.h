@@ -25,6 +25,8 @@ class BoardRequest : public engine::Tracked {
   // Tells the player when the board can't be reached; `fail` is called then, and `show` is not. Either may be called at
   // once.
   void Ask(std::string board, int count, Shown show, std::function<void()> fail = {});
+  // Answers in place of the server, for those who look at screens without one.
+  static inline std::function<Board()> standIn;
   // Nothing that was asked for is wanted any more.
   void Drop() { BeginNextLife(); }
 

@@ -16,6 +16,7 @@
 #include "game/meta/progression/SeasonManager.h"
 #include "game/ui/events/SeasonPassRewardItem_Line.h"
 #include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/ReportedPicture.h"
 #include "game/ui/lobby/SeasonPassEntranceBtn.h"
 #include "game/ui/shop/BFIAPButton.h"
 
@@ -57,7 +58,9 @@ void SeasonPassPanel::ShowCharacter() {
   const int season = SeasonManager::GetCurrentSeasonNumber();
   if (std::exchange(season_, season) == season) return;
   const std::string path = StrConstants::LoadingBackgroundPaths::GetSeasonPassCharacterIllustrationPath(season);
-  for (engine::Image* image : {ImageCharacterBG(), ImageCharacter()}) ShowPicture(image, path).Forget();
+  for (engine::Image* image : {ImageCharacterBG(), ImageCharacter()}) {
+    UIFramework::ShowReportedPicture(image, path, "加载赛季通行证背景失败" + path).Forget();
+  }
 }
 
 void SeasonPassPanel::UpdateInfo(const PanelArgs& args) {
@@ -69,6 +72,7 @@ void SeasonPassPanel::UpdateInfo(const PanelArgs& args) {
   if (const auto* season = SeasonManager::Instance().GetCurrentSeasonConfig()) {
     LabelTitle1()->SetText(season->GetName());
   }
+  if (Twin() > 0) SeasonPassEntranceBtnNewSeasonPassEntranceBtn()->Show({}).Forget();
   ShowProgress();
   ShowPrice();
   const int count = static_cast<int>(levels_->size());

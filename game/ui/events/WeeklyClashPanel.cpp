@@ -96,11 +96,14 @@ void WeeklyClashPanel::ShowTimes() {
   const SeasonManager& seasons = SeasonManager::Instance();
   const engine::DateTime now = TimeModule::TimeManager::Instance().GetNetworkTime();
   const Status status = seasons.GetWeeklyClashStatus();
+  const auto clash = seasons.GetCurrentWeeklyClashData();
+  const bool hasReward = clash && clash->battlesNumber > 0 && !seasons.IsCurrentWeeklyClashRewardClaimed();
   const auto [key, left] = status == Status::Preparation
                                ? std::pair("Season_StartingIn", seasons.GetCurrentWeeklyClashBattleStartTime() - now)
                            : status == Status::Battle
                                ? std::pair("Season_EndsIn", seasons.GetCurrentWeeklyClashBattleEndTime() - now)
-                               : std::pair("Season_Completingin", seasons.GetCurrentWeeklyClashRemainingTime());
+                               : std::pair(hasReward ? "Season_Completingin" : "Season_EndsIn",
+                                           seasons.GetCurrentWeeklyClashRemainingTime());
   const std::string time = ToolModule::TimeSpanExtend::GetFormattedString(left, kStyle);
   const std::string sentence = GetLocalization(key, time);
   // The new art has the time in the phase's view.

@@ -1,5 +1,6 @@
 #include "game/ui/events/WeeklyClashPanel_BattleStatus.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "game/battle/flow/WeeklyClashBattle.h"
 #include "game/data/records/SeasonData.h"
@@ -18,6 +19,8 @@ using GameModule::SeasonManager;
 
 engine::Task<> WeeklyClashPanel_BattleStatus::Show(PanelArgs args) {
   co_await WeeklyClashPanel_BattleStatusComponents::Show(args);
+  shownAt_ = engine::Clock::GameTime();
+  hasBoard_ = false;
   UpdateRemainingBattleText();
   BtnShowCardDeckNewBtnShowCardDeck()->Show({}).Forget();
   BtnShowPropNewBtnShowProp()->Show({}).Forget();
@@ -46,6 +49,7 @@ void WeeklyClashPanel_BattleStatus::Load(int index) {
 
 void WeeklyClashPanel_BattleStatus::ShowBoard(const BoardRequest::Board& board) {
   board_ = board;
+  if (!std::exchange(hasBoard_, true)) shownAt_ = engine::Clock::GameTime();
   const int count = static_cast<int>(board_.top.size());
   engine::LoopList* list = LoopListLeaderboardScrollView();
   if (list->IsInit()) {
@@ -76,6 +80,9 @@ void WeeklyClashPanel_BattleStatus::UpdateRemainingBattleText() {
 }
 
 void WeeklyClashPanel_BattleStatus::OnButtonExtendPVPBtnClicked() {
+  // Where START is, a battle's result was tapped away just before: a second tap there must not cost a battle.
+  constexpr double kUntilSeen = 0.7;
+  if (engine::Clock::GameTime() - shownAt_ < kUntilSeen) return;
   WeeklyClashPanel_BattleStatusComponents::OnButtonExtendPVPBtnClicked();
   GameModule::WeeklyClashBattle::StartWeeklyClashBattle();
   UpdateRemainingBattleText();

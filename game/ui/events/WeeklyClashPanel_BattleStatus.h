@@ -19,6 +19,9 @@ class WeeklyClashPanel_BattleStatus : public WeeklyClashPanel_BattleStatusCompon
 
   BoardRequest request_;
   BoardRequest::Board board_;
+  // When the player could first see it whole.
+  double shownAt_ = 0;
+  bool hasBoard_ = false;
 };
 
 }  // namespace UIModule

@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/flow/BattleModes.h"
+#include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
@@ -57,6 +58,9 @@ void ArenaUIBGItem::OnCreated() {
   events.StartListening(Events::CheckStayUnLocakArena, this, &ArenaUIBGItem::CheckStayUnLocakArena);
   events.StartListening(Events::BeginBanClick, this, [this] { banClick = true; });
   events.StartListening(Events::EndBanClick, this, [this] { banClick = false; });
+  events.StartListening(Events::BetUpdateCoinUI, this, [this](const engine::EventArgument& bonus) {
+    if (auto* coins = LabelTxtCoinRewardCount()) coins->SetText("+" + std::string(bonus.Text()));
+  });
   events.StartListening(Events::TrainingGroundComplete, this, &ArenaUIBGItem::OnTrainingGroundComplete);
   TimeModule::TimeManager::Instance().RegisterOnTimeToZero(this, &ArenaUIBGItem::UpdatePvpTextUI);
 }
@@ -186,7 +190,9 @@ void ArenaUIBGItem::StartBattle(const std::function<void()>& clicked) {
   if (GameReadyManager::Instance().isAnimation || banClick || !arenaInfo) return;
   clicked();
   const std::string id = data->arenaID;
-  if (GameModule::BattleModes::Stakes && ToInt(id) != kFirstArena) {
+  // A guided battle pays nothing.
+  const bool guided = GameModule::OldPlayerFeatureGuideManager::Instance().HasCurrentGuideConfig();
+  if (GameModule::BattleModes::Stakes && ToInt(id) != kFirstArena && !guided) {
     return OpenScreen(PanelPaths::BetPanel, {data, arenaInfo});
   }
   GameModule::CoreGameManager::NowPlayEdArenaID = id;

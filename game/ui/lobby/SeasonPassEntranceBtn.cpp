@@ -2,18 +2,22 @@
 
 #include <algorithm>
 
+#include "engine/base/Errors.h"
+#include "engine/base/Log.h"
 #include "game/core/constants/Keys.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerShopData.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/shop/FundManager.h"
 #include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/ReportedPicture.h"
 
 PANEL_CLASS(UIModule, SeasonPassEntranceBtn);
 
 namespace UIModule {
 
 using DataModule::FundType;
+using StrConstants::LoadingBackgroundPaths;
 
 void SeasonPassEntranceBtn::OnCreated() {
   EventManager::Instance().StartListening(std::string(Events::FundActivityChange) + "SeasonPass", this,
@@ -26,11 +30,25 @@ engine::Task<> SeasonPassEntranceBtn::Show(PanelArgs args) {
   UpdateProgress();
 }
 
-// The old art has a picture for each season.
+// The old art has a picture for each season, and one that moves in its place.
 void SeasonPassEntranceBtn::LoadSeasonIcon() {
   const int season = GameModule::SeasonManager::GetCurrentSeasonNumber();
   if (std::exchange(season_, season) == season || Twin() > 0) return;
-  ShowPicture(ImageBG(), StrConstants::LoadingBackgroundPaths::GetSeasonPassIconPath(season)).Forget();
+  const std::string path = LoadingBackgroundPaths::GetSeasonPassIconPath(season);
+  UIFramework::ShowReportedPicture(ImageBG(), path, "加载赛季通行证Icon失败" + path).Forget();
+  LoadSeasonPassIconSpine(LoadingBackgroundPaths::GetSeasonPassIconSpinePath(season)).Forget();
+}
+
+engine::Task<> SeasonPassEntranceBtn::LoadSeasonPassIconSpine(std::string path) {
+  loads_.Begin();
+  try {
+    SkeletalIconSpine()->SetData(co_await loads_.Moving(path));
+    SkeletalIconSpine()->SetClip("idle");
+    ObjectIconSpine()->SetActive(true);
+    ObjectBG()->SetActive(false);
+  } catch (const engine::ArgumentError& error) {
+    engine::Log::Error("加载赛季通行证IconSpine失败" + path + ": " + error.what());
+  }
 }
 
 void SeasonPassEntranceBtn::UpdateProgress() {

@@ -2,6 +2,7 @@
 
 #include "game/core/constants/Keys.h"
 #include "game/ui/bindings/SeasonPassEntranceBtnComponents.h"
+#include "game/ui/framework/AssetLoads.h"
 
 namespace UIModule {
 
@@ -19,9 +20,11 @@ class SeasonPassEntranceBtn : public SeasonPassEntranceBtnComponents {
  private:
   void UpdateProgress();
   void LoadSeasonIcon();
+  engine::Task<> LoadSeasonPassIconSpine(std::string path);
 
   // Whose icon is shown.
   int season_ = 0;
+  UIFramework::AssetLoads loads_;
 };
 
 }  // namespace UIModule

@@ -9,6 +9,7 @@
 #include "game/core/constants/Keys.h"
 #include "game/core/constants/LocTermKeys.h"
 #include "game/core/tools/CheatManager.h"
+#include "game/core/tools/DebugExtend.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/MaskManager.h"
@@ -27,8 +28,10 @@ using StrConstants::MaskPanelKeys;
 
 void SettingsPanel::OnCreated() {
   SetTweenRoot(ObjectPopUp());
-  EventManager::Instance().StartListening(Events::ShowCheatPassword, this,
-                                          [this] { ObjectCheatRect()->SetActive(true); });
+  EventManager::Instance().StartListening(Events::ShowCheatPassword, this, [this] {
+    ObjectCheatRect()->SetActive(true);
+    ToolModule::DebugExtend::Log("显示输入密码");
+  });
   EventManager::Instance().StartListening("OnCouncilCheatPanelTogShowCheatValueChanged", this,
                                           [this](bool shows) { ObjectBtnCheat()->SetActive(shows); });
   CloudSaveManager::Instance().OnLoginStatusChanged.Add(this, [this](bool) { UpdateLoginBtn(); });

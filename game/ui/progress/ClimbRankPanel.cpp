@@ -6,9 +6,9 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PlayerRankData.h"
 #include "game/data/tables/GlobalDanInfo.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/progress/RankItem.h"
@@ -128,7 +128,7 @@ void ClimbRankPanel::Hide() {
   ClimbRankPanelComponents::Hide();
   auto& lessons = Wayfinch::TutorialManager::Instance();
   if (lessons.IsStepComplete("1008") && !lessons.IsStepComplete(StrConstants::TutorialIds::YinDaoStep9) &&
-      !DataManager::newUserData->playerGuideData->isFirstThroghGame) {
+      !GameModule::PlayerProgress::IsInFirstBattle()) {
     lessons.RegisterTutorialCheck(std::string(StrConstants::TutorialIds::YinDaoStep9), [] { return true; });
   }
 }

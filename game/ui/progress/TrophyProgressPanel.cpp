@@ -8,9 +8,9 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalTrophyProgressInfo.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
@@ -89,7 +89,7 @@ int TrophyProgressPanel::GetScrollIndex() const {
   const auto& lessons = Wayfinch::TutorialManager::Instance();
   const int training = TrophyRoadRules::GetTrainingRewardIndex();
   const bool isNew = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
-  if (isNew && training >= 0 && !DataManager::newUserData->playerGuideData->isTrainingComplete) return training;
+  if (isNew && training >= 0 && GameModule::PlayerProgress::IsInTraining()) return training;
   using StrConstants::TutorialIds;
   if (lessons.IsStepComplete(TutorialIds::TutorialUniversalCard) &&
       !lessons.IsStepComplete(TutorialIds::TutorialClaimUniversalCard)) {

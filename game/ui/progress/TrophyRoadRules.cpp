@@ -4,8 +4,8 @@
 
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
-#include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalTrophyProgressInfo.h"
+#include "game/meta/loop/PlayerProgress.h"
 
 namespace UIModule::TrophyRoadRules {
 namespace {
@@ -32,7 +32,7 @@ Run RunAround(int index) {
   while (run.first > 0 && RequireAt(run.first - 1) == require) --run.first;
   while (RequireAt(run.last + 1) == require) ++run.last;
   const int training = GetTrainingRewardIndex();
-  const bool trains = !DataManager::newUserData->playerGuideData->isTrainingComplete;
+  const bool trains = GameModule::PlayerProgress::IsInTraining();
   run.stands = trains && run.first <= training && training <= run.last ? training : run.last;
   return run;
 }

@@ -90,12 +90,13 @@ void BuyResCardTwoSurePanel::BuyResource() {
   const auto scene = wood     ? CurrencyTransactionSceneType::wood_shop
                      : stones ? CurrencyTransactionSceneType::abilitystone_shop
                               : CurrencyTransactionSceneType::coins_shop;
-  if (!Pay(BigInt::Parse(shopInfo->priceValue).value_or(0), scene)) return;
+  const std::string_view counter = wood     ? Events::WoodNoUpdateUI
+                                   : stones ? Events::RuneStoneNoUpdateUI
+                                            : Events::CoinNoUpdateUI;
   auto& events = EventManager::Instance();
-  events.TriggerEvent(wood     ? Events::WoodNoUpdateUI
-                      : stones ? Events::RuneStoneNoUpdateUI
-                               : Events::CoinNoUpdateUI,
-                      false);
+  // The counter waits for what flies there.
+  events.TriggerEvent(counter, false);
+  if (!Pay(BigInt::Parse(shopInfo->priceValue).value_or(0), scene)) return events.TriggerEvent(counter, true);
   UserResourcesManager::Instance().AddResourceCount(goods.id, BigInt::Parse(goods.count).value_or(0), false, scene,
                                                     false, CurrencyType::gems);
   TipManager::ShowTip(GetLocalization("ShopPanel_BuySuccess"));

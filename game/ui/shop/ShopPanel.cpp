@@ -13,6 +13,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalShopInfo.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/shop/ShopManager.h"
 #include "game/publisher/BFSDKManager.h"
 #include "game/ui/framework/AdButtonExtend.h"
@@ -158,7 +159,7 @@ void ShopPanel::ShowTimes() {
 // --- Its tabs
 
 bool ShopPanel::IsShopLockedByTraining() const {
-  return !DataManager::newUserData->playerGuideData->isTrainingComplete;
+  return GameModule::PlayerProgress::IsInTraining();
 }
 
 void ShopPanel::ApplyTrainingLockUI() {

@@ -196,6 +196,7 @@ TEST_F(ArtifactScreens, WithoutAPictureAllGoesOn) {
   row.iconPath = "SpritesBundle/Dynamic/Nowhere.png";
   Have(ResourcesId::Crystal, 10);
   Open(PanelPaths::NewPropFastPanel);
+  EXPECT_NE(said.find("[NewPropFastPanel] Load artifact icon failed. infoId=3001"), std::string::npos) << said;
   Tap("Buttons/BtnUpgrade");
   EXPECT_EQ(first->level, 2);
   EXPECT_EQ(Text("EquipContent/ArtifactLevel"), "Lv.2");

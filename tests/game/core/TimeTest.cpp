@@ -279,6 +279,14 @@ TEST_F(Time, APlayerWhoWasGoneForDaysIsKnown) {
   labels->LastLoginTime = labels->LastLoginTime.AddDays(-2);
   app.paused(false);
   EXPECT_TRUE(inactive());
+  // Also who closes the game and starts it again.
+  labels->InactiveUserGameBuff = 0;
+  app.quitting();
+  GameModule::UserLableManager::Instance().Init().Forget();
+  EXPECT_FALSE(inactive());
+  labels->LastLoginTime = labels->LastLoginTime.AddDays(-2);
+  GameModule::UserLableManager::Instance().Init().Forget();
+  EXPECT_TRUE(inactive());
 }
 
 }  // namespace

@@ -152,6 +152,11 @@ TEST_F(BattlesBehindSwitches, BothHalvesHaveTheSameStars) {
     ++compared;
   }
   EXPECT_GT(compared, 20);
+  for (const bool isEnemy : {false, true}) {
+    HexBehaviour* around[6];
+    const auto near = std::span(around, Board().MainTowerHex(isEnemy)->GetNeighborHexesNonAlloc(around));
+    EXPECT_TRUE(std::ranges::any_of(near, &HexBehaviour::IsGoldMine)) << (isEnemy ? "enemy" : "player");
+  }
 }
 
 }  // namespace

@@ -56,9 +56,9 @@ class Adverts : public testing::Test {
 TEST_F(Adverts, SwitchesOutlastTheProgramAndMediationStartsNothing) {
   OxaPreferences::SetIsDebugModeEnabled(true);
   Begin();
-  EXPECT_THAT(sdk->calls, ElementsAre("setSdkParameter enable_self_attribution_tracking true",
+  EXPECT_THAT(sdk->calls, ElementsAre("setPublisherSignals", "setSdkParameter enable_self_attribution_tracking true",
                                       "setSdkParameter tcf_mode 1", "setTestMode false", "setVerboseLogging true",
-                                      "setSdkParameter diagnostic_sampling_percentage 100", "setPublisherSignals"));
+                                      "setSdkParameter diagnostic_sampling_percentage 100"));
 }
 
 TEST_F(Adverts, AreRememberedFromTheirLoadingToTheirEnd) {
@@ -70,6 +70,7 @@ TEST_F(Adverts, AreRememberedFromTheirLoadingToTheirEnd) {
   S::Clicked("rv");
   S::ImpressionTracked("rv", 0.5);
   S::Closed("rv", "1", "net", "hero", 15999, false);
+  S::AttributionChanged({.Network = "friends", .CostAmount = 0.25});
   JsonValue signals = Signals();
   const JsonValue ad = signals["last_x_session_desc"][0];
   EXPECT_EQ(signals["last_x_session_desc"].AsList()->size(), 1u);
@@ -88,13 +89,24 @@ TEST_F(Adverts, AreRememberedFromTheirLoadingToTheirEnd) {
   EXPECT_EQ(signals["prev_x_session_desc"].AsList()->size(), 20u);
   EXPECT_EQ(signals["rev_gen_since_install"]["rv"].ToDouble(), 0.5);
   EXPECT_EQ(signals["rv_click_count_since_install"].ToInt(), 1);
+  EXPECT_EQ(signals["attribution"].Write(), R"({"network":"friends","cost_amount":0.25})");
+}
+
+TEST_F(Adverts, WithoutConsentOnlyTheVersionIsToldOnce) {
+  OxaSdk::Use(sdk = std::make_shared<Recorded>());
+  OxaPublisherSignals::Forget();
+  OxaSdk::Initialize(OxaSdkInitializationMode::WithMediation, false, false);
+  OxaPublisherSignals::LoadRequested("rv", "1");
+  EXPECT_EQ(Signals().AsObject()->size(), 1u);
+  EXPECT_EQ(std::ranges::count(sdk->calls, "setPublisherSignals"), 1);
+  EXPECT_EQ(std::ranges::count(sdk->calls, "setSdkParameter tcf_mode 2"), 1);
 }
 
 TEST_F(Adverts, EventsOfTheLibraryReachTheMainThread) {
   std::vector<std::string> heard;
-  OxaSdkCallbacks::Rewarded.OnAdHidden +=
+  const int hidden = OxaSdkCallbacks::Rewarded.OnAdHidden +=
       [&](bool earned, const OxaAdInfo& ad) { heard.push_back(ad.Id + (earned ? " earned" : " left")); };
-  OxaSdkCallbacks::Interstitial.OnAdLoadFailed += [&](const OxaErrorInfo& error) { heard.push_back(error.ToString()); };
+  const int failed = OxaSdkCallbacks::Interstitial.OnAdLoadFailed += [&](const OxaErrorInfo& error) { heard.push_back(error.ToString()); };
   OxaSdkCallbacks::ForwardEvent(R"({"name":"OnRewardedAdHiddenEvent","id":"a"})");
   OxaSdkCallbacks::ForwardEvent(R"({"name":"OnInterstitialLoadFailedEvent","errorCode":"12"})");
   EXPECT_TRUE(heard.empty());
@@ -105,8 +117,8 @@ TEST_F(Adverts, EventsOfTheLibraryReachTheMainThread) {
     OxaSdkCallbacks::ForwardEvent(bad);
     EXPECT_FALSE(said.empty()) << bad;
   }
-  OxaSdkCallbacks::Rewarded.OnAdHidden.Clear();
-  OxaSdkCallbacks::Interstitial.OnAdLoadFailed.Clear();
+  OxaSdkCallbacks::Rewarded.OnAdHidden -= hidden;
+  OxaSdkCallbacks::Interstitial.OnAdLoadFailed -= failed;
 }
 
 }  // namespace

@@ -54,7 +54,11 @@ TEST_F(Reports, TellWhatWasPaidAndWhere) {
 TEST_F(Reports, ABattleIsToldWithItsCardsAndNeverFails) {
   Manager().getBattleFigures = [] {
     return BattleFigures{
-        .arena = "1002", .rivalTrophies = 7, .rivalLevels = 95, .cardOpenCount = {{"1002", 2}, {"1003", 0}}};
+        .arena = "1002",
+        .rivalTrophies = 7,
+        .rivalLevels = 95,
+        .wildMines = {.firstConnectTime = 12.3f, .ownershipSwitches = 4},
+        .cardOpenCount = {{"1002", 2}, {"1003", 0}}};
   };
   auto& player = *DataManager::newUserData;
   player.playerCardData->GetBattleCardIDList() = {1003, 1002};
@@ -67,6 +71,8 @@ TEST_F(Reports, ABattleIsToldWithItsCardsAndNeverFails) {
   player.playerCoreData->userLoseStreak = 2;
   Manager().OnGameFinish(false, 0, GameType::PVP);
   EXPECT_EQ(Last().values["pvpstreak"].ToInt(), -2);
+  EXPECT_EQ(Last().values["first_connect_time"].ToText(), "12.3");
+  EXPECT_EQ(Last().values["ownership_switch_count"].ToInt(), 4);
   const engine::JsonValue loadout = *engine::JsonValue::Parse(Last().values["loadout"].ToText());
   EXPECT_EQ(loadout["key_a"]["id"].ToText(), DataManager::GlobalInfo->heroCardInfos.Get("1002").enName);
   EXPECT_TRUE(loadout["key_b"].IsNull()) << "a card that never came";

@@ -50,4 +50,25 @@ TEST(PathFollower, WalksTheGridAndKeepsItsDistance) {
   engine::Scene::Clear();
 }
 
+TEST(PathGrid, GoesRoundWhoStandsOnTheWayForTwoTilesAtMost) {
+  const kit::PathBoard board = kit::PathBoard::Rectangle();
+  PathGrid grid;
+  grid.Scan(board);
+  const auto passes = [&](Vec3 place) {
+    std::vector<Vec3> way;
+    EXPECT_TRUE(grid.FindPath({0, 0, -4}, {0, 0, 4}, HexMoveCamp::Player, way));
+    return std::ranges::find(way, place) != way.end();
+  };
+  EXPECT_TRUE(passes({}));
+  for (int fighters = 0; fighters < 5; ++fighters) grid.ApplyOccupancyPenalty({});
+  EXPECT_FALSE(passes({}));
+  EXPECT_TRUE(passes({})) << "he has gone";
+  // A whole line of them isn't worth the way round it.
+  for (int column = -3; column <= 3; ++column) {
+    const float x = 1.73f * static_cast<float>(column), aside = column % 2 == 0 ? 0 : 1;
+    for (const float z : {aside, -aside}) grid.ApplyOccupancyPenalty({x, 0, z});
+  }
+  EXPECT_TRUE(passes({}));
+}
+
 }  // namespace

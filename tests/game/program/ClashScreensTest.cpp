@@ -3,6 +3,7 @@
 
 #include "engine/ui/Toggle.h"
 #include "game/backend/services/game/BFLeaderboardManager.h"
+#include "game/backend/services/session/BackendHosts.h"
 #include "game/battle/flow/WeeklyClashBattle.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/time/TimeManager.h"
@@ -10,6 +11,7 @@
 #include "game/data/PlayerRecords.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/progression/SeasonManager.h"
+#include "game/meta/shop/BFIAPManager.h"
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
@@ -68,6 +70,9 @@ TEST_P(ClashScreens, LeadFromTheFirstWinsToTheReward) {
   EXPECT_EQ(clash->battlesNumber, 0) << "not qualified";
 
   clash->requirementStatusBattleNumber = SeasonManager::needBattleNumber();
+  game.Until([&] { return game.Shows("PVPBtn") && !GameModule::MaskManager::Instance().IsHeld(); }, 20, "START");
+  game.Tap("PVPBtn");
+  EXPECT_EQ(clash->battlesNumber, 0) << "nobody can have meant it yet";
   Settle();
   Picture("clash-2-" + art);
   EXPECT_EQ(game.Text("RemainingBattleText"), std::to_string(clash->remainingBattleNumber) + "/" +
@@ -100,9 +105,60 @@ TEST_P(ClashScreens, LeadFromTheFirstWinsToTheReward) {
   EXPECT_EQ(Owned("20014") - epic, 1);
   EXPECT_EQ(Owned("20013") - rare, 5);
   EXPECT_FALSE(game.Shows("ClaimBtn"));
+  EXPECT_EQ(game.Text("HadClaimText"), "Claimed");
   game.Restart();
   EXPECT_EQ(Owned("20006") - gems, 160);
-  EXPECT_TRUE(SeasonManager::Instance().IsCurrentWeeklyClashRewardClaimed());
+  Open();
+  EXPECT_EQ(game.Text("HadClaimText"), "Claimed");
+}
+
+TEST_P(ClashScreens, AreOpenToWhoeverBuysThePass) {
+  SDKModule::BFIAPManager::Instance().ask = [](const DataModule::GlobalIAPInfo&, std::function<void(bool)> answer) {
+    answer(true);
+  };
+  Open();
+  EXPECT_FALSE(game.Shows("PVPBtn"));
+  game.Tap("Safe/NewSeasonPassEntranceBtn");
+  game.Seconds(1);
+  game.Tap("Safe/Buy");
+  game.Seconds(2);
+  game.Tap("ConfirmBtn");
+  game.Seconds(1);
+  game.Tap((std::string(GetParam()) == "{}" ? "" : "New") + std::string("SeasonPassPanel/Safe/CloseBtn"));
+  Settle();
+  EXPECT_EQ(clash->requirementStatusBattleNumber, 0);
+  EXPECT_TRUE(game.Shows("PVPBtn"));
+}
+
+TEST_P(ClashScreens, TellWhatThePlacesOnTheRealBoardsBring) {
+  auto& boards = GameModule::BFLeaderboardManager::Instance();
+  bool posted = false;
+  boards.SetLeaderboardScore(
+      3, SeasonManager::Instance().GetCurrentWeeklyClashLeaderboardId(), [&] { posted = true; }, nullptr);
+  game.Until([&] { return posted; }, 10, "the score");
+  clash->requirementStatusBattleNumber = SeasonManager::needBattleNumber();
+  Open();
+  const std::string place = game.Text("NewPlayerLeaderboardItem/RankingBG/RankingText");
+  EXPECT_NE(place.find_first_of("123456789"), std::string::npos) << place;
+  game.Tap("RewardPreviewBtn");
+  Settle();
+  EXPECT_EQ(game.Text("SelfRewardPreview/Who/RankText"), place);
+  EXPECT_TRUE(game.Shows("Self_NewRewardItemUIScrollView"));
+  game.Tap("Page/SwitchBtns/SeasonToggle");
+  Settle();
+  EXPECT_TRUE(game.Text("SelfRewardPreview/Who/RankText").ends_with("-")) << "no battle of the season is known there";
+  EXPECT_FALSE(game.Shows("Self_NewRewardItemUIScrollView"));
+}
+
+TEST_P(ClashScreens, SayWhenTheBoardCannotBeReached) {
+  clash->battlesNumber = 1;
+  GoTo(clash->GetConfig()->GetBattleEndTime());
+  Zandor::Nakama::Server::BackendHosts::Use(game.Folder() + "/nobody", "");
+  UIFramework::UIManager::Instance().ShowPanel(SeasonManager::GetWeeklyClashPanelPath()).Forget();
+  game.Until([&] { return game.Shows("MiniGameTipPanel/TipPop"); }, 60, "the tip");
+  game.Until([] { return !GameModule::MaskManager::Instance().IsHeld(); }, 60, "the end of the search");
+  EXPECT_EQ(clash->rank, 0) << "it is asked again next time";
+  EXPECT_FALSE(game.Shows("ClaimBtn") || game.Shows("Nobody"));
 }
 
 // The clash's board is still known and answers before the season's, which was asked for first.

@@ -4,6 +4,7 @@
 #include "game/core/constants/Keys.h"
 #include "game/core/time/TimeManager.h"
 #include "game/data/records/PlayerArenaData.h"
+#include "game/data/records/PlayerArtifactData.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerShopData.h"
@@ -215,6 +216,58 @@ TEST_F(Shop, OneOfferFollowsALostBattle) {
   };
   EXPECT_EQ(offers(true), 0);
   EXPECT_EQ(offers(false), 1);
+}
+
+TEST_F(Shop, ThePushedPackTurnsEveryOtherMidnightAlsoWhileNobodyPlays) {
+  GameManager::Instance().InitComplete = true;
+  Record().canTimingPushGiftPackage = true;
+  auto& tips = PacksTipManager::Instance();
+  tips.Init().Forget();
+  Note(Events::PushGiftPackCutDownEnd);
+  const auto end = [] {
+    return TimeModule::TimeManager::Instance().GetTimer(StrConstants::TimerKeys::GiftPackagePushCountdownKey)->TargetEndTime;
+  };
+  using enum TimingPushGiftPackType;
+  const struct {
+    engine::DateTime now;
+    bool hasArtifacts;
+    TimingPushGiftPackType kind;
+    engine::DateTime end;
+  } cases[] = {{{2026, 3, 4, 13}, false, CardCustom, {2026, 3, 6}},
+               {{2026, 3, 6, 1}, false, Resources, {2026, 3, 8}},
+               {{2026, 3, 8, 1}, false, CardCustom, {2026, 3, 10}},
+               // Seven days late: three more periods would have passed.
+               {{2026, 3, 17, 1}, true, PropCustom, {2026, 3, 19}}};
+  for (const auto& each : cases) {
+    auto& arenas = *DataModule::DataManager::newUserData->playerArenaData;
+    arenas.isSliverNoArena3SpecialPlayer = arenas.isArtifactsUnlockV1Grandfathered = each.hasArtifacts;
+    SetTime(each.now);
+    Record().timingPushGiftPlayerBuyCdIng = true;
+    tips.OnTick();
+    EXPECT_EQ(Record().timingPushGiftPackType, each.kind) << each.now.ToString();
+    EXPECT_EQ(end().Date(), each.end);
+  }
+  EXPECT_FALSE(Record().timingPushGiftPlayerBuyCdIng) << "another pack is on offer";
+  EXPECT_EQ(raised, "PushGiftPackCutDownEnd PushGiftPackCutDownEnd PushGiftPackCutDownEnd ");
+}
+
+TEST_F(Shop, WhatTheCharmGemHadCostComesBackOnce) {
+  UseFlags(R"({"NewArtifactsPlayV2": 1})");
+  auto& artifacts = DataModule::DataManager::newUserData->playerArtifactData->userPropDataList;
+  const auto gem = std::ranges::find(artifacts, "3011", [](const auto& each) { return each->infoId; });
+  ASSERT_NE(gem, artifacts.end());
+  const struct {
+    int level, stars, gems;
+  } cases[] = {{1, 12, 5100}, {1, 40, 106600}, {1, 0, 0}, {0, 12, 0}};
+  for (const auto& each : cases) {
+    Record().hadCharmGemDiamondCompensation = false;
+    (*gem)->level = each.level;
+    (*gem)->startLevel = each.stars;
+    const int before = Balance("20006");
+    for (int look = 0; look < 2; ++look) PacksTipManager::Instance().TryShowCharmGemDiamondCompensation();
+    EXPECT_EQ(Balance("20006") - before, each.gems) << each.stars;
+    EXPECT_TRUE(Record().hadCharmGemDiamondCompensation);
+  }
 }
 
 TEST_F(Shop, GiftsOfAChainAreTakenInTheirOrderAndOnce) {

@@ -6,6 +6,7 @@
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/BattleOrders.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/data/DataManager.h"
@@ -41,12 +42,22 @@ void OpenAnyTile() {
   }
 }
 
-// Each of the two training groups, by its test flags.
-class TrainingRun : public testing::TestWithParam<const char*> {};
+// The two training groups, by their test flags.
+constexpr const char *kNewer = R"({"PerformanceImproveV1": 1, "ArtVisualV1": 1, "NewTutorialV3": 1})", *kOlder = "{}";
+
+struct Group {
+  const char* flags;
+  bool minesInTheWild = false;
+};
+class TrainingRun : public testing::TestWithParam<Group> {
+ protected:
+  TrainingRun() { GameModule::BattleModes::GoldMineRevamp = GetParam().minesInTheWild; }
+  ~TrainingRun() override { GameModule::BattleModes::GoldMineRevamp = false; }
+};
 
 TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
   GameRun run;
-  const kit::Flags flags(GetParam());
+  const kit::Flags flags(GetParam().flags);
   run.PlayAsNewcomer();
   const TutorialManager& tutorials = TutorialManager::Instance();
   std::string step, steps;
@@ -82,16 +93,20 @@ TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
   EXPECT_TRUE(Guide().isTrainingComplete);
   std::vector<const char*> lasts{"1008", "17002", "18001", "19007"};
   // The older group hears the last word only if its opponent holds out until it has opened four tiles.
-  if (std::string_view(GetParam()) != "{}") lasts.insert(lasts.end(), {"19008", "1019a"});
+  if (GetParam().flags == kNewer) lasts.insert(lasts.end(), {"19008", "1019a"});
   // Between the battles he has raised the second card of his deck, and seen what its people do for each other.
   lasts.insert(lasts.end(), {"1009", "1020", "1016", "1019"});
   EXPECT_EQ(DataModule::DataManager::newUserData->playerCardData->userHeroCardDataDic.Get("1002")->level, 2) << steps;
+  // The older group hears of its mine only once it has saved enough coins for one.
+  const bool minesInTheWild = GetParam().minesInTheWild;
+  EXPECT_EQ(steps.find(" 21000 ") != steps.npos, minesInTheWild) << steps;
+  EXPECT_EQ(steps.find(" 17003b ") != steps.npos, minesInTheWild && GetParam().flags == kNewer) << steps;
   for (const char* last : lasts) {
     EXPECT_TRUE(tutorials.IsStepComplete(last)) << last << " is not among " << steps;
   }
 }
 
 INSTANTIATE_TEST_SUITE_P(Groups, TrainingRun,
-                         testing::Values(R"({"PerformanceImproveV1": 1, "ArtVisualV1": 1, "NewTutorialV3": 1})", "{}"));
+                         testing::Values(Group{kNewer}, Group{kOlder}, Group{kNewer, true}, Group{kOlder, true}));
 
 }  // namespace

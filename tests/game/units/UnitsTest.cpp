@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "game/battle/artifacts/UnitSpell.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/units/SkillHold.h"
 #include "game/battle/units/Skills.h"
 #include "game/data/records/PlayerCardData.h"
@@ -52,6 +53,26 @@ TEST_F(Units, MakeRoomForEachOtherFromTheirFirstStep) {
   const RoleBehaviour *one = world.Spawn("1005", false, {0, 0, -4}), *other = world.Spawn("1005", false, {0, 0, -4});
   world.Seconds(1);
   EXPECT_GT(Distance(one->Place(), other->Place()), 0.4f);
+}
+
+TEST_F(Units, GoRoundWhoStrikes) {
+  const Flags flags("{}");
+  BattleModes::UnitCollision = true;
+  UnitWorld world;
+  BattleModes::UnitCollision = false;
+  std::vector<RoleBehaviour*> column;
+  for (int i = 0; i < 6; ++i) column.push_back(world.Spawn("1005", false, {0, 0, 5.f - i}));
+  world.Seconds(4);
+  ASSERT_TRUE(column[0]->attacking);
+  const engine::Vec3 first = column[0]->Place();
+  world.Seconds(16);
+  EXPECT_EQ(column[0]->Place(), first);
+  for (const RoleBehaviour* unit : column) {
+    EXPECT_TRUE(unit->attacking) << unit->_instanceID;
+    for (const RoleBehaviour* other : column) {
+      if (other != unit) EXPECT_GT(Distance(unit->Place(), other->Place()), 0.9f);
+    }
+  }
 }
 
 TEST_F(Units, StayStunnedForAllTheirStuns) {

@@ -42,7 +42,11 @@ void PathFollower::SearchPath() {
   nextSearch_ = engine::Clock::GameTime() + kReplanSeconds;
   const DestinationSetter* destination = Object().Get<DestinationSetter>();
   if (!canSearch || !destination || !destination->Enabled() || !destination->target) return;
-  PathGrid::Active().FindPath(Object().Position(), destination->target->Position(), moveCamp, points_);
+  PathGrid& grid = PathGrid::Active();
+  for (const PathFollower* other : followers) {
+    if (other->avoidanceLocked && other != this) grid.ApplyOccupancyPenalty(other->Object().Position());
+  }
+  grid.FindPath(Object().Position(), destination->target->Position(), moveCamp, points_);
   std::reverse(points_.begin(), points_.end());
 }
 
@@ -108,11 +112,31 @@ void PathFollower::PushApart() {
       const float overlap = a.radius + b.radius - offset.Length();
       if (overlap <= 0 || (a.avoidanceLocked && b.avoidanceLocked)) continue;
       const Vec3 away = offset.Length() > 0.001f ? offset.Normalised() : Vec3{1, 0, 0};
-      const float share = a.avoidanceLocked || b.avoidanceLocked ? 1 : 0.5f;
-      if (!a.avoidanceLocked) a.Object().SetPosition(a.Object().Position() - away * (overlap * share));
-      if (!b.avoidanceLocked) b.Object().SetPosition(b.Object().Position() + away * (overlap * share));
+      if (a.avoidanceLocked || b.avoidanceLocked) {
+        (a.avoidanceLocked ? b : a).GoRound(a.avoidanceLocked ? away : -away, overlap);
+        continue;
+      }
+      a.Object().SetPosition(a.Object().Position() - away * (overlap / 2));
+      b.Object().SetPosition(b.Object().Position() + away * (overlap / 2));
     }
   }
+}
+
+// As far aside as it is pushed back. It keeps to one side, or it would be caught between two who stand, and tries the
+// other one after a while.
+void PathFollower::GoRound(Vec3 away, float overlap) {
+  constexpr double kFree = 0.5, kPatience = 12;
+  const double now = engine::Clock::GameTime();
+  const Vec3 aside{-away.z, 0, away.x};
+  if (now - lastRound_ > kFree) {
+    roundSince_ = now;
+    side_ = (SteeringTarget() - Object().Position()).Ground().Dot(aside.Ground()) < 0 ? -1.f : 1.f;
+  } else if (now - roundSince_ > kPatience) {
+    roundSince_ = now;
+    side_ = -side_;
+  }
+  lastRound_ = now;
+  Object().SetPosition(Object().Position() + (canMove && HasPath() ? away + aside * side_ : away) * overlap);
 }
 
 }  // namespace GameModule

@@ -23,7 +23,7 @@ class PathFollower final : public engine::Component {
   bool canMove = true;
   bool isStopped = false;
   bool simulateMovement = true;
-  // Followers that avoid each other are pushed apart; a locked one stays and the others give way.
+  // Followers that avoid each other are pushed apart; a locked one stays, and the others go round it.
   bool enableLocalAvoidance = false;
   bool avoidanceLocked = false;
 
@@ -48,10 +48,14 @@ class PathFollower final : public engine::Component {
   static void MoveAll();
   void Move(float seconds);
   static void PushApart();
+  void GoRound(engine::Vec3 away, float overlap);
 
   // The next one stands last.
   std::vector<engine::Vec3> points_;
   double nextSearch_ = 0;
+  // On which side it goes round somebody, since when, and when it last did.
+  float side_ = 1;
+  double roundSince_ = 0, lastRound_ = -1;
 };
 
 }  // namespace GameModule

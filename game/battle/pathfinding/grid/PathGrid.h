@@ -15,6 +15,8 @@ class PathGrid {
   void Scan(const HexPathBoard& board);
   // Reads the tile at a position and its sides anew.
   void Update(engine::Vec3 position);
+  // For the next path only: somebody stands there to strike, which is worth a detour of two tiles, however many do.
+  void ApplyOccupancyPenalty(engine::Vec3 position);
   // The points to walk through, the end included; false without a way.
   bool FindPath(engine::Vec3 from, engine::Vec3 to, HexMoveCamp moveCamp, std::vector<engine::Vec3>& points);
 
@@ -24,6 +26,8 @@ class PathGrid {
   HexMoveCostProfile costs_;
   HexPathfinder pathfinder_;
   std::vector<HexCoord> hexes_;
+  // By node, for the next path; empty when nobody stands anywhere.
+  std::vector<int> surcharges_;
 };
 
 // Tells the grid that something stands or stood where its object is.
