@@ -5,6 +5,7 @@
 #include "engine/base/Dice.h"
 #include "engine/base/Log.h"
 #include "engine/tween/SceneTweens.h"
+#include "engine/ui/Stack.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
@@ -39,7 +40,6 @@ using GameModule::RewardConfigSingle;
 namespace {
 
 constexpr const char* kPackVideo = "success_pack";
-constexpr float kRewardScale = 1.3f;
 
 }  // namespace
 
@@ -94,7 +94,7 @@ void BattleResultPanel::ShowResult() {
   ObjectTrophyExpRoot()->SetActive(context.GameType != GameType::PVE && !isGuide);
   RefreshRewardItems(context.rewardConfig.value_or(RewardConfig()));
   if (result_.settlement.chest) CreateBoxRewardItem();
-  ObjectRewardsRoot()->SetActive(!ObjectImgRewardLayOutRoot()->Children().empty());
+  PlaceRewards();
   ObjectRewardBG()->SetActive(!ObjectTrophyExpRoot()->Children().empty() ||
                               !ObjectImgRewardLayOutRoot()->Children().empty());
   const bool pack = context.GameType != GameType::PVE && ShouldShowPack();
@@ -155,7 +155,6 @@ void BattleResultPanel::RefreshRewardItems(const RewardConfig& rewards) {
           engine::Layouts::Make(Here("BattleResultItem", "NewBattleResultItem"), ObjectTrophyExpRoot());
       if (row) row->Get<BattleResultItem>()->UpdateInfo(entry);
     } else if (engine::SceneObject* cell = engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot())) {
-      cell->SetLocalScale(kRewardScale);
       cell->Get<RewardItemUI>()->UpdateInfo(entry);
     }
   }
@@ -165,7 +164,6 @@ void BattleResultPanel::CreateBoxRewardItem() {
   const auto [chest, given] = std::pair(result_.settlement.chest, result_.settlement.gotChest);
   engine::SceneObject* made = engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot());
   if (!made) return;
-  made->SetLocalScale(kRewardScale);
   auto* cell = made->Get<RewardItemUI>();
   cell->UpdateInfo(std::make_shared<RewardConfigSingle>(chest, "1"));
   cell->SetBoxAnimState(given ? RewardItemUI::BoxAnimState::Unlocked : RewardItemUI::BoxAnimState::Locked);
@@ -176,6 +174,15 @@ void BattleResultPanel::CreateBoxRewardItem() {
   cell->showPropName = true;
   cell->SetIsShowName(true);
   cell->LabelName()->SetTerm("SuccessPanel_NoEmptySpace");
+}
+
+// Up to four of them stand larger.
+void BattleResultPanel::PlaceRewards() {
+  const auto cells = ObjectImgRewardLayOutRoot()->Children();
+  const bool few = cells.size() <= 4;
+  for (engine::SceneObject* cell : cells) cell->SetLocalScale(few ? 1.3f : 1);
+  ObjectImgRewardLayOutRoot()->Get<engine::Stack>()->SetGap(few ? 56 : 14);
+  ObjectRewardsRoot()->SetActive(!cells.empty());
 }
 
 // --- The pack
