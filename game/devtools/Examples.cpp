@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "engine/platform/Program.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/MainLoop.h"
@@ -62,7 +63,7 @@ std::vector<std::string> ExampleGame::All() {
     return newest ? engine::Layouts::Has("New" + name) : name.starts_with("New");
   });
   for (const auto& [name, example] : Examples::All()) {
-    if (name.find('/') == name.npos) continue;
+    if (name.find('/') == name.npos || (example.isMet && !example.isMet())) continue;
     const bool twin = newest && engine::Layouts::Has("New" + name.substr(0, name.find('/')));
     names.push_back(twin ? "New" + name : name);
   }
@@ -111,7 +112,8 @@ SceneObject* ExampleGame::Open(const std::string& name) {
   // What the game makes by itself has no row among the panels, and stands as its layout has it.
   const auto& rows = DataModule::DataManager::GlobalInfo->panelConfigs;
   const auto row = std::ranges::find(rows, layout, &DataModule::PanelConfig::panelName);
-  const bool isPanel = model->Get<UIPanel>() && model->Get<engine::Canvas>() && row != rows.end();
+  const bool isWhole = model->Get<UIPanel>() && model->Get<engine::Canvas>(), isPanel = isWhole && row != rows.end();
+  if (isWhole && !isPanel) engine::Log::Info(layout + " has no row in PanelConfig: its class is not shown.");
   engine::DestroyNow(model);
   if (!isPanel) return ShowCell(layout, example);
   UIManager& panels = UIManager::Instance();
@@ -132,14 +134,23 @@ SceneObject* ExampleGame::Open(const std::string& name) {
   return &opened->Object();
 }
 
+// What opened beside it, such as an offer or the bar of resources, would lie over whatever is shown next.
+static void CloseOthers() {
+  for (const engine::Ref<SceneObject> each : UIManager::Instance().panelsParent->Children()) {
+    if (!each || !each->ActiveSelf()) continue;
+    auto* panel = each->Get<UIPanel>();
+    if (panel && panel->IsShowing()) panel->Hide();
+    if (each) each->SetActive(false);
+  }
+}
+
 bool ExampleGame::Close() {
   engine::DestroyNow(stage.Get());
   const engine::Ref<UIPanel> panel = std::exchange(opened, {});
-  if (!panel) return true;
-  panel->Hide();
-  Pass(0.5, 0.05);
+  if (panel) panel->Hide();
+  if (panel) Pass(0.5, 0.05);
   const bool stays = !isPage && panel && panel->IsShowing();
-  if (panel) panel->Object().SetActive(false);
+  CloseOthers();
   return !stays;
 }
 

@@ -49,6 +49,8 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
   static bool TakesMineBesideTower();
   // The match intro has gone, in any battle.
   engine::Task<> TriggerBeginTrainingGroundTutor();
+  // For the older group: tells of the mine in the wild once the opponent has opened what it was told to.
+  void TryTriggerGoldMineRevampTutorialAfterEnemyFixedFlips();
   void PauseGameAndEnemyAI() { SetPaused(true); }
   void ResumeGameAndEnemyAI() { SetPaused(false); }
   // After the lobby has shown the player's rank.
@@ -73,8 +75,8 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
   void OnTutorialStart(const engine::EventArgument& id);
   engine::Task<> StandStillAfterALook(std::string step);
   engine::Task<> OnTutorialStepEnded();
-  bool MayTellOfTheRival() const;
-  engine::Task<> TellOfTheRival();
+  bool MayTellOfGoldMineRevamp() const;
+  engine::Task<> DelayTriggerGoldMineRevampTutorial();
   void OnTutorOpenDefenseEnd();
   void OnTutorOpenGoldMineEnd();
   engine::Task<> OnTutorOpenArcherEnd();
@@ -93,7 +95,7 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
   struct Script {
     std::string currentTutorialId;
     bool offeredTime = false, offeredCoin = false, offeredStrategy = false, shownTilesAgain = false;
-    bool toldOfRival = false, strategyTimer = false, strategyRewardDue = false, waitsToResume = false;
+    bool toldOfGoldMineRevamp = false, strategyTimer = false, strategyRewardDue = false, waitsToResume = false;
     bool waitsForFirstStep = false;
   };
   Script script_;

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/task/Waits.h"
 #include "game/battle/ai/AIBehaviourManager.h"
+#include "game/battle/ai/GuidedOpponent.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
@@ -74,7 +75,7 @@ void TrainingGroundManager::ListenToScript() {
   events.StartListening(TutorialEvents::EndCurrentTutorial, this, &Self::OnTutorialStepEnded);
   events.StartListening(Events::GameSteerEndShowCardProbabilityPanel, this,
                         &Self::OnGameSteerEndShowCardProbabilityPanel);
-  events.StartListening(Events::GuideDoAni, this, &Self::TellOfTheRival);
+  events.StartListening(Events::GuideDoAni, this, &Self::DelayTriggerGoldMineRevampTutorial);
   events.StartListening(Events::TutorStrategyEnded, this, &Self::OnTutorStrategyEnded);
   events.StartListening(Events::PlayerCoinChange, this, &Self::OnPlayerCoinChange);
   events.StartListening(Events::EnemyBeginOpenHex, this, &Self::OnEnemyBeginOpenHex);
@@ -137,19 +138,26 @@ engine::Task<> TrainingGroundManager::ShowWhatTilesHold(bool again) {
   AIBehaviourManager::Instance().OnGuideOpenCardProbabilityPanel();
 }
 
-bool TrainingGroundManager::MayTellOfTheRival() const {
-  return Runs(0) && HasMinesInTheWild() && !script_.toldOfRival && !IsComplete(TutorialIds::GoldMineRevampV1);
+bool TrainingGroundManager::MayTellOfGoldMineRevamp() const {
+  return Runs(0) && HasMinesInTheWild() && !script_.toldOfGoldMineRevamp && !IsComplete(TutorialIds::GoldMineRevampV1);
 }
 
 // The opponent wants the mine in the wild too: once the player knows what tiles hold, and has seen his own for a while.
-engine::Task<> TrainingGroundManager::TellOfTheRival() {
-  if (!MayTellOfTheRival()) co_return;
+engine::Task<> TrainingGroundManager::DelayTriggerGoldMineRevampTutorial() {
+  if (!MayTellOfGoldMineRevamp()) co_return;
   const SameBattle battle;
   co_await engine::Seconds(3);
-  if (!battle || !MayTellOfTheRival()) co_return;
-  script_.toldOfRival = true;
+  if (!battle || !MayTellOfGoldMineRevamp()) co_return;
+  script_.toldOfGoldMineRevamp = true;
   PauseGameAndEnemyAI();
   Offer(TutorialIds::GoldMineRevampV1);
+}
+
+void TrainingGroundManager::TryTriggerGoldMineRevampTutorialAfterEnemyFixedFlips() {
+  const auto& opponent = GuidedOpponent::Current();
+  if (IsNewerGroup() || !MayTellOfGoldMineRevamp() || (opponent && !opponent->places.empty())) return;
+  PauseGameAndEnemyAI();
+  DelayTriggerGoldMineRevampTutorial().Forget();
 }
 
 // --- The second battle

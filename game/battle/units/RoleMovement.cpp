@@ -28,7 +28,9 @@ void RoleBehaviour::SetAiSPeed(float speed) {
   if (std::exchange(speed_, speed) != speed) Driver().SetSpeed(speed);
 }
 
-void RoleBehaviour::SetAiEnableLocalAvoidance(bool enable) { SetAvoidance(enable ? Avoidance::On : Avoidance::Off); }
+void RoleBehaviour::SetAiEnableLocalAvoidance(bool enable) {
+  SetAvoidance(enable ? Avoidance::On : Avoidance::Off);
+}
 void RoleBehaviour::SetAvoidance(Avoidance avoidance) {
   if (avoidance_ == avoidance) return;
   avoidance_ = avoidance;

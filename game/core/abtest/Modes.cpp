@@ -1,42 +1,34 @@
 #include "game/core/abtest/Modes.h"
 
-#include <map>
+#include <vector>
 
 #include "engine/base/Text.h"
 
 namespace SDKModule {
-namespace {
 
-std::map<std::string, bool*, std::less<>>& All() {
-  static std::map<std::string, bool*, std::less<>> all;
+static std::map<std::string, Modes::Mode, std::less<>>& Entered() {
+  static std::map<std::string, Modes::Mode, std::less<>> all;
   return all;
 }
 
-}  // namespace
-
-Modes::Entry::Entry(const char* name, bool& on) : on(&on) {
-  All()[name] = &on;
+Modes::Entry::Entry(const char* name, bool& on, Read read) : on(&on) {
+  Entered()[name] = {&on, read};
 }
 
 engine::Result<> Modes::TurnOn(std::string_view name) {
   const auto found = All().find(name);
   if (found == All().end()) {
+    std::vector<std::string> names;
+    for (const auto& [known, mode] : All()) names.push_back(known);
     const std::string said = "There is no mode \"" + std::string(name) + "\"";
-    return engine::Failure{said + (All().empty() ? "." : ", only " + engine::Join(Names(), ", ") + ".")};
+    return engine::Failure{said + (names.empty() ? "." : ", only " + engine::Join(names, ", ") + ".")};
   }
-  *found->second = true;
+  *found->second.on = true;
   return {};
 }
 
-bool* Modes::Find(std::string_view name) {
-  const auto found = All().find(name);
-  return found == All().end() ? nullptr : found->second;
-}
-
-std::vector<std::string> Modes::Names() {
-  std::vector<std::string> names;
-  for (const auto& [name, on] : All()) names.push_back(name);
-  return names;
+const std::map<std::string, Modes::Mode, std::less<>>& Modes::All() {
+  return Entered();
 }
 
 }  // namespace SDKModule

@@ -1,8 +1,8 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "engine/base/Result.h"
 
@@ -15,17 +15,20 @@ namespace SDKModule {
 //   const SDKModule::Modes::Entry entry("Stakes", BattleModes::stakes);
 class Modes {
  public:
+  // What is read only while the game starts can't be switched in a running one.
+  enum class Read { Always, AtStart };
   struct Entry {
-    Entry(const char* name, bool& on);
+    Entry(const char* name, bool& on, Read read = Read::Always);
     const bool* on;
+  };
+  struct Mode {
+    bool* on;
+    Read read;
   };
 
   // Fails with the names that there are.
   static engine::Result<> TurnOn(std::string_view name);
-  // Null when there is none.
-  static bool* Find(std::string_view name);
-  // By their names' order.
-  static std::vector<std::string> Names();
+  static const std::map<std::string, Mode, std::less<>>& All();
 };
 
 }  // namespace SDKModule

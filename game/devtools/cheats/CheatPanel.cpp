@@ -78,8 +78,10 @@ void CheatPanel::OnCreated() {
   for (const char* caption : kRes) NewCheatButton("Res", caption);
   for (const Toggle& toggle : kToggles) NewCheatToggle("Tools", toggle);
   for (const char* caption : kTools) NewCheatButton("Tools", caption);
-  EventManager::Instance().StartListening("OnCouncilCheatPanelTogShowCheatValueChanged", this,
-                                          [this](bool on) { ObjectCheatBtn()->SetActive(on); });
+  EventManager::Instance().StartListening("OnCouncilCheatPanelTogShowCheatValueChanged", this, [this](bool on) {
+    if (on && !IsShowing()) Show({}).Forget();
+    ObjectCheatBtn()->SetActive(on);
+  });
 }
 
 CheatPanel_ButtonsComponents& CheatPanel::Group(const std::string& key) {

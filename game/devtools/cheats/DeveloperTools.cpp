@@ -182,7 +182,7 @@ void DeveloperTools::CountTaps() {
   left_ -= engine::Clock::DeltaTime();
   if (left_ <= 0) corner_ = taps_ = 0;
   if (!engine::Input::PointerPressed()) return;
-  if (GetClickedCorner(engine::Input::PointerPosition(), engine::Panels::ScreenSize()) != corner_) return;
+  if (GetClickedCorner(engine::Input::PointerPosition(), engine::Panels::ScreenPixels()) != corner_) return;
   const float scale = engine::Clock::TimeScale();
   left_ = kNextTap * scale;
   if (++taps_ < kTaps) return;

@@ -9,14 +9,22 @@
 namespace GameModule {
 namespace {
 
+using SDKModule::Modes;
+
 constexpr const char* kAmount = "CurrentAmount";
 
+void AddModes(DebugPage& page) {
+  for (const auto& [name, mode] : Modes::All()) {
+    if (mode.read == Modes::Read::AtStart) {
+      page.Label(name, [on = mode.on] { return *on ? "On since the start" : "Off (--mode at the start)"; });
+    } else {
+      page.Toggle(name, [on = mode.on] { return *on; }, [on = mode.on](bool is) { *on = is; });
+    }
+  }
+}
+
 const DebugPages::Entry page("Modes", {4, [](DebugPage& page) {
-                                         for (const std::string& name : SDKModule::Modes::Names()) {
-                                           bool* mode = SDKModule::Modes::Find(name);
-                                           page.Toggle(
-                                               name, [mode] { return *mode; }, [mode](bool on) { *mode = on; });
-                                         }
+                                         AddModes(page);
                                          page.Section("More");
                                          page.Button("LogTutorialStepStatus",
                                                      [] { DeveloperActions::Run("LogTutorialStepStatus"); });

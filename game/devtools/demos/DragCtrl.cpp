@@ -51,7 +51,7 @@ void DragOnXYCtrl::OpenLimit(Edges size) {
 }
 
 void DragOnXYCtrl::CalculateBoundary() {
-  const Vec2 screen = engine::Panels::ScreenSize();
+  const Vec2 screen = engine::Panels::ScreenPixels();
   const Vec3 low = _camera->ScreenToWorldPoint(Vec3{}), high = _camera->ScreenToWorldPoint(Vec3{screen.x, screen.y, 0});
   const float scale = _targetTrans->LocalScale().x;
   _minX = _size.left * scale - low.x;

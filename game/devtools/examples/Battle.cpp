@@ -3,6 +3,7 @@
 #include "game/battle/flow/BattleContext.h"
 #include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/GoldCardAnimationPanelManager.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/records/RankItemData.h"
@@ -80,11 +81,14 @@ static engine::Task<> ShowLate(engine::Ref<UIModule::DownCardUI> cell) {
 }
 static const Examples::Entry kCame("DownCardUI", [](UIModule::DownCardUI& cell) { ShowLate(&cell).Forget(); });
 static const Examples::Entry kSynergy("FetterItem", [](UIModule::FetterItem& cell) { cell.Init("renzu", 2, 4); });
-static const Examples::Entry kBlessing("BlessBadge", [](UIModule::BlessBadge& badge) {
+static void ShowBlessing(UIModule::BlessBadge& badge) {
   const bool plays = std::exchange(BattleModes::Blessings, true);
   badge.ShowBlessing({"1001"});
   BattleModes::Blessings = plays;
-});
+}
+static const Examples::Entry kBlessing("BlessBadge", {ShowBlessing, [] {
+                                         return !SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
+                                       }});
 static const Examples::Entry kFromChest("OpenBoxRewardItem", [](UIModule::OpenBoxRewardItem& cell) {
   cell.Init(RewardConfig("1004:12", {}).RewardAssetList[0]);
   cell.ShowReward();

@@ -1,6 +1,9 @@
 // How shared popups and widgets look in play.
 #include "game/devtools/Examples.h"
 #include "game/meta/progression/RewardConfig.h"
+#include "game/ui/framework/NoticePanel.h"
+#include "game/ui/framework/PropDetailsPanel.h"
+#include "game/ui/framework/TipPanel.h"
 #include "game/ui/framework/widgets/AvatarItem.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 #include "game/ui/framework/widgets/RewardItemUIScrollView.h"
@@ -13,6 +16,13 @@ using UIFramework::PanelArgs;
 
 static const Examples::Entry kConfirm("ConfirmPanel", [] {
   return PanelArgs{"Surrender?", "You will lose the trophies of this battle.", "Surrender", true, [](bool) {}};
+});
+static const Examples::Entry kTip("MiniGameTipPanel", [](UIModule::TipPanel& tips) { tips.ShowTip("Not enough gems"); });
+static const Examples::Entry kNotice("NoticePanel", [](UIModule::NoticePanel& notice) {
+  notice.Object().Find("Card")->SetActive(true);
+});
+static const Examples::Entry kBubble("PropDetailsPanel", [](UIModule::PropDetailsPanel& bubble) {
+  bubble.ShowPropDetails(bubble.Object(), "Gems", "Rare and useful: the shop takes them for nearly everything.");
 });
 static const Examples::Entry kReward("RewardItemUI", [](UIModule::RewardItemUI& cell) {
   cell.UpdateInfo(RewardConfig("1013:5", {}).RewardAssetList[0]);

@@ -108,7 +108,7 @@ void MapEditorPanel::OnTick() {
 
 void MapEditorPanel::Drag() {
   constexpr float kFarEnough = 10, kSpeed = 0.034f, kWidth = 750, kHeight = 1334, kReference = 22;
-  const engine::Vec2 way = Input::PointerPosition() - downPos_, screen = engine::Panels::ScreenSize();
+  const engine::Vec2 way = Input::PointerPosition() - downPos_, screen = engine::Panels::ScreenPixels();
   if (!drag_) {
     drag_ = way.Length() > kFarEnough;
     return;

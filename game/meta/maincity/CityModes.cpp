@@ -9,7 +9,7 @@ bool CityModes::LandEvents = false;
 
 namespace {
 
-const SDKModule::Modes::Entry firstCity("FirstCity", CityModes::FirstCity);
+const SDKModule::Modes::Entry firstCity("FirstCity", CityModes::FirstCity, SDKModule::Modes::Read::AtStart);
 const SDKModule::Modes::Entry landEvents("LandEvents", CityModes::LandEvents);
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/Attempt.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/records/UserBoxData.h"
 #include "game/meta/progression/BoxManager.h"
@@ -29,8 +30,9 @@ class HeldCounters {
 
  private:
   static void Tell(bool update) {
-    EventManager::Instance().TriggerEvent(Events::CoinNoUpdateUI, update);
-    EventManager::Instance().TriggerEvent(Events::GemNoUpdateUI, update);
+    for (const std::string_view counter : {Events::CoinNoUpdateUI, Events::GemNoUpdateUI}) {
+      ToolModule::Attempt(counter, [&] { EventManager::Instance().TriggerEvent(counter, update); });
+    }
   }
 };
 

@@ -22,7 +22,7 @@ using StrConstants::FeatureId;
 using StrConstants::GiftChainIds;
 using TimeModule::TimeManager;
 
-static const SDKModule::Modes::Entry mode("GiftChain", GiftChainManager::isOn);
+static const SDKModule::Modes::Entry mode("GiftChain", GiftChainManager::isOn, SDKModule::Modes::Read::AtStart);
 
 static engine::OrderedMap<std::string, int>& Taken() {
   return DataModule::DataManager::newUserData->playerShopData->giftChainData.giftChainBuyIdDic;

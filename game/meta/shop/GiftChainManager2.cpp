@@ -34,7 +34,8 @@ namespace {
 
 constexpr int kOpen = -1, kTaken = 0;
 
-const SDKModule::Modes::Entry mode("WeekendGiftChain", GiftChainManager2::isOn);
+const SDKModule::Modes::Entry mode("WeekendGiftChain", GiftChainManager2::isOn,
+                                             SDKModule::Modes::Read::AtStart);
 
 DataModule::GiftChain2Data& Record() {
   return DataModule::DataManager::newUserData->playerShopData->giftChain2Data;

@@ -10,7 +10,6 @@
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/SpawnLimits.h"
 #include "game/core/constants/ConfigIds.h"
-#include "game/core/tools/CheatManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArtifactData.h"
 #include "game/data/records/PlayerCoreData.h"
@@ -110,9 +109,6 @@ engine::Task<> GamePanel::Show(PanelArgs args) {
   if (artifact) ObjectSkillItem()->Get<SkillItem>()->Init(*artifact);
   BlessBadgeImgPlayerBlessBg()->ShowBlessing(DataManager::newUserData->playerCoreData->playerDayBless);
   BlessBadgeImgEnemyBlessBg()->ShowBlessing({GameModule::AIBehaviourManager::Instance().enemy.blessId});
-  if (GameModule::CheatManager::Instance().OpenBattleCheating() && UIManager::CanShow(PanelPaths::OutsiderCheatPanel)) {
-    UIManager::Instance().ShowPanel(PanelPaths::OutsiderCheatPanel).Forget();
-  }
   ApplyEnemyArtifactCheatVisibility();
   OnShowCheat();
   ShowChat();

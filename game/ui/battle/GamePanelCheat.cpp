@@ -17,8 +17,12 @@ using DataModule::DataManager;
 using GameModule::CheatManager;
 
 void GamePanel::OnShowCheat() {
-  ButtonExtendImgRightProgress()->SetInteractable(CheatManager::Instance().OpenBattleCheating());
+  const bool cheats = CheatManager::Instance().OpenBattleCheating();
+  ButtonExtendImgRightProgress()->SetInteractable(cheats);
   ObjectCheat_ImgEnemyInfoBg()->SetActive(false);
+  if (cheats && IsShowing() && UIManager::CanShow(PanelPaths::OutsiderCheatPanel)) {
+    UIManager::Instance().ShowPanel(PanelPaths::OutsiderCheatPanel).Forget();
+  }
 }
 
 void GamePanel::OnButtonExtendImgRightProgressClicked() {

@@ -19,7 +19,8 @@ std::string BattleStatusLeaderboardItem::GetRankingBgPath(int ranking) {
 
 engine::Task<> BattleStatusLeaderboardItem::Show(PanelArgs args) {
   constexpr engine::Colour kOwnRank = engine::Colour::Rgb(0xffed25), kRank = engine::Colour::Rgb(0x7fdbff),
-                           kRed = engine::Colour::Rgb(0xff0000), kWhite = engine::Colour::Rgb(0xffffff);
+                           kOwnName = engine::Colour::Rgb(0xffba4e), kRed = engine::Colour::Rgb(0xff0000),
+                           kWhite = engine::Colour::Rgb(0xffffff);
   co_await BattleStatusLeaderboardItemComponents::Show(args);
   const auto record = args.Get<BFLeaderboardManager::Record>(0);
   if (!record.PlayerData) co_return;
@@ -32,7 +33,10 @@ engine::Task<> BattleStatusLeaderboardItem::Show(PanelArgs args) {
   ShowPicture(ImageRankingBG(), GetRankingBgPath(place)).Forget();
   const std::string number = place < 1 ? "-" : std::to_string(place);
   LabelRankingText()->SetText(IsNewArt() ? number : "#" + number);
-  if (!IsNewArt()) LabelRankingText()->SetColour(own ? kOwnRank : kRank);
+  if (!IsNewArt()) {
+    LabelRankingText()->SetColour(own ? kOwnRank : kRank);
+    LabelRoleName()->SetColour(own ? kOwnName : kWhite);
+  }
   LabelScoresText()->SetText(player.Points == -1 ? "-" : std::to_string(player.Points));
   LabelScoresText()->SetColour(player.Points == -1 ? kRed : kWhite);
 }

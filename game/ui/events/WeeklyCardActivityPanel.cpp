@@ -78,6 +78,7 @@ void WeeklyCardActivityPanel::ShowHero() {
   const auto* card = hero ? DataManager::GlobalInfo->heroCardInfos.Find(hero->cardId) : nullptr;
   if (!card) return;
   LabelTxtCardName()->SetText(GetLocalization(card->name));
+  LabelTxtCardDes()->SetText(GetLocalization("GoldCardWeeklySystem_CardBuffTitle", GetLocalization(card->name)));
   std::string gains;
   for (const char* key :
        {"GoldCardWeeklySystem_SummonChance", "GoldCardWeeklySystem_Attack", "GoldCardWeeklySystem_Hp"}) {
@@ -85,7 +86,8 @@ void WeeklyCardActivityPanel::ShowHero() {
   }
   LabelCardInfoText()->SetText(gains);
   ShowPicture(ImageImgCardIcon(), card->iconPath).Forget();
-  GiftBtnBtnCardGiftPack()->UpdateIcon("SpritesBundleNew/Dynamic/Avatar/" + std::string(hero->portrait) + ".png");
+  GiftBtnBtnCardGiftPack()->UpdateSpine("WeeklyCardActivity/" + std::string(hero->portrait) +
+                                        "/GiftBtn/lb_SkeletonData.asset");
 }
 
 // --- The week's stages. There are two halves; the second one comes when all of the first is claimed.

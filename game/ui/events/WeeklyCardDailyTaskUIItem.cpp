@@ -1,5 +1,7 @@
 #include "game/ui/events/WeeklyCardDailyTaskUIItem.h"
 
+#include <algorithm>
+
 #include "engine/base/Format.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/core/constants/ConfigIds.h"
@@ -7,6 +9,7 @@
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
+#include "game/ui/events/EventArt.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 
@@ -37,6 +40,7 @@ void WeeklyCardDailyTaskUIItem::UpdateInfo(const PanelArgs& args) {
   for (engine::Label* text : {LabelTxtTaskDes(), LabelTxtActivityProgress()}) {
     text->SetColour(complete ? kGreen : kWhite);
   }
+  if (!IsNewArt()) ShowState(complete, claimed);
   const GameModule::RewardConfig points(
       engine::Format("{0}:{1}", StrConstants::ResourcesId::GoldActivityExp, info->activityNumber),
       GameModule::CurrencyTransactionSceneType::shop_related);
@@ -50,6 +54,22 @@ void WeeklyCardDailyTaskUIItem::UpdateInfo(const PanelArgs& args) {
   ObjectBtnClaim()->SetLocalScale(1);
   pulse_ = engine::ScaleTo(ObjectBtnClaim(), kLarge, kSeconds);
   pulse_.SetEase(engine::Ease::InOutSine).SetLoops(kTimes, engine::TweenLoop::Yoyo);
+}
+
+// The old art tells it by the row's colour, too, and by a bar.
+void WeeklyCardDailyTaskUIItem::ShowState(bool complete, bool claimed) {
+  const bool done = complete || claimed;
+  const int target = std::max(info->value, 1);
+  ImageImgProgressBlue()->SetFill(
+      static_cast<float>(WeeklyCardActivityManager::Instance().GetDailyTaskProgress(info->id)) /
+      static_cast<float>(target));
+  ObjectImgProgressBlue()->SetActive(!done);
+  ObjectImgProgressGreen()->SetActive(done);
+  ImageWeeklyCardDailyTaskUIItem()->SetColour(engine::Colour{1, 1, 1});
+  const int ground = claimed ? 17 : complete ? 15 : 16;
+  ShowPicture(ImageWeeklyCardDailyTaskUIItem(),
+              engine::Format("SpritesBundle/Dynamic/WeeklyCardActivity/bmp_BF_jkzt_{0}.png", ground))
+      .Forget();
 }
 
 void WeeklyCardDailyTaskUIItem::KillTween() {

@@ -18,6 +18,8 @@ class WeeklyCardDailyTaskUIItem : public WeeklyCardDailyTaskUIItemComponents {
   void OnButtonExtendBtnGoToClicked() override;
 
  private:
+  void ShowState(bool complete, bool claimed);
+
   const DataModule::GlobalWeeklyCardDailyTaskInfo* info = nullptr;
   engine::Tween pulse_;
 };

@@ -2,12 +2,14 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "game/battle/flow/WeeklyClashBattle.h"
 #include "game/data/records/SeasonData.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/ui/events/BattleStatusLeaderboardItem.h"
 #include "game/ui/events/BtnShowCardDeck.h"
 #include "game/ui/events/BtnShowProp.h"
+#include "game/ui/events/EventArt.h"
 #include "game/ui/events/WeeklyClashSwitchPanelRect.h"
 #include "game/ui/framework/PanelCode.h"
 
@@ -72,6 +74,10 @@ void WeeklyClashPanel_BattleStatus::ShowBoard(const BoardRequest::Board& board) 
 // --- The battles
 
 void WeeklyClashPanel_BattleStatus::UpdateRemainingBattleText() {
+  if (!LabelRemainingBattleText() || !ButtonExtendPVPBtn()) {
+    return engine::Log::Warning(IsNewArt() ? "NewWeeklyClashPanel_BattleStatus missing remaining battle UI references."
+                                           : "WeeklyClashPanel_BattleStatus 缺少剩余挑战次数相关UI组件");
+  }
   const auto clash = SeasonManager::Instance().GetCurrentWeeklyClashData();
   const int left = clash ? clash->remainingBattleNumber : 0;
   LabelRemainingBattleText()->SetText(engine::Format("{0}/{1}", left, SeasonManager::WeeklyClashMaxBattleNumber()));

@@ -1,9 +1,8 @@
 #include "game/ui/shop/BtnBuyCardItem.h"
 
-#include <algorithm>
-
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
+#include "game/core/tools/Attempt.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
@@ -45,9 +44,9 @@ RewardConfig BtnBuyCardItem::RewardOf(const UserDailyShopCardData& offer) {
 }
 
 void BtnBuyCardItem::Bought(const Offer& offer) {
-  const auto& today = DataManager::newUserData->playerShopData->daliyShopCardDataList;
-  if (std::ranges::find(today, offer) == today.end()) return;
-  EventManager::Instance().TriggerEvent(Events::ShopBuyCardSuccess, offer->cardId);
+  ShopManager::Instance().RecordBuyDaliyReward(offer);
+  // One of another day is in no cell any more.
+  if (offer->isBuy) EventManager::Instance().TriggerEvent(Events::ShopBuyCardSuccess, offer->cardId);
 }
 
 void BtnBuyCardItem::Init(const DataModule::GlobalShopInfo& row, Offer offer) {
@@ -133,10 +132,7 @@ void BtnBuyCardItem::OnButtonExtendBtnBuyCardItemClicked() {
 }
 
 void BtnBuyCardItem::ShopBuyCardSuccess(const std::string& cardId) {
-  if (!data || cardId != data->cardId) return;
-  ShopManager::Instance().RecordBuyDaliyReward(cardId);
-  data->isBuy = true;
-  UpdateUI();
+  if (data && cardId == data->cardId) UpdateUI();
 }
 
 // --- What a video brings
@@ -144,7 +140,8 @@ void BtnBuyCardItem::ShopBuyCardSuccess(const std::string& cardId) {
 void BtnBuyCardItem::DailyAdCallBack(const Offer& offer) {
   if (offer->isBuy) return;
   auto& events = EventManager::Instance();
-  events.TriggerEvent(Events::GemNoUpdateUI, false);
+  // The counter waits for what flies there.
+  ToolModule::Attempt("the counter of gems", [&] { events.TriggerEvent(Events::GemNoUpdateUI, false); });
   GameModule::UserResourcesManager::Instance().AddResourceCount(ResourcesId::Diamond,
                                                                 ToInt(ShopGoods(shopInfo->reward()).count), false,
                                                                 CurrencyTransactionSceneType::daily_offer_shop);

@@ -4,6 +4,7 @@
 #include "engine/ui/TweenAnimation.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
+#include "game/core/tools/Attempt.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
@@ -123,7 +124,8 @@ void BtnBuyCoinItem::AdCallBack() {
   if (shopInfo || Left() < 1) return;
   const Kind& kind = OfResource();
   auto& events = EventManager::Instance();
-  events.TriggerEvent(kind.holdsCounter, false);
+  // The counter waits for what flies there.
+  ToolModule::Attempt("a counter", [&] { events.TriggerEvent(kind.holdsCounter, false); });
   GameModule::UserResourcesManager::Instance().AddResourceCount(kind.resource, kind.free, false, kind.scene, false,
                                                                 kind.used);
   --Left();

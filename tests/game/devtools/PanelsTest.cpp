@@ -3,7 +3,9 @@
 
 #include "engine/platform/Program.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Panels.h"
 #include "game/core/config/GameConfigManager.h"
+#include "game/core/startup/EventManager.h"
 #include "game/core/tools/CheatManager.h"
 #include "tests/kit/GameRun.h"
 
@@ -14,11 +16,13 @@ TEST(DeveloperPanels, ATesterFindsThemByHisTapsAndHisCode) {
   GameRun game;
   game.Play();
   game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
+  // Half as many pixels as the panels have units.
+  engine::Panels::SetScreen(540, 1110);
   const auto* build = GameConfigModule::GameConfigManager::GameGlobalConfig();
   const_cast<GameConfigModule::GameGlobalConfig*>(build)->developerAccessCode = "abcdef123";
   // Settings that were never opened know nothing of it yet.
   for (const bool known : {false, true}) {
-    for (const auto& [x, y] : {std::pair(5.f, 1500.f), std::pair(1075.f, 1500.f), std::pair(5.f, 300.f)}) {
+    for (const auto& [x, y] : {std::pair(2.f, 400.f), std::pair(538.f, 750.f), std::pair(2.f, 150.f)}) {
       for (int tap = 0; tap < 10; ++tap) {
         game.TapAt(x, y);
         game.Seconds(0.2);
@@ -33,6 +37,24 @@ TEST(DeveloperPanels, ATesterFindsThemByHisTapsAndHisCode) {
     game.Seconds(1);
     EXPECT_EQ(game.Shows("CheatPanel/MainPanel"), right);
   }
+  // The button comes back after all of it was hidden.
+  for (const bool shows : {false, true}) {
+    EventModule::EventManager::Instance().TriggerEvent("OnCouncilCheatPanelTogShowCheatValueChanged", shows);
+    if (!shows) game.Tap("Head/CloseBtn");
+    game.Frames(2);
+    EXPECT_EQ(game.Shows("CheatPanel"), shows);
+  }
+  EXPECT_TRUE(game.Shows("CheatPanel/CheatBtn"));
+  // The code may also come while a battle runs.
+  CheatManager::Instance().CloseBattleCheat();
+  game.Tap("NewSettingsPanel/PopUp/CloseBtn");
+  game.Seconds(1);
+  game.Tap("StartBtn");
+  game.Until([&] { return game.Shows("NewGamePanel"); });
+  EXPECT_FALSE(game.Shows("OutsiderCheatPanel"));
+  CheatManager::Instance().OpenBattleCheat();
+  game.Frames(2);
+  EXPECT_TRUE(game.Shows("OutsiderCheatPanel"));
   CheatManager::Instance().CloseCheat();
   engine::Program::SetDevelopment(false);
 }

@@ -3,6 +3,7 @@
 
 #include "engine/storage/Files.h"
 #include "game/battle/ai/GuidedOpponent.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/BattleRewards.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/core/abtest/ABTestManager.h"
@@ -81,6 +82,26 @@ TEST_F(Training, TheFirstBattleWaitsForTheTilesToBeExplained) {
   Step();
   EXPECT_EQ(Coins(), coins + 200);
   EXPECT_TRUE(BattleGameManager::Instance().isCountDowning);
+}
+
+TEST_F(Training, TheFirstBattleTellsOfTheMineInTheWildOnce) {
+  Use(false);
+  BattleModes::GoldMineRevamp = true;
+  Play(0);
+  BattleModes::GoldMineRevamp = false;
+  EXPECT_TRUE(At(1.73f, 1).isGoldMineRevampNode) << "half way between the towers";
+  Offered();
+  Manager().TryTriggerGoldMineRevampTutorialAfterEnemyFixedFlips();
+  EXPECT_FALSE(Paused()) << "the opponent has still to open some";
+  GuidedOpponent::Current()->places.clear();
+  Manager().TryTriggerGoldMineRevampTutorialAfterEnemyFixedFlips();
+  EXPECT_TRUE(Paused());
+  Raise(Events::GuideDoAni);
+  Seconds(3.1);
+  EXPECT_EQ(Offered(), Ids{"21000"});
+  Raise(Events::GuideDoAni);
+  Seconds(3.1);
+  EXPECT_EQ(Offered(), Ids{});
 }
 
 TEST_F(Training, TheSecondBattleOffersItsStepsOneByOne) {
