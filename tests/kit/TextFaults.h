@@ -55,9 +55,10 @@ inline bool IsCovered(const engine::Label& label, const engine::Label& below, en
   return false;
 }
 
-// In a window on a laptop, players can't read anything smaller. What only developers see may be crowded.
+// In a window on a laptop, players can't read anything smaller. What only developers see may be crowded, and a
+// toast shrinks away while one looks.
 inline float SmallestText(std::string_view layout) {
-  constexpr std::string_view kTools[] = {"Badge", "Cheat", "Debug", "LogLine", "MapEditor", "Outsider"};
+  constexpr std::string_view kTools[] = {"Badge", "Cheat", "Debug", "LogLine", "MapEditor", "MiniGameTip", "Outsider"};
   const bool isTool = std::ranges::any_of(kTools, [&](std::string_view tool) { return layout.starts_with(tool); });
   return isTool ? 0 : 34;
 }
