@@ -55,6 +55,7 @@ static void FillChestPlaces(DataModule::PlayerChestData& chests) {
     auto made = std::make_shared<DataModule::UserBoxData>();
     made->arenaID = "1001";
     made->boxID = box;
+    made->boxRewardCofig = "24,8,0,2;120,40";
     made->isUnlockEd = open;
     return made;
   };

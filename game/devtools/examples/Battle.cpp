@@ -25,6 +25,7 @@ static std::shared_ptr<DataModule::UserBoxData> Chest() {
   auto chest = std::make_shared<DataModule::UserBoxData>();
   chest->arenaID = "1001";
   chest->boxID = 3;
+  chest->boxRewardCofig = "24,8,0,2;120,40";
   return chest;
 }
 
@@ -34,6 +35,7 @@ using UIFramework::PanelArgs;
 static const Examples::Entry kResult("BattleResultPanel", [] {
   BattleResult result;
   result.isVictory = true;
+  result.decision = {BattleEnd::Land, 56, 54};
   result.BattleContext.rewardConfigCallBack = [](bool) { return RewardConfig("20004:12;20005:60;20007:20", {}); };
   result.BattleContext.SetReward(true);
   return PanelArgs{result};
