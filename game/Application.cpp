@@ -37,6 +37,7 @@
 #include "game/devtools/SampleScenes.h"
 #include "game/devtools/ThingViewer.h"
 #include "game/devtools/WorldViewer.h"
+#include "game/ui/framework/ArrivingCells.h"
 #include "game/ui/framework/BadgeManager.h"
 
 using namespace engine;
@@ -110,6 +111,7 @@ Result<> Application::OpenScreen() {
     auto window = Window::Open("Brackenfall");
     if (!window) return Failure{"No window can be opened: " + window.Error()};
     window_ = std::move(*window);
+    UIFramework::cellsArrive = options_.picture.empty();
     // The game is the same without sound.
     Mixer::Main().OpenDevice();
     Panels::SetScreen(window_->Screen().Width(), window_->Screen().Height());

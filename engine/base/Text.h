@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 namespace engine {
@@ -16,6 +17,10 @@ inline bool IsBlank(std::string_view text) {
 
 // All pieces between the separators, empty ones included; one empty piece for an empty text. They point into the text.
 std::vector<std::string_view> Split(std::string_view text, char separator);
+// Of a text that is gone at once nothing would be left to point into: keep it first.
+template <class Text>
+requires std::is_same_v<std::remove_const_t<Text>, std::string>
+void Split(Text&& text, char separator) = delete;
 std::string Join(const std::vector<std::string>& pieces, std::string_view separator);
 std::string ReplaceAll(std::string_view text, std::string_view from, std::string_view to);
 

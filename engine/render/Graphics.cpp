@@ -272,6 +272,8 @@ Graphics::~Graphics() {
   glDeleteFramebuffers(1, &canvasBuffer_);
   glDeleteFramebuffers(1, &sourceBuffer_);
   glDeleteFramebuffers(1, &freshBuffer_);
+  glDeleteFramebuffers(1, &sampleBuffer_);
+  glDeleteRenderbuffers(1, &samples_);
 }
 
 unsigned Graphics::Generation() {
@@ -288,23 +290,39 @@ std::string Graphics::Version() const {
   return name ? name : "";
 }
 
-void Graphics::Resize(int width, int height, float scale) {
+void Graphics::Resize(int width, int height, float scale, int samples) {
   windowWidth_ = std::max(1, width);
   windowHeight_ = std::max(1, height);
   scale = window_ ? std::clamp(scale, 0.1f, 1.f) : 1;
   width_ = std::max(1, int(std::lround(float(windowWidth_) * scale)));
   height_ = std::max(1, int(std::lround(float(windowHeight_) * scale)));
+  int most = 1;
+  if (samples > 1) glGetIntegerv(GL_MAX_SAMPLES, &most);
+  samples = std::min(samples, most);
   if (window_) {
-    if (scale < 1 && !framebuffer_) glGenFramebuffers(1, &framebuffer_);
-    if (scale == 1 && framebuffer_) {
+    const bool isOwn = scale < 1 || samples > 1;
+    if (isOwn && !framebuffer_) glGenFramebuffers(1, &framebuffer_);
+    if (!isOwn && framebuffer_) {
       glDeleteFramebuffers(1, &framebuffer_);
       framebuffer_ = 0;
     }
   }
   glDeleteTextures(1, &target_);
-  target_ = 0;
+  glDeleteFramebuffers(1, &sampleBuffer_);
+  glDeleteRenderbuffers(1, &samples_);
+  target_ = sampleBuffer_ = samples_ = 0;
   if (!framebuffer_) return;
   target_ = Upload(width_, height_, nullptr);
+  if (samples > 1) {
+    // Samples are only copied between pictures of one format.
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    glGenRenderbuffers(1, &samples_);
+    glBindRenderbuffer(GL_RENDERBUFFER, samples_);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width_, height_);
+    glGenFramebuffers(1, &sampleBuffer_);
+    glBindFramebuffer(GL_FRAMEBUFFER, sampleBuffer_);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, samples_);
+  }
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target_, 0);
 }
@@ -387,7 +405,7 @@ unsigned Graphics::Ready(Texture& t, int level) {
 void Graphics::Begin(Colour background, std::optional<Rect> changed) {
   counts_ = {};
   ++frame_;
-  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+  glBindFramebuffer(GL_FRAMEBUFFER, sampleBuffer_ ? sampleBuffer_ : framebuffer_);
   if (!warm_) {
     // The software driver takes its quick way only in frames that begin after the first draw of all. Without this the
     // first frame would be slow, and not quite the same picture.
@@ -495,7 +513,7 @@ void Graphics::Draw(const DrawList& list) {
     const int width = canvas.texture->width_, height = canvas.texture->height_;
     DrawTo(*canvas.list, width, height, {0, 0, width, height}, true);
   }
-  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+  glBindFramebuffer(GL_FRAMEBUFFER, sampleBuffer_ ? sampleBuffer_ : framebuffer_);
   // In memory the first row is the top one; a window counts from the bottom.
   DrawTo(list, width_, height_, part_, framebuffer_ != 0);
 }
@@ -573,7 +591,15 @@ void Graphics::DrawTo(const DrawList& list, int width, int height, const std::ar
   counts_.commands += int(list.commands_.size());
 }
 
+void Graphics::Resolve() const {
+  if (!sampleBuffer_) return;
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, sampleBuffer_);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer_);
+  glBlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
 void Graphics::End() {
+  Resolve();
   glDisable(GL_SCISSOR_TEST);
   if (window_ && framebuffer_) {
     if (keepsFrames_) {
@@ -631,6 +657,7 @@ void Graphics::DropPages() {
 
 Picture Graphics::Read() const {
   Picture picture(width_, height_);
+  Resolve();
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
   glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
   if (!framebuffer_) {

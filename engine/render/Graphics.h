@@ -35,8 +35,9 @@ class Graphics {
   bool Software() const { return software_; }
 
   // In pixels; changed between frames only. Below a scale of 1 a window is filled from a smaller picture, and Width and
-  // Height are that picture's.
-  void Resize(int width, int height, float scale = 1);
+  // Height are that picture's. With several samples for each pixel the edges of what is turned become smooth, which
+  // costs a software driver several times as much.
+  void Resize(int width, int height, float scale = 1, int samples = 1);
   int Width() const { return width_; }
   int Height() const { return height_; }
 
@@ -75,6 +76,8 @@ class Graphics {
   void Release(Texture& texture);
   // Brings a smaller picture to the window.
   void FillWindow();
+  // Makes pixels of their samples, if there are any.
+  void Resolve() const;
   // Lets pictures go that come from files and have not been seen for a while.
   void DropPages();
   // `part` is all that is drawn of it: left, bottom, right, top.
@@ -88,6 +91,8 @@ class Graphics {
   // `freshBuffer_` is for textures that are made ready while a canvas is being painted.
   unsigned id_ = 0, framebuffer_ = 0, canvasBuffer_ = 0, sourceBuffer_ = 0, freshBuffer_ = 0, target_ = 0,
            vertexArray_ = 0, vertexBuffer_ = 0, indexBuffer_ = 0;
+  // Where frames with several samples are drawn; 0 without them.
+  unsigned sampleBuffer_ = 0, samples_ = 0;
   struct Program {
     unsigned name = 0;
     int size = -1, place = -1, grey = -1;

@@ -7,10 +7,9 @@ struct Quality {
   int frameRate = 60;
   // Pixels drawn for one pixel of the screen, along each side; small windows keep all of theirs.
   float renderScale = 1;
-  // These two are only told, by the log and to whoever asks. Pictures bring their own smooth edges and nothing in them
-  // is brighter than white, so they would change nothing that is seen, and cost a software driver several times the
-  // frame.
-  int multisampling = 0;
+  // Samples for each pixel, where a graphics card draws; a software driver does without.
+  int multisampling = 1;
+  // Only told, by the log and to whoever asks: nothing in the pictures is brighter than white.
   bool hdr = false;
   // 300 shows everything; below it, clouds of particles are that much thinner.
   int detailLimit = 300;

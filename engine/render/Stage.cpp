@@ -1,6 +1,8 @@
 #include "engine/render/Stage.h"
 
 #include "engine/render/DrawList.h"
+#include "engine/render/StillGround.h"
+#include "engine/render/Surroundings.h"
 
 namespace engine {
 
@@ -8,6 +10,9 @@ namespace {
 
 // Half the height of view, in units, at which sprites are copied exactly. At others they are stretched a little.
 constexpr float kRestingSize = 13;
+
+// Things of this order and of higher ones may move.
+constexpr int kMoving = -12;
 
 // Degrees from one painted lean to the next: fine where figures walk and fight, coarse where they tumble.
 constexpr float kFine = 2, kCoarse = 10, kFineUpTo = 24;
@@ -23,8 +28,12 @@ float LeanOf(int step) {
 
 }  // namespace
 
-void Stage::Begin(const Camera& camera) {
+Stage::Stage() : ground_(std::make_unique<StillGround>()) {}
+Stage::~Stage() = default;
+
+void Stage::Begin(const Camera& camera, const Surroundings* surroundings) {
   camera_ = camera;
+  surroundings_ = surroundings;
   project_ = Projection(camera);
   unit_ = project_.x.Length();
   resting_ = camera.pixels.y / (2 * kRestingSize);
@@ -146,26 +155,36 @@ void Stage::Draw(DrawList& list) {
     return x.depth != y.depth ? x.depth < y.depth : a < b;
   });
   static std::vector<DrawList::Quad> quads;
-  for (std::size_t i = 0; i < order_.size();) {
+  const auto tell = [&](const Item& item) {
+    const Cell& c = *item.cell;
+    const float across = item.grow * item.stretch, up = item.grow * item.squash;
+    Vec2 corner = item.foot + c.corner * Vec2{across, up};
+    if (item.grow == 1) corner = {std::round(corner.x), std::round(corner.y)};
+    quads.push_back({{corner.x, corner.y, c.width * across, c.height * up},
+                     {c.x, c.y + c.height},
+                     {c.width, 0},
+                     {0, -c.height},
+                     list.Tinted({item.tint}, false)});
+  };
+  std::size_t i = 0;
+  if (surroundings_) {
+    quads.clear();
+    for (; i < order_.size() && items_[order_[i]].order < kMoving && items_[order_[i]].cell; ++i)
+      tell(items_[order_[i]]);
+    ground_->Draw(list, camera_, *surroundings_, page_.Picture(), quads);
+  }
+  while (i < order_.size()) {
     const bool tinted = items_[order_[i]].tinted;
     quads.clear();
     for (; i < order_.size() && items_[order_[i]].tinted == tinted; ++i) {
       const Item& item = items_[order_[i]];
-      if (!item.cell) {
-        list.Quads(page_.Picture(), quads);
-        quads.clear();
-        DrawStraight(item, list);
+      if (item.cell) {
+        tell(item);
         continue;
       }
-      const Cell& c = *item.cell;
-      const float across = item.grow * item.stretch, up = item.grow * item.squash;
-      Vec2 corner = item.foot + c.corner * Vec2{across, up};
-      if (item.grow == 1) corner = {std::round(corner.x), std::round(corner.y)};
-      quads.push_back({{corner.x, corner.y, c.width * across, c.height * up},
-                       {c.x, c.y + c.height},
-                       {c.width, 0},
-                       {0, -c.height},
-                       list.Tinted({item.tint}, false)});
+      list.Quads(page_.Picture(), quads);
+      quads.clear();
+      DrawStraight(item, list);
     }
     list.Quads(page_.Picture(), quads);
   }

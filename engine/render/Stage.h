@@ -16,7 +16,9 @@
 namespace engine {
 
 class DrawList;
+class StillGround;
 class Texture;
+struct Surroundings;
 
 // Everything upright or flat that is seen on the board in one frame: tiles, shadows, buildings, figures. Things are
 // told in any order and drawn from the back to the front, in a few calls.
@@ -25,7 +27,11 @@ class Texture;
 // but copying upright rectangles pixel by pixel.
 class Stage {
  public:
-  void Begin(const Camera& camera);
+  Stage();
+  ~Stage();
+
+  // What lies behind everything, if it is told, comes with it: together with the ground it is drawn much faster.
+  void Begin(const Camera& camera, const Surroundings* surroundings = nullptr);
 
   struct Thing {
     Vec3 position;
@@ -44,6 +50,8 @@ class Stage {
     // Lies on the ground. Its picture shows it from 60 degrees; from elsewhere it is higher or lower.
     bool flat = false;
   };
+  // Where a place is seen, in pixels.
+  Vec2 Seen(Vec3 place) const { return project_(place); }
   // The sprite's pivot stands on the position.
   void Add(const Sprite& sprite, const Thing& thing);
 
@@ -96,6 +104,8 @@ class Stage {
   std::vector<Item> items_;
   std::vector<std::uint32_t> order_;
 
+  const Surroundings* surroundings_ = nullptr;
+  std::unique_ptr<StillGround> ground_;
   CanvasPage page_{0, 0};
   // Cells come and go with the poses that are seen; their memory stays.
   std::pmr::unsynchronized_pool_resource room_;

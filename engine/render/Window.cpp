@@ -70,6 +70,7 @@ struct Window::Platform {
   SDL_GLContext context = nullptr;
   bool typing = false;
   float scale = 1;
+  int samples = 1;
   // The picture that is drawn, in pixels.
   int across = 1, up = 1;
 
@@ -92,9 +93,8 @@ Window::Window() = default;
 Result<std::unique_ptr<Window>> Window::Open(const std::string& title) {
   const auto fail = [] { return Failure{SDL_GetError()}; };
   std::unique_ptr<Window> made(new Window);
-  // Touches are told as touches, not as a mouse too; and OpenGL ES comes through the same library as off-screen.
+  // Touches are told as touches, not as a mouse too.
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-  SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   // Signals are the program's own matter.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
@@ -160,7 +160,7 @@ void Window::FollowTyping() {
 Window::News Window::Listen() {
   News news;
   auto& p = *platform_;
-  if (p.scale != Quality::Shared().renderScale) {
+  if (p.scale != Quality::Shared().renderScale || p.samples != Quality::Shared().multisampling) {
     Fit();
     news.resized = true;
   }
@@ -272,10 +272,11 @@ void Window::Fit() {
   // A small window costs little, and with fewer pixels than this its letters would be hard to read.
   constexpr float kLeastHeight = 1110;
   platform_->scale = Quality::Shared().renderScale;
+  platform_->samples = Quality::Shared().multisampling;
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(platform_->window, &width, &height);
   const float least = std::min(1.f, kLeastHeight / static_cast<float>(std::max(height, 1)));
-  graphics_->Resize(width, height, std::max(platform_->scale, least));
+  graphics_->Resize(width, height, std::max(platform_->scale, least), graphics_->Software() ? 1 : platform_->samples);
   platform_->across = graphics_->Width();
   platform_->up = graphics_->Height();
 }

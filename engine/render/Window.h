@@ -20,7 +20,7 @@ class Window {
   Graphics& Screen() { return *graphics_; }
 
   // What happened to the window since the last call. The size of Screen() has followed already, and so it does when
-  // Quality::renderScale changes: all places, also those of Input, are pixels that are drawn.
+  // Quality's scale changes: all places, also those of Input, are pixels that are drawn.
   struct News {
     bool quit = false, focused = false, unfocused = false, hidden = false, shown = false, resized = false;
     // What it showed is lost.

@@ -374,7 +374,7 @@ Result<> Files::Write(std::string_view name, std::string_view content) {
 }
 
 void Files::WriteSoon(std::string_view name, Content content, std::function<void(const Result<>&)> done, Pack pack) {
-  Writer::The().Add(Path(name), {std::move(content), std::move(done), pack});
+  Writer::The().Add(Path(name), {std::move(content), std::move(done), std::move(pack)});
 }
 
 Files::Together::Together() {

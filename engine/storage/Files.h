@@ -35,11 +35,11 @@ class Files {
   // The same without waiting for the disk. Of several contents for one file, only the last may get written. A failure
   // is told to the player. The outcome is also reported on a thread of its own, unless a later content for the file
   // came before this one's turn. What the file shall hold is made of the content there too, if told how.
-  using Pack = std::string (*)(std::string_view content);
+  using Pack = std::function<std::string(std::string_view content)>;
   // A content that others need too is shared, not copied.
   using Content = std::shared_ptr<const std::string>;
   static void WriteSoon(std::string_view name, Content content, std::function<void(const Result<>&)> done = {},
-                        Pack pack = nullptr);
+                        Pack pack = {});
   static void WriteSoon(std::string_view name, std::string content) {
     WriteSoon(name, std::make_shared<const std::string>(std::move(content)));
   }

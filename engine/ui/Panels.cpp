@@ -2,6 +2,8 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
+#include "engine/tween/Ease.h"
+#include "engine/ui/Arrival.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Sizing.h"
@@ -84,9 +86,32 @@ void VisitRoots(Visit visit) {
   state.roots = std::move(roots);
 }
 
+void DrawElement(SceneObject& element, Painter& painter, const View& view, int order);
+
+// A cell that is still on its way: below its place, and clear.
+void DrawArriving(SceneObject& element, Painter& painter, const View& view, int order, float come) {
+  if (come <= 0) return;
+  constexpr float kRise = 40;
+  const Painter outer = painter;
+  const Colour tint = painter.list.Tint();
+  painter.arrival = nullptr;
+  painter.shift.y -= kRise * (1 - come) * painter.scale;
+  painter.list.SetTint(tint * Colour{1, 1, 1, come});
+  DrawElement(element, painter, view, order);
+  painter.list.SetTint(tint);
+  painter.arrival = outer.arrival;
+  painter.shift = outer.shift;
+}
+
 void DrawElement(SceneObject& element, Painter& painter, const View& view, int order) {
   DrawList& list = painter.list;
-  const Transform2 transform = view.Of(element);
+  if (painter.arrival) {
+    if (const float come = painter.arrival->Of(element); come < 1) {
+      return DrawArriving(element, painter, view, order, Evaluate(Ease::OutQuad, come));
+    }
+  }
+  Transform2 transform = view.Of(element);
+  transform.t += painter.shift;
   if (transform.x.SquaredLength() == 0 || transform.y.SquaredLength() == 0) return;
   list.SetTransform(transform);
 

@@ -7,6 +7,7 @@
 
 namespace engine {
 
+class Arrival;
 class DrawList;
 
 // Handed down the tree while panels are drawn.
@@ -14,6 +15,9 @@ struct Painter {
   DrawList& list;
   // Pixels for a unit of the screen.
   float scale;
+  // What has just opened and is painted on its way, and how far away that is, in pixels.
+  const Arrival* arrival = nullptr;
+  Vec2 shift;
 };
 
 // A component that takes part in laying out, drawing or touching panel elements.

@@ -93,8 +93,10 @@ void DataManager::RecordVersionNumber() {
   CloudSaveManager::Instance().SaveAllData();
 }
 
-bool DataManager::ReadLocal(const engine::JsonType& type, std::string_view savedAs, void* record) {
-  const std::string text = SDKModule::SaveManager::Instance().GetData("DataModule." + std::string(savedAs));
+bool DataManager::ReadRecord(const engine::JsonType& type, std::string_view savedAs, bool shipped, void* record) {
+  const std::string key = "DataModule." + std::string(savedAs);
+  auto& files = SDKModule::SaveManager::Instance();
+  const std::string text = shipped ? files.TestGetData(key + ".txt") : files.GetData(key);
   return !ToolModule::StringTool::IsNullOrEmpty(text) && engine::ReadJson(type, text, record);
 }
 

@@ -41,7 +41,13 @@ class DataManager : public ToolModule::ManagerBase<DataManager> {
   template <class T>
   static std::unique_ptr<T> GetDataForceLocal() {
     auto record = std::make_unique<T>();
-    return ReadLocal(T::kJson, T::kSavedAs, record.get()) ? std::move(record) : nullptr;
+    return ReadRecord(T::kJson, T::kSavedAs, false, record.get()) ? std::move(record) : nullptr;
+  }
+  // The same from "DataModule.PlayerCoreData.txt" among the files that come with the program.
+  template <class T>
+  static std::unique_ptr<T> TestGetData() {
+    auto record = std::make_unique<T>();
+    return ReadRecord(T::kJson, T::kSavedAs, true, record.get()) ? std::move(record) : nullptr;
   }
 
   // Counts a battle that was won, where its kind counts.
@@ -58,7 +64,7 @@ class DataManager : public ToolModule::ManagerBase<DataManager> {
   void OnDestroyed() override;
 
  private:
-  static bool ReadLocal(const engine::JsonType& type, std::string_view savedAs, void* record);
+  static bool ReadRecord(const engine::JsonType& type, std::string_view savedAs, bool shipped, void* record);
   void RepairCounts();
   void RecordVersionNumber();
   void PlayGame(const GameModule::BattleContext& context);

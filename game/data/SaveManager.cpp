@@ -1,7 +1,10 @@
 #include "game/data/SaveManager.h"
 
+#include <filesystem>
+
 #include "engine/base/Log.h"
 #include "engine/storage/Files.h"
+#include "engine/storage/Shipped.h"
 
 namespace SDKModule {
 
@@ -29,6 +32,12 @@ void SaveManager::SaveData(std::string_view key, engine::Files::Content value) {
 std::string SaveManager::GetData(std::string_view key) {
   const std::string file = GetFilePath(key);
   return engine::Files::Exists(file) ? engine::Files::Read(file).ValueOr({}) : std::string();
+}
+
+std::string SaveManager::TestGetData(std::string_view key) {
+  const std::filesystem::path path = std::filesystem::path(key).lexically_normal();
+  const bool leadsOut = path.is_absolute() || (!path.empty() && *path.begin() == "..");
+  return leadsOut ? std::string() : engine::Shipped::Read(path.string()).ValueOr({});
 }
 
 void SaveManager::DeleteAllLocalData() {

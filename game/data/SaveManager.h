@@ -20,6 +20,8 @@ class SaveManager : public ToolModule::ManagerBase<SaveManager> {
   // Empty when nothing is saved under the key, or when it can't be read.
   std::string GetData(std::string_view key);
   static std::string GetFilePath(std::string_view key);
+  // A file that comes with the program; empty when there is none of this name.
+  std::string TestGetData(std::string_view key);
   void DeleteAllLocalData();
 };
 

@@ -63,7 +63,7 @@ std::vector<std::string> ExampleGame::All() {
     return newest ? engine::Layouts::Has("New" + name) : name.starts_with("New");
   });
   for (const auto& [name, example] : Examples::All()) {
-    if (name.find('/') == name.npos) continue;
+    if (name.find('/') == name.npos || (example.isMet && !example.isMet())) continue;
     const bool twin = newest && engine::Layouts::Has("New" + name.substr(0, name.find('/')));
     names.push_back(twin ? "New" + name : name);
   }

@@ -90,6 +90,7 @@ engine::Result<> ShowWidgets() {
   auto* progress = engine::Layouts::Make("SpawnTimeProgressUI", small)->Get<UIModule::SpawnTimeProgressUI>();
   progress->Init(column, 0);
   progress->UpdateInfo({0.8f});
+  progress->ImgDoShowAni("1004");
   engine::Layouts::Make("SpawnTimeProgressUI", small)->Get<UIModule::SpawnTimeProgressUI>()->SetMaxActive(true);
   SceneObject* leaning = engine::Layouts::MakeElement("title", "Title", column);
   leaning->Add<UIModule::TMPPerspectiveText>();

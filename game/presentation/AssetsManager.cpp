@@ -131,6 +131,14 @@ void AssetsManager::ForceUnloadAsset(std::string_view assetPath) {
   if (_assetHandleMap.contains(key)) Release(key);
 }
 
+void AssetsManager::ForceUnloadUnusedAssets() {
+  std::vector<std::string> unused;
+  for (const auto& [key, handle] : _assetHandleMap) {
+    if (handle->Result.object.use_count() == 1) unused.push_back(key);
+  }
+  for (const std::string& key : unused) Release(key);
+}
+
 int AssetsManager::RefCount(std::string_view assetPath) const {
   const auto entry = _assetHandleMap.find(std::string(KeyOf(assetPath)));
   return entry == _assetHandleMap.end() ? 0 : entry->second->RefCount;

@@ -77,6 +77,8 @@ class AssetsManager : public ToolModule::ManagerBase<AssetsManager> {
   void UnloadGroup(const std::string& groupName);
   // Whatever the count.
   void ForceUnloadAsset(std::string_view assetPath);
+  // All that nobody holds any more, whatever their counts.
+  void ForceUnloadUnusedAssets();
   // 0 when it is not loaded.
   int RefCount(std::string_view assetPath) const;
   // Estimates, by key.

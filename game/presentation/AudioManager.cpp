@@ -209,7 +209,17 @@ AudioSource* AudioManager::GetSFXSource() {
     allAudioSource.erase(allAudioSource.begin());
     if (source) return source;
   }
-  auto* source = SceneObject::Create("SfxSource", &Object())->Add<AudioSource>();
+  return MakeSource("SfxSource");
+}
+
+AudioSource* AudioManager::GetSFXSourceByPath(std::string_view path) {
+  Sound& sound = SoundOf(path);
+  if (!sound.ownSource) sound.ownSource = MakeSource(sound.path);
+  return sound.ownSource.Get();
+}
+
+AudioSource* AudioManager::MakeSource(std::string name) {
+  auto* source = SceneObject::Create(std::move(name), &Object())->Add<AudioSource>();
   source->SetDistances(7, 17);
   return source;
 }

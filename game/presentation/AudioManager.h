@@ -34,6 +34,9 @@ class AudioManager : public ToolModule::ManagerBase<AudioManager> {
   void PlaySFX(std::string_view sfxPath, const engine::SceneObject* target3D = nullptr, float pitch = 1,
                int priority = 0);
 
+  // A source for this sound alone, always the same one. It plays nothing by itself.
+  engine::AudioSource* GetSFXSourceByPath(std::string_view path);
+
   // Sounds that have not run their length.
   int PlayingCount() const { return int(_playingSFXList.size()); }
 
@@ -64,6 +67,7 @@ class AudioManager : public ToolModule::ManagerBase<AudioManager> {
     // In seconds of the game.
     double lastPlayTime = -1;
     int playingCount = 0;
+    engine::Ref<engine::AudioSource> ownSource;
   };
   struct Request {
     Sound* sound;
@@ -98,6 +102,7 @@ class AudioManager : public ToolModule::ManagerBase<AudioManager> {
   engine::Task<> LoadAndPlay(Request request);
   void PlaySFXInternal(const Request& request);
   engine::AudioSource* GetSFXSource();
+  engine::AudioSource* MakeSource(std::string name);
 
   engine::Ref<engine::AudioSource> _bgmSource;
   const Sound* wantedBgm_ = nullptr;

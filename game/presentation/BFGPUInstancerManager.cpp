@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/platform/Device.h"
@@ -10,6 +11,7 @@
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/artifacts/PropManager.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/config/GameConfigManager.h"
 #include "game/core/constants/SharedTexts.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/data/DataManager.h"
@@ -52,6 +54,19 @@ bool BFGPUInstancerManager::IsProblematicGPU(std::string_view gpuName) {
   const std::string name = engine::Lower(gpuName);
   return std::any_of(kProblematic.begin(), kProblematic.end(),
                      [&](std::string_view each) { return name.find(each) != name.npos; });
+}
+
+bool BFGPUInstancerManager::IsDeviceInCrashList(std::string_view deviceModel, std::string_view deviceName) {
+  const auto* config = GameConfigModule::GameConfigManager::GameGlobalConfig();
+  const std::string model = engine::Lower(deviceModel), name = engine::Lower(deviceName);
+  const bool listed = config && std::ranges::any_of(config->crashingDevices, [&](const std::string& each) {
+                        const std::string device = engine::Lower(each);
+                        return !device.empty() && (model.find(device) != model.npos || name.find(device) != name.npos);
+                      });
+  if (listed) {
+    DebugExtend::LogWarning(engine::Format("No crowd on a listed device: {0} ({1})", deviceModel, deviceName));
+  }
+  return listed;
 }
 
 std::string BFGPUInstancerManager::WhyUnsupported(const engine::Device& device) {

@@ -30,6 +30,8 @@ class BFGPUInstancerManager : public ToolModule::ManagerBase<BFGPUInstancerManag
   // What speaks against a device; nothing when it will do.
   static std::string WhyUnsupported(const engine::Device& device);
   static bool IsProblematicGPU(std::string_view gpuName);
+  // The settings name devices on which a crowd brings the game down: either text contains one of those names.
+  static bool IsDeviceInCrashList(std::string_view deviceModel, std::string_view deviceName);
 
   // Before a battle runs: loads the units of both decks and those that they may call, and makes the crowd for them.
   engine::Task<> GameInit();

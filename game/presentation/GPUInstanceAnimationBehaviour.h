@@ -20,6 +20,9 @@ class WorldFigure;
 class GPUInstanceAnimationBehaviour final : public engine::Component {
  public:
   NAMED_ENUM_MEMBER(AnimationName, Idle, Run, Dead, Attack, Revival, Skill);
+  static bool IsSupportedAnimationName(AnimationName name) {
+    return name >= AnimationName::Idle && name <= AnimationName::Skill;
+  }
 
   // Goes over to a movement, with all that is part of the unit. Nothing when it is in it already.
   void SetAnimation(AnimationName animationName);

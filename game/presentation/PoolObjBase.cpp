@@ -15,8 +15,12 @@ void PoolObjBase::Watch::OwnerEnded() {
 void PoolObjBase::Join(ObjPool& owner, int number) {
   _ownerPool = &owner;
   number_ = number;
-  _originalLocalScale = Object().LocalScale();
   watch_.JoinOwner(*this);
+  Init();
+}
+
+void PoolObjBase::Init() {
+  _originalLocalScale = Object().LocalScale();
 }
 
 void PoolObjBase::Appear(float delayRecycleTime, bool active) {

@@ -9,15 +9,19 @@ class ObjPool;
 
 // On every pooled object: whether it is out, and when it returns by itself. Returning and being taken again begin a new
 // life: tasks and tweens of the object and of all below it end, and Life handles to them go absent.
-class PoolObjBase final : public engine::Component {
+//
+// A template may bring a component of its own that derives from this one; its overrides call these.
+class PoolObjBase : public engine::Component {
  public:
   // Taken and not yet returned.
   bool HadAppear() const { return _hadAppear; }
 
+  // Once, when the pool has made the object.
+  virtual void Init();
   // Above 0, it returns after so many seconds of the game. Also switches it on, unless told not to.
-  void Appear(float delayRecycleTime = -1, bool active = true);
+  virtual void Appear(float delayRecycleTime = -1, bool active = true);
   // Back to its first scale, and switched off; place and parent stay.
-  void Disappear();
+  virtual void Disappear();
 
  private:
   friend class ObjPool;

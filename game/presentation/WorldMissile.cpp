@@ -1,22 +1,22 @@
 #include "game/presentation/WorldMissile.h"
 
 #include "engine/render/Camera.h"
-#include "engine/render/DrawList.h"
+#include "engine/render/Stage.h"
 #include "engine/scene/SceneObject.h"
 
 namespace GameModule {
 
-void WorldMissile::Paint(engine::DrawList& list, const engine::Camera& camera) {
+void WorldMissile::Enter(engine::Stage& stage) {
   const engine::Affine& place = Object().World();
-  const engine::Projection project(camera, place.t);
-  const engine::Vec2 middle = project(place.t), ahead = project(place.t + place.z) - middle;
-  const float scale = project.x.Length() * place.x.Length() / density;
-  const engine::Vec2 size = engine::Vec2{sprite.width, sprite.height} * scale;
-  const engine::Transform2 before = list.CurrentTransform();
-  list.SetTransform(engine::Transform2::Move(middle) *
-                    engine::Transform2::Turn(std::atan2(ahead.y, ahead.x) / engine::kDegrees));
-  list.Draw(sprite, {size.x * -0.5f, size.y * -0.5f, size.x, size.y}, {colour});
-  list.SetTransform(before);
+  const engine::Vec2 ahead = stage.Seen(place.t + place.z) - stage.Seen(place.t);
+  engine::Sprite picture = sprite;
+  picture.pivot = {0.5f, 0.5f};
+  stage.Add(picture, {.position = place.t,
+                      .order = WorldOrder::Flying + 1,
+                      .density = density,
+                      .scale = place.x.Length(),
+                      .pose = {.lean = -std::atan2(ahead.y, ahead.x) / engine::kDegrees},
+                      .tint = colour});
 }
 
 }  // namespace GameModule

@@ -16,7 +16,7 @@ class WorldMissile : public WorldThing {
   // Pixels of the sprite for one unit of the world.
   float density = 128;
 
-  void Paint(engine::DrawList& list, const engine::Camera& camera) override;
+  void Enter(engine::Stage& stage) override;
 };
 
 }  // namespace GameModule

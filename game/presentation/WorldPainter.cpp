@@ -36,8 +36,7 @@ void WorldPainter::Paint(engine::DrawList& list) {
   if (!painted_) return;
   const auto things = WorldThing::All();
   OnLateTick();
-  surroundings.Draw(list, camera_);
-  stage_.Begin(camera_);
+  stage_.Begin(camera_, &surroundings);
   for (WorldThing* thing : things) thing->Enter(stage_);
   stage_.Draw(list);
   using Over = WorldThing::Over;

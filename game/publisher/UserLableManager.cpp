@@ -51,6 +51,8 @@ engine::Task<> UserLableManager::Init() {
                                                        &UserLableManager::CheckUpdateUserAllLable);
   TimeManager::Instance().RegisterOnTimeToZero(this, &UserLableManager::DayBegins);
   RefreshUserInactiveUserLable();
+  // Also for the next start, should this run be cut off.
+  RefreshUserLableLastLoginTimeData();
   CheckUpdateUserAllLable();
   co_return;
 }

@@ -98,7 +98,12 @@ std::string Program::AboutMember(std::string_view text) const {
   std::string_view name = text;
   if (!CutParameter(name)) return Quoted(text) + " has brackets in the wrong places";
   auto parts = Split(name, '.');
-  if (parts.size() > 3 && parts[parts.size() - 2] == "Instance") parts.erase(parts.end() - 2);
+  // Of several members the first; the others belong to what it answers with.
+  const auto instance = std::find(parts.begin(), parts.end(), "Instance");
+  if (instance - parts.begin() >= 2 && parts.end() - instance >= 2) {
+    parts.erase(instance + 2, parts.end());
+    parts.erase(instance);
+  }
   if (parts.size() < 3) return Quoted(text) + " names no member as 'Space.Class.Member'";
   const std::string &type = parts[parts.size() - 2], &member = parts.back();
   if (!classes_.empty() && !classes_.count(type)) return "there is no class " + Quoted(type);

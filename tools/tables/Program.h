@@ -23,8 +23,8 @@ class Program {
   // What is wrong with the name, or nothing.
   // "GameEnd" or "GameEnd[a text for the listeners]".
   std::string AboutEvent(std::string_view text) const;
-  // "Space.Class.Member", "Space.Class.Member[text]" or "Space.Class.Instance.Member": what "ServiceMembers" of the
-  // class names.
+  // "Space.Class.Member", "Space.Class.Member[text]" or "Space.Class.Instance.Member.MemberOfThat": what
+  // "ServiceMembers" of the class names.
   std::string AboutMember(std::string_view text) const;
   // What a tutorial points at: such a member, or "Panel/Element/Element". Cells that code makes are called like their
   // own layout, with something behind it.

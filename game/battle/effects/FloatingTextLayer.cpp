@@ -17,9 +17,6 @@ using engine::Vec3;
 
 namespace {
 
-// Letters are laid out at this size and drawn as high as the board wants them.
-constexpr float kLetters = 40;
-constexpr Vec2 kBox{60, 60};
 // In units of the board: over the card of a unit, and over a building.
 constexpr float kOverUnit = 1.02f, kOverBuilding = 1.35f;
 constexpr float kRingRim = 0.025f, kRingRadius = 0.24f, kRingWidth = 0.09f;
@@ -41,30 +38,24 @@ Colour Faded(Colour colour, float alpha) {
 
 }  // namespace
 
-FloatingTextLayer::Letter& FloatingTextLayer::LetterOf(char character) {
-  Letter& letter = letters_[static_cast<unsigned char>(character) & 127];
-  if (letter.width > 0) return letter;
-  const FloatingTextConfig& style = FloatingTextManager::floatingTextConfig;
-  letter.text.Set({&character, 1},
-                  {.font = engine::UiSources::FindFont(""),
-                   .size = kLetters,
-                   .outline = style.outlineWidth * kLetters / style.fontSize,
-                   .outlineColour = style.outlineColor,
-                   .wrap = false,
-                   .markup = false},
-                  kBox);
-  letter.width = std::max(letter.text.Preferred().x, 1.f);
-  return letter;
-}
-
 bool FloatingTextLayer::Shows() const {
   const auto* shown = Object().Get<FloatingTextManager>();
   return shown && !(shown->Rings().empty() && shown->Bars().empty() && shown->Numbers().empty());
 }
 
-void FloatingTextLayer::DrawBars(engine::DrawList& list) {
-  for (auto& quads : bars_) {
-    list.Quads(barsOn_, quads);
+void FloatingTextLayer::Add(engine::DrawList& list, const engine::Sprite& picture, engine::Rect area, float alpha) {
+  if (picture.texture != page_) Flush(list);
+  page_ = picture.texture;
+  quads_[alpha >= 1].push_back({area,
+                                {picture.x, picture.y + picture.height},
+                                {picture.width, 0},
+                                {0, -picture.height},
+                                list.Tinted({Faded({}, alpha)}, false)});
+}
+
+void FloatingTextLayer::Flush(engine::DrawList& list) {
+  for (auto& quads : quads_) {
+    list.Quads(page_, quads);
     quads.clear();
   }
 }
@@ -110,34 +101,22 @@ void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& came
         pictures_.Of({pixels(bars.backgroundSize.x), std::max(1, pixels(bars.backgroundSize.y / 2)),
                       std::max(1, pixels(bars.outlineWidth)), bar.progress, bar.ghost, bar.isEnemy},
                      bars);
-    if (picture.texture != barsOn_) DrawBars(list);
-    barsOn_ = picture.texture;
     const Vec2 low{std::round(middle.x - picture.width / 2), std::round(middle.y) - picture.height / 2};
-    bars_[alpha >= 1].push_back({{low.x, low.y, picture.width, picture.height},
-                                 {picture.x, picture.y + picture.height},
-                                 {picture.width, 0},
-                                 {0, -picture.height},
-                                 list.Tinted({Faded({}, alpha)}, false)});
+    Add(list, picture, {low.x, low.y, picture.width, picture.height}, alpha);
   }
-  DrawBars(list);
+  Flush(list);
 
-  const engine::Transform2 before = list.CurrentTransform();
+  numbers_.Begin(unit * (letters.fontSize / kParts) / NumberPictures::kLetters);
   for (const auto& number : shown->Numbers()) {
-    const float alpha = number.Alpha(), scale = unit * (letters.fontSize / kParts) * number.Scale() / kLetters;
+    const float alpha = number.Alpha(), scale = numbers_.Enlarged() * number.Scale();
     if (alpha <= 0.01f || scale <= 0) continue;
-    const Colour ink = Legible(number.colour);
-    float width = 0;
-    for (const char* c = number.text; *c; ++c) width += LetterOf(*c).width * letters.characterSpacing;
-    Vec2 at = project(number.place + number.Offset()) - Vec2{width * scale / 2, -letters.extraOffsetY / kParts * unit};
-    for (const char* c = number.text; *c; ++c) {
-      Letter& letter = LetterOf(*c);
-      list.SetTransform(engine::Transform2::Move(at + Vec2{letter.width * scale / 2, 0}) *
-                        engine::Transform2::Scale({scale, scale}));
-      letter.text.Draw(list, kBox * -0.5f, {.colour = Faded(ink, alpha)});
-      at.x += letter.width * letters.characterSpacing * scale;
-    }
+    const engine::Sprite& picture = numbers_.Of(number.text, Legible(number.colour), list);
+    const Vec2 size{picture.width * scale, picture.height * scale},
+        middle = project(number.place + number.Offset()) + Vec2{0, letters.extraOffsetY / kParts * unit},
+        low = middle - size / 2;
+    Add(list, picture, {low.x, low.y, size.x, size.y}, alpha);
   }
-  list.SetTransform(before);
+  Flush(list);
 }
 
 }  // namespace GameModule

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/render/DrawList.h"
-#include "engine/text/Text.h"
 #include "game/battle/effects/BarPictures.h"
+#include "game/battle/effects/NumberPictures.h"
 #include "game/presentation/WorldThing.h"
 
 namespace GameModule {
@@ -19,19 +19,14 @@ class FloatingTextLayer final : public WorldThing {
   Over PaintsOver() const override { return Over::Prices; }
 
  private:
-  struct Letter {
-    engine::Text text;
-    float width = 0;
-  };
-  // Laid out once each.
-  Letter& LetterOf(char character);
-  void DrawBars(engine::DrawList& list);
+  // Of many pictures, to be drawn in one go: those that fade, and the others.
+  void Add(engine::DrawList& list, const engine::Sprite& picture, engine::Rect area, float alpha);
+  void Flush(engine::DrawList& list);
 
-  std::array<Letter, 128> letters_;
   BarPictures pictures_;
-  // Of all bars, to be drawn in one go: those that fade, and the others.
-  std::array<std::vector<engine::DrawList::Quad>, 2> bars_;
-  std::shared_ptr<engine::Texture> barsOn_;
+  NumberPictures numbers_;
+  std::array<std::vector<engine::DrawList::Quad>, 2> quads_;
+  std::shared_ptr<engine::Texture> page_;
 };
 
 }  // namespace GameModule

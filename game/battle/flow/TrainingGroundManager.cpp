@@ -68,9 +68,10 @@ bool EvaluateCondition(const std::string& path) {
   if (type.find('.') == type.npos) return refuse("hexConfigsB 条件配置错误: " + path + "，类名必须包含命名空间");
   const ToolModule::Service* service = ToolModule::Service::Find(type);
   if (!service) return refuse("无法找到类型: " + type);
-  if (!service->Has(member)) return refuse("无法找到属性或字段: " + member + "，完整路径: " + path);
   try {
-    const std::any answer = service->Ask(member);
+    std::string error;
+    const std::any answer = service->AskPath(member, error);
+    if (!error.empty()) return refuse(error + "，完整路径: " + path);
     if (const bool* holds = std::any_cast<bool>(&answer)) return *holds;
     return refuse("条件结果不是 bool: " + path);
   } catch (...) {

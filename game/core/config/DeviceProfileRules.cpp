@@ -24,7 +24,7 @@ std::string DeviceTierGradeHelper::TierToGrade(EDeviceTier tier) {
   return "Grade0" + std::to_string(number >= 1 && number <= 5 ? 6 - number : 5);
 }
 
-DeviceFacts DeviceFacts::Read() {
+DeviceFacts DeviceFacts::Read(bool isIOS) {
   const engine::Device& device = engine::Device::Facts();
   DeviceFacts facts;
   const auto set = [](std::string& fact, const char* label, std::string value) {
@@ -33,10 +33,11 @@ DeviceFacts DeviceFacts::Read() {
   };
   set(facts.GPUFamily, "GPUFamily", device.graphics);
   set(facts.GLVersion, "GLVersion", device.graphicsVersion);
-  const std::size_t blank = device.model.find(' ');
+  const std::size_t blank = isIOS ? std::string::npos : device.model.find(' ');
   set(facts.DeviceModel, "DeviceModel", blank == std::string::npos ? device.model : device.model.substr(blank + 1));
+  if (isIOS) set(facts.DeviceMake, "DeviceMake", "Apple");
   if (blank != std::string::npos && blank > 0) set(facts.DeviceMake, "DeviceMake", device.model.substr(0, blank));
-  set(facts.OSVersion, "AndroidVersion", device.system);
+  set(facts.OSVersion, isIOS ? "IOSVersion" : "AndroidVersion", device.system);
   set(facts.MemorySizeInGB, "MemorySizeInGB", std::to_string((device.memoryMb + 1023) / 1024));
   set(facts.CPUNumCores, "CPUNumCores", std::to_string(device.cores));
   set(facts.CPUMaxFreq, "CPUMaxFreq", std::to_string(device.megahertz));

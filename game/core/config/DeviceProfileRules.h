@@ -31,8 +31,8 @@ struct DeviceFacts {
   std::string GPUFamily, GLVersion, DeviceModel, DeviceMake, OSVersion, MemorySizeInGB, CPUNumCores, CPUMaxFreq;
   std::string VulkanAvailable, VulkanVersion, UsingHoudini;
 
-  // Of this computer; each is written into the log.
-  static DeviceFacts Read();
+  // Of this computer; each is written into the log. Where all devices are of one make, the model is the whole name.
+  static DeviceFacts Read(bool isIOS = false);
 };
 
 struct FProfileMatchItem {

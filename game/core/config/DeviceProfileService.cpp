@@ -1,5 +1,9 @@
 #include "game/core/config/DeviceProfileService.h"
 
+#include <algorithm>
+
+#include "engine/base/Errors.h"
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Shipped.h"
@@ -7,34 +11,49 @@
 namespace JQDeviceProfiles {
 
 IDeviceProfileService& IDeviceProfileService::Shared() {
-  static RuntimeDeviceProfileService service(RuntimeDeviceProfileService::LoadRules(), DeviceFacts::Read());
+  static RuntimeDeviceProfileService service(std::make_unique<AndroidDeviceProfileSelector>());
   return service;
 }
 
-FAndroidCommonDeviceProfileConfig RuntimeDeviceProfileService::LoadRules() {
-  FAndroidCommonDeviceProfileConfig rules;
-  const auto text = engine::Shipped::Read("AndroidCommonDeviceProfileConfig.json");
+RuntimeDeviceProfileService::RuntimeDeviceProfileService(std::unique_ptr<IDeviceProfileSelector> deviceProfileSelector)
+    : selector_(std::move(deviceProfileSelector)) {
+  if (!selector_) throw engine::ArgumentMissing("deviceProfileSelector");
+  selector_->InitData();
+}
+
+template <class Rules>
+static Rules Load(const char* file, const std::string& loaded, const char* missing) {
+  Rules rules;
+  const auto text = engine::Shipped::Read(file);
   const engine::Result<> read = text ? engine::ReadJson(*text, rules) : engine::Failure{text.Error()};
   if (read) {
-    engine::Log::Info("AndroidCommonDeviceProfile config Data loaded!");
+    engine::Log::Info(loaded + " config Data loaded!");
   } else {
-    engine::Log::Error("Cannot find AndroidCommonDeviceProfileConfig.json! " + read.Error());
+    engine::Log::Error(std::string(missing) + " " + read.Error());
   }
   return rules;
 }
 
-RuntimeDeviceProfileService::RuntimeDeviceProfileService(FAndroidCommonDeviceProfileConfig rules, DeviceFacts facts)
-    : rules_(std::move(rules)), facts_(std::move(facts)) {
-  for (const auto& profile : rules_.GradeScoreProfileName) profileGradeMap_[profile.ProfileName] = profile.DeviceTier;
-  for (const auto& entry : rules_.GradeMatchProfileWhiteList) profileGradeMap_[entry.Profile] = entry.DeviceTier;
+// --- Known devices and scores
+
+FAndroidCommonDeviceProfileConfig AndroidDeviceProfileSelector::LoadRules() {
+  return Load<Rules>("AndroidCommonDeviceProfileConfig.json", "AndroidCommonDeviceProfile",
+                     "Cannot find AndroidCommonDeviceProfileConfig.json!");
 }
 
-std::string RuntimeDeviceProfileService::FindMatchingProfile() const {
-  const std::string known = MatchList(rules_.GradeMatchProfileWhiteList, facts_);
-  return known.empty() ? MatchScores(rules_, facts_) : known;
+void AndroidDeviceProfileSelector::InitData() {
+  if (!rules_) rules_ = LoadRules();
+  for (const auto& profile : rules_->GradeScoreProfileName) profileGradeMap_[profile.ProfileName] = profile.DeviceTier;
+  for (const auto& entry : rules_->GradeMatchProfileWhiteList) profileGradeMap_[entry.Profile] = entry.DeviceTier;
+  if (!facts_) facts_ = DeviceFacts::Read();
 }
 
-EDeviceTier RuntimeDeviceProfileService::GetDeviceGrade() const {
+std::string AndroidDeviceProfileSelector::FindMatchingProfile() const {
+  const std::string known = MatchList(rules_->GradeMatchProfileWhiteList, *facts_);
+  return known.empty() ? MatchScores(*rules_, *facts_) : known;
+}
+
+EDeviceTier AndroidDeviceProfileSelector::GetDeviceGrade() const {
   const std::string profile = FindMatchingProfile();
   const auto grade = profileGradeMap_.find(profile);
   if (grade == profileGradeMap_.end()) {
@@ -44,6 +63,45 @@ EDeviceTier RuntimeDeviceProfileService::GetDeviceGrade() const {
   const auto tier = DeviceTierGradeHelper::TryParseGrade(grade->second);
   if (!tier) engine::Log::Error("DeviceTier config error: " + grade->second);
   return tier.value_or(EDeviceTier::VeryLow);
+}
+
+// --- Models with numbers
+
+void IOSDeviceProfileSelector::InitData() {
+  rules_ = Load<FIOSCommonDeviceProfileConfig>("IOSCommonDeviceProfileConfig.json", "IOSCommonDeviceProfile",
+                                               "Cannot find IOSCommonDeviceProfile.json!");
+  if (!facts_) facts_ = DeviceFacts::Read(true);
+  const std::string& model = facts_->DeviceModel;
+  if (model.empty()) return;
+  const FIOSProfileMatch* match = MatchModel(rules_, model);
+  if (!match) {
+    return engine::Log::Error("This IOS device type is not supported by IOSDeviceProfile :" + model);
+  }
+  Profile = match->Profile;
+  if (const auto tier = DeviceTierGradeHelper::TryParseGrade(match->DeviceTier)) {
+    QualityGrade = *tier;
+  } else {
+    engine::Log::Error("DeviceTier config error : " + match->DeviceTier);
+  }
+  engine::Log::Info(engine::Format("{0} -> {1} {2}", model, Profile, QualityGrade));
+}
+
+bool IOSDeviceProfileSelector::IsInBlackList() const {
+  return !Profile.empty() && std::ranges::count(rules_.GradeMatchProfileBlackList, Profile) > 0;
+}
+
+// --- Development
+
+const DeviceFacts& DevelopmentDeviceProfileSelector::Facts() const {
+  static const DeviceFacts facts = [] {
+    DeviceFacts all;
+    for (std::string* fact : {&all.GPUFamily, &all.GLVersion, &all.DeviceModel, &all.DeviceMake, &all.OSVersion,
+                              &all.MemorySizeInGB, &all.CPUNumCores, &all.CPUMaxFreq}) {
+      *fact = "Development";
+    }
+    return all;
+  }();
+  return facts;
 }
 
 }  // namespace JQDeviceProfiles

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "engine/json/Record.h"
 
 namespace GameConfigModule {
@@ -19,6 +22,8 @@ struct GameGlobalConfig {
   STORED(enableLowTierPipelineDowngrade, bool) = true;
   // Opens the developers' panel from the settings, in their own builds; an empty one opens nothing.
   STORED(developerAccessCode, std::string);
+  // Parts of their models' or own names.
+  STORED(crashingDevices, std::vector<std::string>);
 };
 
 }  // namespace GameConfigModule

@@ -1,8 +1,10 @@
 #include "game/core/startup/Services.h"
 
+#include <algorithm>
 #include <deque>
 
 #include "engine/base/ClassName.h"
+#include "engine/base/Text.h"
 
 namespace ToolModule {
 
@@ -37,15 +39,34 @@ const Service* Service::Find(std::string_view className, bool alsoPlainName) {
   return nullptr;
 }
 
-bool Service::Has(std::string_view member) const {
-  return std::any_of(members_.begin(), members_.end(), [&](const Member& each) { return each.name == member; });
+const Service::Member* Service::MemberCalled(std::string_view name) const {
+  const auto found = std::ranges::find(members_, name, &Member::name);
+  return found == members_.end() ? nullptr : &*found;
 }
 
 std::any Service::Ask(std::string_view member, const std::string& text) const {
-  for (const Member& each : members_) {
-    if (each.name == member) return each.ask(text);
+  const Member* found = MemberCalled(member);
+  return found ? found->ask(instance_ ? instance_() : nullptr, text) : std::any();
+}
+
+std::any Service::AskPath(std::string_view path, std::string& error) const {
+  std::any answer = Part{this, instance_ ? instance_() : nullptr};
+  for (const std::string_view name : engine::Split(path, '.')) {
+    const Part* part = std::any_cast<Part>(&answer);
+    const std::string member(name);
+    if (part && !part->object && part->type != this) {
+      error = "路径解析失败，currentObj为null，路径: " + std::string(path) + "，当前部分: " + member;
+      return {};
+    }
+    const Member* found = part ? part->type->MemberCalled(name) : nullptr;
+    if (!found) {
+      const std::string_view type = part ? std::string_view(part->type->fullName_) : engine::ClassName(answer.type());
+      error = "无法找到属性或字段: " + member + "，类型: " + std::string(type);
+      return {};
+    }
+    answer = found->ask(part->object, {});
   }
-  return {};
+  return answer;
 }
 
 }  // namespace ToolModule

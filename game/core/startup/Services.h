@@ -16,8 +16,11 @@ class Service {
  public:
   // A member that Members<T> names, without a text or with the one it takes. Empty when there is no such member; a bool
   // member answers with a bool.
-  bool Has(std::string_view member) const;
+  bool Has(std::string_view member) const { return MemberCalled(member) != nullptr; }
   std::any Ask(std::string_view member, const std::string& text = {}) const;
+  // "shop.offer.isOpen": a member that answers with a pointer is an object, and the next one is what Members<T> names
+  // for its class. Empty when the path leads nowhere; `error` tells why.
+  std::any AskPath(std::string_view path, std::string& error) const;
 
   // By full class name and, if wanted, also by the class's name alone. None when there is no such service.
   static const Service* Find(std::string_view className, bool alsoPlainName = false);
@@ -29,14 +32,22 @@ class Service {
 
   struct Member {
     std::string name;
-    std::function<std::any(const std::string& text)> ask;
+    std::function<std::any(void* object, const std::string& text)> ask;
+  };
+  // An answer whose own members can be asked.
+  struct Part {
+    const Service* type;
+    void* object;
   };
   static Service& Of(const std::type_info& type);
+  const Member* MemberCalled(std::string_view name) const;
 
   // With its namespace: "SDKModule.ABTestManager".
   std::string fullName_;
   bool enrolled_ = false;
   std::vector<Member> members_;
+  // None for classes that are only part of others.
+  void* (*instance_)() = nullptr;
 };
 
 // The bases of the managers hold one for each class.
@@ -53,24 +64,41 @@ class ServiceMembers {
   struct Entry {
     template <class R>
     Entry(std::string_view name, R (T::*get)())
-        : member(name, [get](const std::string&) { return (T::Instance().*get)(); }) {}
+        : member{std::string(name), [get](void* object, const std::string&) { return Answer((Of(object).*get)()); }} {}
     template <class R>
     Entry(std::string_view name, R (T::*get)() const)
-        : member(name, [get](const std::string&) { return (T::Instance().*get)(); }) {}
+        : member{std::string(name), [get](void* object, const std::string&) { return Answer((Of(object).*get)()); }} {}
     template <class R, class P>
     Entry(std::string_view name, R (T::*get)(P))
-        : member(name, [get](const std::string& text) { return (T::Instance().*get)(text); }) {}
+        : member{std::string(name),
+                 [get](void* object, const std::string& text) { return Answer((Of(object).*get)(text)); }} {}
     template <class R>
-    Entry(std::string_view name, R (*get)()) : member(name, [get](const std::string&) { return get(); }) {}
-    Entry(std::string_view name, std::function<std::any(const std::string&)> ask) : member(name, std::move(ask)) {}
+    Entry(std::string_view name, R (*get)())
+        : member{std::string(name), [get](void*, const std::string&) { return Answer(get()); }} {}
+    Entry(std::string_view name, std::function<std::any(const std::string&)> ask)
+        : member{std::string(name), [ask](void*, const std::string& text) { return ask(text); }} {}
     template <class R>
     requires(!std::is_function_v<R>) Entry(std::string_view name, R T::*field)
-        : member(name, [field](const std::string&) { return T::Instance().*field; }) {}
-    std::pair<std::string_view, std::function<std::any(const std::string&)>> member;
+        : member{std::string(name), [field](void* object, const std::string&) { return Answer(Of(object).*field); }} {}
+    Service::Member member;
   };
   ServiceMembers(std::initializer_list<Entry> entries) {
-    for (const Entry& entry : entries) {
-      Service::Of(typeid(T)).members_.push_back({std::string(entry.member.first), entry.member.second});
+    Service& service = Service::Of(typeid(T));
+    for (const Entry& entry : entries) service.members_.push_back(entry.member);
+    if constexpr (requires { T::Instance(); }) service.instance_ = []() -> void* { return &T::Instance(); };
+  }
+
+ private:
+  static T& Of(void* object) { return *static_cast<T*>(object); }
+  template <class R>
+  static std::any Answer(const R& value) {
+    if constexpr (std::is_pointer_v<R> && std::is_class_v<std::remove_pointer_t<R>>) {
+      using Object = std::remove_cv_t<std::remove_pointer_t<R>>;
+      return Service::Part{&Service::Of(typeid(Object)), const_cast<Object*>(value)};
+    } else if constexpr (requires { value.get(); }) {
+      return ServiceMembers::Answer(value.get());
+    } else {
+      return value;
     }
   }
 };

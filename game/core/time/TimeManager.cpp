@@ -345,12 +345,9 @@ void TimeManager::CheckTimerToZero() {
     engine::Log::Info("每日零点到达 执行了");
     events.TriggerEvent(Events::TimeToZero);
     if (GetLocalNetworkTime().Weekday() == 1) {
-      toWeekTimer_->Restart(GetTimeSpanToWeek(), true);
-      onTimeReachMondayZero_();
-      engine::Log::Info("周一零点到达 执行了");
-      // Whoever hears the event shows weekly counts, which must have been reset by then.
-      CheckWeekPassed();
-      events.TriggerEvent(Events::TimeToMonDayZero);
+      BeginWeek();
+    } else {
+      CheckTimerToWeek();
     }
   }
   if (!toZeroStandardNetworkTime_) {
@@ -360,6 +357,19 @@ void TimeManager::CheckTimerToZero() {
     onStandardNetworkTimeReachZero_();
     events.TriggerEvent(Events::TimeToZeroStandardNetworkTime);
   }
+}
+
+void TimeManager::CheckTimerToWeek() {
+  if (toWeekTimer_ && toWeekTimer_->IsCompleted()) BeginWeek();
+}
+
+void TimeManager::BeginWeek() {
+  toWeekTimer_->Restart(GetTimeSpanToWeek(), true);
+  onTimeReachMondayZero_();
+  engine::Log::Info("周一零点到达 执行了");
+  // Whoever hears the event shows weekly counts, which must have been reset by then.
+  CheckWeekPassed();
+  EventManager::Instance().TriggerEvent(Events::TimeToMonDayZero);
 }
 
 void TimeManager::CheckTimerEndEvent() {

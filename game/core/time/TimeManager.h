@@ -109,7 +109,8 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
   void UnRegisterOnStandardNetworkTimeToZero(C... callback) {
     onStandardNetworkTimeReachZero_.Remove(callback...);
   }
-  // Only when the day changes to a Monday while the game runs, or when that is first seen on the Monday itself.
+  // When a Monday begins while the game runs, also if the computer sleeps through it, or when that is first seen on the
+  // Monday itself.
   template <class... C>
   engine::CallbackToken RegisterOnTimeToMondayZero(C... callback) {
     return onTimeReachMondayZero_.Add(callback...);
@@ -123,6 +124,9 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
   void UnRegisterOnWeekPassed(C... callback) {
     onWeekPassed_.Remove(callback...);
   }
+
+  // Begins the week if the last one is over. Done by itself when a day begins.
+  void CheckTimerToWeek();
 
   // A Monday has passed, and nobody was told yet: what is counted by the week still belongs to an earlier one.
   bool HasWeekPassed() const;
@@ -151,6 +155,7 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
   engine::Task<> HandleTimeToWeekCutDown();
   engine::Task<> CheckEverySecond();
   void CheckTimerToZero();
+  void BeginWeek();
   void CheckTimerEndEvent();
   void CheckWeekPassed();
   void CheckClockSetBack();

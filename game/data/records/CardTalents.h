@@ -1,8 +1,10 @@
 // What a player's cards, and an opponent's, have of the three talent systems.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/json/Record.h"
@@ -15,6 +17,19 @@ struct UserCardTalentData {
   // The most talents the card has ever held.
   STORED(maxCostTalentNumber, int) = 0;
   STORED(cardTalentList, std::vector<int>);
+
+  // Whether the card now holds more talents than ever.
+  bool AddOneCardTalent(int talentId) {
+    if (std::ranges::find(cardTalentList, talentId) == cardTalentList.end()) cardTalentList.push_back(talentId);
+    const int count = static_cast<int>(cardTalentList.size());
+    return count > std::exchange(maxCostTalentNumber, std::max(count, maxCostTalentNumber));
+  }
+  // By its place in the list; nothing where there is none.
+  void RemoveOneCardTalent(int index) {
+    if (index >= 0 && index < static_cast<int>(cardTalentList.size())) {
+      cardTalentList.erase(cardTalentList.begin() + index);
+    }
+  }
 };
 
 // Second system: one talent of a card.

@@ -26,13 +26,12 @@ void UserHeroCardData::ChangeCardCount(int delta) {
 
 void UserHeroCardData::AddCardLevel() {
   auto& reports = SDKModule::ReportEventsManager::Instance();
-  if (level == 0) {
+  if (++level == 1) {
     reports.UnlockedUnitEvent();
     GameModule::FundManager::Instance().AddActivity(FundType::CardFund, 1);
   } else {
     reports.UnitUpgradeEvent();
   }
-  ++level;
 }
 
 const GlobalHeroCardInfo* UserHeroCardData::GetInfo() const {

@@ -2,10 +2,13 @@
 #include "game/battle/artifacts/PropManager.h"
 #include "game/devtools/Examples.h"
 #include "game/meta/progression/RewardConfig.h"
+#include "game/ui/artifacts/AllNewArtifactView.h"
 #include "game/ui/artifacts/ArtifactLoopItem.h"
+#include "game/ui/artifacts/ArtifactView.h"
 #include "game/ui/artifacts/ForgelItem.h"
 #include "game/ui/artifacts/ForgingDetailsItem.h"
 #include "game/ui/artifacts/ImgIAPArtifactCardItem.h"
+#include "game/ui/artifacts/NewAllNewArtifactView.h"
 #include "game/ui/artifacts/PropItem.h"
 #include "game/ui/artifacts/PropLotteryItem.h"
 
@@ -25,6 +28,16 @@ static const Examples::Entry kSummon("PropLotteryPanel", [] {
   return PanelArgs{RewardConfig("3001:3;3002:2;3004:2;3005:1;3003:1;3006:1;3010:1", CurrencyTransactionSceneType::none),
                    false};
 });
+
+// --- The tabs of the page of cards
+template <class View>
+static void Open(View& view) {
+  view.Show({}).Forget();
+}
+static const Examples::Entry kTab("AllNewArtifactView", Open<UIModule::AllNewArtifactView>);
+static const Examples::Entry kOldTab("ArtifactView", Open<UIModule::ArtifactView>);
+static const Examples::Entry kNewTab("NewAllNewArtifactView", Open<UIModule::NewAllNewArtifactView>);
+static const Examples::Entry kOldRulesTab("NewLegacyArtifactView", Open<UIModule::NewAllNewArtifactView>);
 
 // --- Cells
 static const Examples::Entry kCell("ArtifactLoopItem",

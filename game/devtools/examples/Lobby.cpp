@@ -1,4 +1,5 @@
 // How the lobby's panels look in play.
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/data/DataManager.h"
@@ -22,6 +23,18 @@ static const Examples::Entry kContents("RewardDetailsPanel", [] {
 static const Examples::Entry kArena("ArenaUIBGItem", [](UIModule::ArenaUIBGItem& cell) {
   cell.InitInfo(DataModule::DataManager::newUserData->playerArenaData->userArenaDataList[1]);
 });
+
+// A closed arena looks like this in the old art alone.
+static const Examples::Entry kLockedArena(
+    "ArenaUIBGItem/Locked",
+    {[](UIModule::ArenaUIBGItem& cell) {
+       const auto& arenas = DataModule::DataManager::newUserData->playerArenaData->userArenaDataList;
+       const auto arena = std::make_shared<DataModule::UserArenaData>(*arenas[1]);
+       cell.InitInfo(arena);
+       arena->isUnLock = false;
+       cell.UpdateUI();
+     },
+     [] { return !SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest(); }});
 
 static const Examples::Entry kLobby("MetaSwitchPanel", [](UIModule::MetaSwitchPanel& lobby) {
   lobby.JumpToPage(StrConstants::MetaIds::Battle, false);

@@ -38,7 +38,7 @@ void TestIOS() {
 
 void TestAndroid() {
   engine::Log::Info("TestAndroid");
-  const FAndroidCommonDeviceProfileConfig rules = RuntimeDeviceProfileService::LoadRules();
+  const FAndroidCommonDeviceProfileConfig rules = AndroidDeviceProfileSelector::LoadRules();
   for (const char* gpu : {"NVIDIA Tegra", "PowerVR", "Adreno (TM) 700", "Mali-G88", "GPUTest"}) {
     DeviceFacts facts;
     facts.GPUFamily = gpu;

@@ -150,6 +150,7 @@ bool HeroCardManager::PlayerCardIsExceedTenLevel(std::string_view id) const {
 void HeroCardManager::GetCardReward(const std::vector<Card>& cardList, CurrencyTransactionSceneType type,
                                     CurrencyType currencyUsedType, std::string_view placementOverride) {
   auto& reports = SDKModule::ReportEventsManager::Instance();
+  int newCards = 0;
   for (const Card& reward : cardList) {
     const auto card = GetCardInfo(reward.id);
     if (!card) {
@@ -164,14 +165,16 @@ void HeroCardManager::GetCardReward(const std::vector<Card>& cardList, CurrencyT
     }
     card->ChangeCardCount(copies);
     if (isNew) {
-      EventManager::Instance().TriggerEvent(Events::GetNewCard);
+      ++newCards;
       reports.GetNewCardRbi(card->id);
     }
     reports.ShardsItemTransaction(true, type, copies, currencyUsedType, placementOverride);
   }
-  EventManager::Instance().TriggerEvent(Events::GetCard);
   Save();
   if (redDotThrottleTrigger) redDotThrottleTrigger->RegisterOneTrigger();
+  // Whoever fails to hear of them keeps the player from none.
+  for (; newCards > 0; --newCards) EventManager::Instance().TriggerEvent(Events::GetNewCard);
+  EventManager::Instance().TriggerEvent(Events::GetCard);
 }
 
 void HeroCardManager::GetCard(std::string_view cardId, int cardCount, CurrencyTransactionSceneType type,

@@ -62,10 +62,9 @@ static bool AskInstance(const std::string& path, std::size_t at, std::size_t len
   }
   const auto* service = ToolModule::Service::Find(type);
   if (!service) return refuse("无法找到类型: " + type + "，请检查命名空间和类名是否正确");
-  if (!service->Has(member)) {
-    return refuse("无法找到属性或字段: " + member + "，类型: " + type + "，完整路径: " + path);
-  }
-  const std::any answer = service->Ask(member);
+  std::string error;
+  const std::any answer = service->AskPath(member, error);
+  if (!error.empty()) return refuse(error + "，完整路径: " + path);
   if (const bool* holds = std::any_cast<bool>(&answer)) return *holds;
   return refuse("路径解析结果不是bool类型: " + member + "，完整路径: " + path);
 }

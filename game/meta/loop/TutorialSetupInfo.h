@@ -25,8 +25,8 @@ struct TutorialSetupInfo {
   std::string TutorialContent() const;
   bool IsNeedMaskPoint() const { return MaskType > 0 && MaskType <= 1; }
 
-  // "SDKModule.ABTestManager.Instance.ChestImprove01IsBTest", or a member that takes a text: "Class.Member[text]". What
-  // can't be asked is false, and logged.
+  // "SDKModule.ABTestManager.Instance.ChestImprove01IsBTest", where the member may have members of its own, or one that
+  // takes a text: "Class.Member[text]". What can't be asked is false, and logged.
   static bool EvaluateCondition(const std::string& path);
   // "Class.Member" or "Class.Member[text]"; empty when there is nothing of this name.
   static std::any Ask(const std::string& reference, bool alsoPlainName);

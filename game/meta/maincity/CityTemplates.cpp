@@ -81,8 +81,7 @@ class Breathing final : public engine::Component {
 
 // What a tile raises, and below that its price.
 const SceneTemplates::Trait raise("cityraise", [](SceneObject& root, const engine::Asset& asset) {
-  const auto sign = asset.properties.find("picture");
-  const std::string picture = sign == asset.properties.end() ? "" : sign->second;
+  const std::string picture = "city/raise/" + std::string(asset.Get("raises"));
   Picture(root, "Icon", picture.c_str(), WorldOrder::OnTile, {0, 0, 0.5f})->density = 158;
   Picture(root, "Wood", "city/wood", WorldOrder::OnTile, {-0.44f, 0, -0.4f})->density = 190;
   Part(root, "TextRenderer", {0.18f, 0, -0.42f})->Add<WorldText>(0.46f);

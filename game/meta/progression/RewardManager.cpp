@@ -6,6 +6,7 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/Attempt.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
@@ -36,7 +37,8 @@ RewardConfig RewardManager::RewardUser(const RewardConfig& config) {
       continue;
     }
     if (const auto* apply = RewardAppliers::Find(entry->Info->RewardClass())) {
-      (*apply)(*entry, config, shown.RewardAssetList);
+      // Whoever fails to hear of one thing doesn't cost the player the others.
+      ToolModule::Attempt("a reward", [&] { (*apply)(*entry, config, shown.RewardAssetList); });
     }
   }
   SDKModule::CloudSaveManager::Instance().SaveAtOnce();

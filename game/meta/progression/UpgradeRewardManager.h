@@ -31,9 +31,14 @@ class UpgradeRewardManager : public ToolModule::ManagerBase<UpgradeRewardManager
   // Congratulates to a new level; over when it shows.
   engine::Task<> ShowUpgradeRewardsPanel();
   static std::string UpgradeRewardsPreviewPanelPath();
+  // That list is just presenting a new level, as it says itself.
+  bool UpgradeRewardPanelIsAnimation() const { return presentsLevel_; }
+  void SetPresentsLevel(bool presents) { presentsLevel_ = presents; }
 
  private:
   bool Claim(std::string_view level);
+
+  bool presentsLevel_ = false;
 };
 
 }  // namespace GameModule

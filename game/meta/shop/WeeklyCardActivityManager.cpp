@@ -117,6 +117,13 @@ DataModule::UserWeeklyActivityData* WeeklyCardActivityManager::Activity() const 
 engine::DateTime WeeklyCardActivityManager::GetStartOfWeek(engine::DateTime time) {
   return TimeManager::GetStartOfWeekForTimeManager(time);
 }
+bool WeeklyCardActivityManager::IsPreviousWeekOrEarlier(engine::DateTime dateToCheck, engine::DateTime referenceDate) {
+  return GetStartOfWeek(dateToCheck) < GetStartOfWeek(referenceDate);
+}
+bool WeeklyCardActivityManager::IsInNextWeek(engine::DateTime firstTime, engine::DateTime secondTime) {
+  constexpr int kWeek = 7;
+  return GetStartOfWeek(secondTime) == GetStartOfWeek(firstTime).AddDays(kWeek);
+}
 
 engine::Task<> WeeklyCardActivityManager::Init() {
   goldCardGiftPackController = CreateSubController<GoldCardGiftPackController>();
@@ -125,7 +132,7 @@ engine::Task<> WeeklyCardActivityManager::Init() {
   if (!activity) activity = std::make_shared<DataModule::UserWeeklyActivityData>();
   DataModule::FollowRows(activity->dailyTasks, &DataModule::UserWeekDailyTaskData::taskID,
                          DataManager::GlobalInfo->globalWeeklyCardDailyTaskInfo);
-  if (!activity->unLockActivity && GetStartOfWeek(Core()->firstEnterGameTime) < GetStartOfWeek(Now())) {
+  if (!activity->unLockActivity && IsPreviousWeekOrEarlier(Core()->firstEnterGameTime, Now())) {
     BeginGoldCardWeekActivity(true);
   }
   EventManager& events = EventManager::Instance();

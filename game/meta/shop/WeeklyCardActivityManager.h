@@ -68,6 +68,8 @@ class WeeklyCardActivityManager : public ToolModule::ManagerBase<WeeklyCardActiv
   // Time until the next hero, as players read it.
   std::string GetMonDayCutDownStr() const;
   static engine::DateTime GetStartOfWeek(engine::DateTime time);
+  static bool IsPreviousWeekOrEarlier(engine::DateTime dateToCheck, engine::DateTime referenceDate);
+  static bool IsInNextWeek(engine::DateTime firstTime, engine::DateTime secondTime);
 
   // --- Daily tasks, and the stages that the week's points reach
   // Those that wait to be claimed, then the open ones, then the rest.

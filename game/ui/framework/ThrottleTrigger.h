@@ -18,6 +18,11 @@ class ThrottleTrigger : public engine::Tracked {
   // Forgets what was asked for.
   void UnRegisterTrigger() { _pendingTriggerCount = 0; }
   int PendingTriggerCount() const { return _pendingTriggerCount; }
+  // As if it had been asked for so many times.
+  void SetPendingTriggerCount(int count) {
+    _pendingTriggerCount = count;
+    TryTrigger();
+  }
 
  private:
   void OnUpdate(float seconds);

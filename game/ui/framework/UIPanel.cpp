@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "game/data/tables/PanelConfig.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "game/ui/framework/ArrivingCells.h"
 
 namespace UIFramework {
 
@@ -44,6 +45,8 @@ engine::Canvas* UIPanel::Canvas() const {
 engine::Task<> UIPanel::Show(PanelArgs args) {
   if (IsPlayTween()) co_return;
   if (panelConfig && panelConfig->blockTutorialTrigger) heldTutorials_.HoldFor(*this);
+  const bool isPage = !m_TweenRoot && Canvas();
+  if (isPage && !Object().ActiveInTree()) LetCellsArrive(Object());
   Object().SetActive(true);
   if (auto* canvas = Canvas()) canvas->SetEnabled(true);
   if (!m_TweenRoot) co_return;

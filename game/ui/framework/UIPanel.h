@@ -53,6 +53,9 @@ class UIPanel : public engine::BoundComponent {
 
   // The panel's row, set by the panel manager; null for those without one.
   const DataModule::PanelConfig* panelConfig = nullptr;
+  void Init(const DataModule::PanelConfig* config) { panelConfig = config; }
+  // For good. The panel manager makes the panel anew when it is asked for again.
+  void UnloadObject() { engine::Destroy(&Object()); }
 
  protected:
   // For what must not happen twice at a time, as buying and claiming: Once([this] { return Buy(); }). While it runs,

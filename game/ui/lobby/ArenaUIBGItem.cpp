@@ -111,6 +111,18 @@ void ArenaUIBGItem::ShowArena() {
   // Before the rewards have flown, the old count stands.
   if (!GameReadyManager::Instance().isAnimation || shownArena_ != data->arenaID) ShowTrophies(data->trophyNum);
   shownArena_ = data->arenaID;
+  ShowLock();
+}
+
+void ArenaUIBGItem::ShowLock() {
+  if (!ObjectImgUnLockTipBG()) return;
+  const bool locked = !data->isUnLock;
+  for (auto* part : {ObjectBlackFrontBG(), ObjectImgLockIcon(), ObjectImgUnLockTipBG()}) part->SetActive(locked);
+  for (auto* part : {ObjectStartBtn(), ObjectArenaInfoProgress()}) part->SetActive(!locked);
+  if (!locked) return;
+  ShowPicture(ImageBlackFrontBG(), arenaInfo->arenaPath()).Forget();
+  const int missing = arenaInfo->winCountUnLock - DataManager::newUserData->playerArenaData->WonTrophyCount;
+  LabelTxtTipWinMore()->SetText(engine::Format(GetLocalization(LocTermKeys::ArenaItem_WinMore), std::max(missing, 0)));
 }
 
 void ArenaUIBGItem::ShowTrophies(int trophies) {

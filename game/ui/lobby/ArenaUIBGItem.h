@@ -40,6 +40,8 @@ class ArenaUIBGItem : public ArenaUIBGItemComponents {
  private:
   void ShowTraining();
   void ShowArena();
+  // Only the old art has a look for a closed arena.
+  void ShowLock();
   void ShowTrophies(int trophies);
   void MoveGently();
   void OnTrainingGroundComplete();

@@ -1,9 +1,11 @@
 #include "game/ui/lobby/MetaSwitchPanel.h"
 
 #include "engine/base/Log.h"
+#include "engine/ui/Panels.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalMetaModuleInfo.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/ui/framework/ArrivingCells.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/MeatScrollRectPageController.h"
 #include "game/ui/lobby/MetaSwitchBtn.h"
@@ -82,7 +84,12 @@ UIPanel* MetaSwitchPanel::TryGetChildPanel(std::string_view showOrHideEvent) con
 }
 
 void MetaSwitchPanel::ShowChildPanel(std::string_view showEvent, PanelArgs args) {
-  if (UIPanel* page = TryGetChildPanel(showEvent)) return page->Show(std::move(args)).Forget();
+  if (UIPanel* page = TryGetChildPanel(showEvent)) {
+    // Whoever drags a page in has seen its cells by now.
+    const float x = engine::Panels::ToPixels(page->Object()).t.x, width = engine::Panels::ScreenPixels().x;
+    if (x < -width * 0.49f || x > width * 1.49f) UIFramework::LetCellsArrive(page->Object());
+    return page->Show(std::move(args)).Forget();
+  }
   engine::Log::Error(std::string(EventName()) + " 未找到子界面显示事件映射: " + std::string(showEvent));
 }
 

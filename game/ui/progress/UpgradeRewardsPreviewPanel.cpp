@@ -26,7 +26,7 @@ engine::Task<> UpgradeRewardsPreviewPanel::Show(PanelArgs args) {
   const auto& rows = DataModule::DataManager::GlobalInfo->globaUpgradeRewards;
   const int level = GameModule::UserResourcesManager::Instance().ExpLevel();
   const bool isNew = args.Get<bool>(0) && level > 1 && level <= static_cast<int>(rows.size());
-  isUpgrad = isNew ? level : 0;
+  SetNewLevel(isNew ? level : 0);
   ++show_;
   LoopListScrollView()->Init(static_cast<int>(rows.size()), [this, &rows](int index) {
     engine::SceneObject* item = LoopListScrollView()->New(Here("UpgradeRewardsItem", "NewUpgradeRewardsItem"));
@@ -38,6 +38,11 @@ engine::Task<> UpgradeRewardsPreviewPanel::Show(PanelArgs args) {
   } else {
     SmoothScroll(level).Forget();
   }
+}
+
+void UpgradeRewardsPreviewPanel::SetNewLevel(int level) {
+  isUpgrad = level;
+  GameModule::UpgradeRewardManager::Instance().SetPresentsLevel(level > 0);
 }
 
 engine::Task<> UpgradeRewardsPreviewPanel::SmoothScroll(int level) {
@@ -55,7 +60,7 @@ engine::Task<> UpgradeRewardsPreviewPanel::ShowNewLevel(int level) {
     co_await item->Get<UpgradeRewardsItem>()->UpgradeRefresh();
   }
   if (show != show_) co_return;
-  isUpgrad = 0;
+  SetNewLevel(0);
   LoopListScrollView()->Refresh(level - 1);
   co_await GameModule::UpgradeRewardManager::Instance().ShowUpgradeRewardsPanel();
 }

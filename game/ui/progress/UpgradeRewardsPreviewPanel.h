@@ -12,6 +12,7 @@ class UpgradeRewardsPreviewPanel : public UpgradeRewardsPreviewPanelComponents {
   engine::Task<> Show(PanelArgs args) override;
 
  private:
+  void SetNewLevel(int level);
   engine::Task<> SmoothScroll(int level);
   engine::Task<> ShowNewLevel(int level);
 

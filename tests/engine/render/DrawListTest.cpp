@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <set>
 
 #include "engine/render/Texture.h"
 #include "tests/engine/render/Drawn.h"
@@ -146,7 +147,6 @@ TEST(DrawList, JoinsWithoutChangingTheOrder) {
 TEST(DrawList, DrawsWhatHasChangedOverTheLastFrame) {
   const Sprite icon = TwoColours();
   Graphics& screen = Screen();
-  screen.Resize(200, 200);
   const auto tell = [&](DrawList& list, float x, Colour colour, bool more) {
     list.Fill({0, 0, 200, 200}, Colour::Rgb(0x204060));
     for (int i = 0; i < 9; ++i) list.Draw(icon, {float(i % 3) * 60 + 10, float(i / 3) * 60 + 10, 40, 40});
@@ -159,17 +159,25 @@ TEST(DrawList, DrawsWhatHasChangedOverTheLastFrame) {
   tell(before, 60, Colour::Rgb(0xff0000), false);
   tell(moved, 64.4f, Colour::Rgb(0xffff00), false);
   tell(grown, 60, Colour::Rgb(0xff0000), true);
-  const Picture all = Show(moved);
-  const int quads = screen.Frame().quads;
+  screen.Resize(200, 200);
   Show(before);
   const auto changes = moved.ChangesFrom(before);
   ASSERT_TRUE(changes && changes->width < 60 && changes->height < 60);
-  screen.Begin({}, changes);
-  screen.Draw(moved);
-  screen.End();
-  EXPECT_LT(screen.Frame().quads, quads);
-  EXPECT_EQ(screen.Read().pixels, all.pixels);
   EXPECT_FALSE(grown.ChangesFrom(before));
+  std::set<std::uint32_t> colours[2];
+  for (const int samples : {1, 4}) {
+    screen.Resize(200, 200, 1, samples);
+    const Picture all = Show(moved);
+    const int quads = screen.Frame().quads;
+    Show(before);
+    screen.Begin({}, changes);
+    screen.Draw(moved);
+    screen.End();
+    EXPECT_LT(screen.Frame().quads, quads);
+    EXPECT_EQ(screen.Read().pixels, all.pixels);
+    colours[samples > 1] = {all.pixels.begin(), all.pixels.end()};
+  }
+  EXPECT_GT(colours[1].size(), colours[0].size()) << "several samples smooth the edges";
   screen.Resize(64, 64);
 }
 

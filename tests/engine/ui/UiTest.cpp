@@ -9,6 +9,7 @@
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Font.h"
+#include "engine/ui/Arrival.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
@@ -368,6 +369,42 @@ TEST_F(UiTest, StandingPanelsAreNotDrawnAgain) {
   EXPECT_FALSE(Panels::NeedsDrawing());
   image->SetAlpha(0.5f);
   EXPECT_TRUE(Panels::NeedsDrawing());
+}
+
+// Remembers how it was painted.
+struct Painted : UiPart {
+  void OnPaint(Painter& painter) override {
+    height = painter.list.CurrentTransform().t.y;
+    alpha = painter.list.Tint().a;
+  }
+  float height = 0, alpha = 0;
+};
+
+TEST_F(UiTest, CellsArriveOneAfterAnother) {
+  SceneObject* cells[] = {Element("First", root, {50, 50}), Element("Second", root, {50, 50}, {60, 0})};
+  auto *first = cells[0]->Add<Painted>(), *second = cells[1]->Add<Painted>();
+  auto* other = Element("Other", root, {50, 50})->Add<Painted>();
+  const auto draw = [&](double seconds) {
+    MainLoop::SteppedFrame(seconds);
+    Panels::Layout();
+    DrawList list;
+    for (Painted* each : {first, second, other}) each->alpha = 0;
+    Panels::Draw(list);
+  };
+  Arrival::Begin(*root, [&](SceneObject&) { return std::vector(std::begin(cells), std::end(cells)); });
+  draw(0.1);
+  EXPECT_EQ(first->alpha, 0);
+  EXPECT_EQ(other->alpha, 1);
+  draw(0.1);
+  EXPECT_GT(first->alpha, second->alpha);
+  EXPECT_GT(second->alpha, 0);
+  EXPECT_GT(first->height, second->height);
+  EXPECT_LT(first->height, other->height);
+  draw(0.2);
+  EXPECT_EQ(second->alpha, 1);
+  EXPECT_EQ(second->height, other->height);
+  MainLoop::SteppedFrame(0.1);
+  EXPECT_FALSE(Panels::NeedsDrawing()) << "then the page rests";
 }
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include "engine/json/Json.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
-#include "engine/storage/Shipped.h"
 #include "engine/ui/Panels.h"
 #include "game/core/config/DevicePerformanceSettingsApplier.h"
 #include "game/core/config/DeviceProfileService.h"
@@ -59,35 +58,41 @@ TEST(DeviceProfiles, KnownDevicesGoBeforeScores) {
       {{.GPUFamily = "Painter 7", .MemorySizeInGB = "2"}, "painter-7", EDeviceTier::High},
       {{.GPUFamily = "Painter 5"}, "fair", EDeviceTier::Mid}};
   for (const auto& [facts, profile, tier] : cases) {
-    const RuntimeDeviceProfileService service(Rules(), facts);
+    const RuntimeDeviceProfileService service(std::make_unique<AndroidDeviceProfileSelector>(facts, Rules()));
     EXPECT_EQ(service.FindMatchingProfile(), profile);
     EXPECT_EQ(service.GetDeviceGrade(), tier);
   }
-  EXPECT_EQ(RuntimeDeviceProfileService({}, {}).GetDeviceGrade(), EDeviceTier::VeryLow);
+  const RuntimeDeviceProfileService lawless(
+      std::make_unique<AndroidDeviceProfileSelector>(DeviceFacts(), FAndroidCommonDeviceProfileConfig()));
+  EXPECT_EQ(lawless.GetDeviceGrade(), EDeviceTier::VeryLow);
+  EXPECT_THROW(RuntimeDeviceProfileService(nullptr), engine::ArgumentError);
 }
 
 TEST(DeviceProfiles, ModelsAreKnownByTheirNumbers) {
-  FIOSCommonDeviceProfileConfig rules;
-  const auto text = engine::Shipped::Read("IOSCommonDeviceProfileConfig.json");
-  ASSERT_TRUE(text && engine::ReadJson(*text, rules));
-  const std::pair<const char*, const char*> models[] = {
-      {"iPhone5,1", "Grade05"}, {"iPhone11,8", "Grade03"}, {"iPad5,2 ", "Grade04"}, {"iPad8,3", "Grade02"}};
-  for (const auto& [model, tier] : models) {
-    const FIOSProfileMatch* found = MatchModel(rules, model);
-    EXPECT_TRUE(found && found->DeviceTier == tier) << model;
+  const Quiet quiet;
+  const std::tuple<const char*, EDeviceTier, bool> models[] = {{"iPhone5,1", EDeviceTier::VeryLow, true},
+                                                               {"iPhone11,8", EDeviceTier::Mid, false},
+                                                               {"iPad5,2 ", EDeviceTier::Low, false},
+                                                               {"iPad8,3", EDeviceTier::High, false},
+                                                               {"Toaster14,5", EDeviceTier::VeryLow, false}};
+  for (const auto& [model, tier, isRefused] : models) {
+    const RuntimeDeviceProfileService service(
+        std::make_unique<IOSDeviceProfileSelector>(DeviceFacts{.DeviceModel = model}));
+    EXPECT_EQ(service.GetDeviceGrade(), tier) << model;
+    EXPECT_EQ(service.IsInBlackList(), isRefused) << model;
   }
-  EXPECT_FALSE(MatchModel(rules, "Toaster1,1"));
 }
 
 TEST(DeviceProfiles, SetTheCostOfThePicture) {
   const Quiet quiet;
-  struct Service : RuntimeDeviceProfileService {
-    explicit Service(EDeviceTier tier) : RuntimeDeviceProfileService({}, {}), tier(tier) {}
+  struct Selector : DevelopmentDeviceProfileSelector {
+    explicit Selector(EDeviceTier tier) : tier(tier) {}
     EDeviceTier GetDeviceGrade() const override { return tier; }
     EDeviceTier tier;
   };
   const auto apply = [](EDeviceTier tier) {
-    GameConfigModule::DevicePerformanceSettingsApplier(Service(tier)).ApplyOptimalPerformanceSettings();
+    const RuntimeDeviceProfileService service(std::make_unique<Selector>(tier));
+    GameConfigModule::DevicePerformanceSettingsApplier(service).ApplyOptimalPerformanceSettings();
     return engine::Quality::Shared();
   };
   engine::Panels::SetScreen(1080, 2400);

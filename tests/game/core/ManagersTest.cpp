@@ -5,6 +5,10 @@
 
 namespace SampleModule {
 
+struct Room {
+  bool isOpen = true;
+};
+
 class SampleManager : public ToolModule::ManagerBase<SampleManager> {
  public:
   void OnCreated() override { sameInHook = Existing() == this; }
@@ -13,6 +17,8 @@ class SampleManager : public ToolModule::ManagerBase<SampleManager> {
   int Count(const std::string& text) { return static_cast<int>(text.size()); }
 
   bool sameInHook = false, ready = true;
+  std::unique_ptr<Room> room = std::make_unique<Room>();
+  Room* nowhere = nullptr;
 };
 
 class OtherManager : public ToolModule::ManagerBase<OtherManager> {
@@ -29,7 +35,12 @@ engine::Task<> SampleFlags::Init() {
 }
 
 const ToolModule::ServiceMembers<SampleManager> members{
-    {"IsReady", &SampleManager::IsReady}, {"ready", &SampleManager::ready}, {"Count", &SampleManager::Count}};
+    {"IsReady", &SampleManager::IsReady},
+    {"ready", &SampleManager::ready},
+    {"Count", &SampleManager::Count},
+    {"room", &SampleManager::room},
+    {"nowhere", &SampleManager::nowhere}};
+const ToolModule::ServiceMembers<Room> roomMembers{{"isOpen", &Room::isOpen}};
 
 }  // namespace SampleModule
 
@@ -84,6 +95,15 @@ TEST_F(Managers, AnswerByName) {
   EXPECT_EQ(std::any_cast<int>(service->Ask("Count", "four")), 4);
   EXPECT_FALSE(service->Has("Init"));
   EXPECT_FALSE(service->Ask("Init").has_value());
+
+  std::string error;
+  EXPECT_TRUE(std::any_cast<bool>(service->AskPath("room.isOpen", error)));
+  EXPECT_EQ(error, "");
+  for (const char* wrong : {"room.door", "room.isOpen.door", "nowhere.isOpen", "door"}) {
+    error.clear();
+    EXPECT_FALSE(service->AskPath(wrong, error).has_value());
+    EXPECT_NE(error, "") << wrong;
+  }
   // Enrolled without anybody using them.
   EXPECT_TRUE(Service::Find("SampleModule.SampleFlags"));
   EXPECT_TRUE(Service::Find("EventModule.EventManager"));

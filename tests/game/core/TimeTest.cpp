@@ -162,6 +162,12 @@ TEST_F(Time, DayAndWeekChangeWhileTheGameRuns) {
   Pass(3);
   EXPECT_EQ(heard.size(), 3u);
   EXPECT_EQ(time.GetTimer("TimeToWeekKey")->TargetEndTime.Date(), DateTime(2025, 11, 10));
+
+  // The computer sleeps until Wednesday of the week after.
+  heard.clear();
+  time.AddOffsetHours(9 * 24);
+  EXPECT_THAT(heard, ElementsAre("TimeToZero", "week", "TimeToMonDayZero", "TimeToZeroStandardNetworkTime"));
+  EXPECT_EQ(time.GetTimer("TimeToWeekKey")->TargetEndTime.Date(), DateTime(2025, 11, 17));
 }
 
 TEST_F(Time, ChangesWhileTheGameWasClosedAreToldOnce) {

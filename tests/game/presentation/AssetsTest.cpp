@@ -75,6 +75,13 @@ TEST_F(SlowAssets, AreLoadedOnceForAllWhoAsk) {
   EXPECT_TRUE(assets.GetMemoryUsageDetails().empty());
   Ask("a/one", &third).Forget();
   EXPECT_EQ(starts, 2);
+
+  // Given back or not: what nobody holds goes.
+  assets.ForceUnloadUnusedAssets();
+  EXPECT_EQ(assets.RefCount("a/one"), 1);
+  third.text = nullptr;
+  assets.ForceUnloadUnusedAssets();
+  EXPECT_EQ(assets.RefCount("a/one"), 0);
 }
 
 TEST_F(SlowAssets, FailForAllWhoWait) {

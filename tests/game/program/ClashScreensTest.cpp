@@ -84,6 +84,7 @@ TEST_P(ClashScreens, LeadFromTheFirstWinsToTheReward) {
   Settle();
   EXPECT_FALSE(game.Shows("PVPBtn"));
   EXPECT_TRUE(game.Shows("HadClaimText"));
+  EXPECT_EQ(game.Text("HintText").find("Claim within"), std::string::npos) << "there is nothing to claim";
   GameModule::WeeklyClashBattle::StartWeeklyClashBattle();
   EXPECT_EQ(clash->battlesNumber, 0) << "too late";
 

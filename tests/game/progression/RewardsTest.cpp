@@ -168,6 +168,17 @@ TEST_F(Rewards, AVoucherBringsANewCardAsLongAsThereIsOne) {
   EXPECT_EQ(Give("5005:2").GetRewardAssetNum("5015"), 0);
 }
 
+TEST_F(Rewards, WhoeverFailsToHearOfOneCostsThePlayerNothing) {
+  for (const std::string_view event : {StrConstants::Events::GetNewCard, StrConstants::Events::GetCard}) {
+    EventModule::EventManager::Instance().StartListening(event, [] { throw engine::InvalidOperation("!"); });
+  }
+  const int cards = Owned();
+  const BigInt gems = Balances().Diamond();
+  Give("1025:1;1021:1;20006:7");
+  EXPECT_EQ(Owned(), cards + 2);
+  EXPECT_EQ(Balances().Diamond(), gems + 7);
+}
+
 TEST_F(Rewards, ChestsOpenOnceForEachEntryAndLooksAreOwnedOnce) {
   const BigInt coins = Balances().OutSideCoin();
   Give("4001:5");

@@ -186,6 +186,7 @@ rules
       {"  begin = GameOver", "column begin: there is no event 'GameOver'"},
       {"  begin = CameraShake[a", "column begin: 'CameraShake[a' has brackets in the wrong places"},
       {"  when = A.Guide.Instance.Mine", "column when: Guide offers no 'Mine' to texts"},
+      {"  when = A.Guide.Instance.Mine.Tower", "column when: Guide offers no 'Mine' to texts"},
       {"  when = A.Gide.Tower", "column when: there is no class 'Gide'"},
       {"  shows = A.Guide.Tower,ShopPanel/Gems", "column shows: 'ShopPanel/Gems': ShopPanel has no element 'Gems'"},
       {"  shows = ShopPanel/Tabs/TabItem3/Gem", "column shows: 'ShopPanel/Tabs/TabItem3/Gem': TabItem3 has no element"},

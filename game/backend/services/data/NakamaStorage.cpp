@@ -4,12 +4,12 @@
 #include <filesystem>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Packing.h"
 #include "engine/platform/Desktop.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
 #include "game/backend/api/ApiResponseException.h"
 #include "game/backend/api/StorageMessages.h"
+#include "game/backend/services/data/INakamaStorageEncryptionHandler.h"
 #include "game/backend/services/session/NakamaServer.h"
 
 namespace Zandor::Nakama::Storage {
@@ -39,6 +39,12 @@ std::int64_t Now() {
 }
 
 }  // namespace
+
+NakamaStorage::NakamaStorage(Server::NakamaServer& nakama,
+                             std::shared_ptr<const INakamaStorageEncryptionHandler> encryptionHandler)
+    : nakama_(nakama), encryptionHandler_(std::move(encryptionHandler)) {
+  if (!encryptionHandler_) encryptionHandler_ = std::make_shared<NakamaStorageBase64EncryptionHandler>();
+}
 
 std::string NakamaStorage::Folder() const {
   return LocalDataFolderPrefix + nakama_.DeviceId();
@@ -83,15 +89,12 @@ bool NakamaStorage::HasLocalCopy(const std::string& key) const {
 
 engine::Result<std::string> NakamaStorage::ReadFromLocal(const std::string& key) const {
   LogInfo("Read from local: " + key);
-  auto text = Files::Read(FilePath(key));
-  if (!text) return text;
-  auto json = engine::FromBase64(*text);
-  if (!json) return engine::Failure{"It is no Base64 text."};
-  return *std::move(json);
+  const auto text = Files::Read(FilePath(key));
+  return text ? encryptionHandler_->Decrypt(*text) : text;
 }
 
 engine::Result<> NakamaStorage::WriteToLocal(const std::string& key, const std::string& json) {
-  auto written = Files::Write(FilePath(key), engine::Base64(json));
+  auto written = Files::Write(FilePath(key), encryptionHandler_->Encrypt(json));
   copies_[key].disk = std::make_shared<std::atomic<Disk>>(written ? Disk::Written : Disk::Failed);
   if (!written) {
     NakamaLog::LogError(written.Error());
@@ -107,7 +110,8 @@ void NakamaStorage::WriteToLocalSoon(const std::string& key, std::shared_ptr<con
   copies_[key].disk = disk;
   Files::WriteSoon(
       FilePath(key), std::move(json),
-      [disk](const engine::Result<>& result) { *disk = result ? Disk::Written : Disk::Failed; }, &engine::Base64);
+      [disk](const engine::Result<>& result) { *disk = result ? Disk::Written : Disk::Failed; },
+      [handler = encryptionHandler_](std::string_view content) { return handler->Encrypt(content); });
   UpdateLastSavedUnixTime(key, Now());
 }
 

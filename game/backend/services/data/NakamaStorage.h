@@ -19,11 +19,15 @@ class NakamaServer;
 
 namespace Zandor::Nakama::Storage {
 
+class INakamaStorageEncryptionHandler;
+
 // Where records lie outside memory: files of this device and objects on the game server, both named by the record's
 // key.
 class NakamaStorage : public engine::Tracked {
  public:
-  explicit NakamaStorage(Server::NakamaServer& nakama) : nakama_(nakama) {}
+  // Without a handler the files hold Base64 text.
+  explicit NakamaStorage(Server::NakamaServer& nakama,
+                         std::shared_ptr<const INakamaStorageEncryptionHandler> encryptionHandler = {});
 
   // The device whose copies lie in the player's folder, for when its id is lost. Without copies it is the one that was
   // last remembered; empty when there is none.
@@ -32,7 +36,7 @@ class NakamaStorage : public engine::Tracked {
   // one forgets.
   static void RememberDevice(const std::string& device);
 
-  // --- This device. The files hold Base64 text, which keeps nothing secret.
+  // --- This device
   bool HasLocalCopy(const std::string& key) const;
   engine::Result<std::string> ReadFromLocal(const std::string& key) const;
   // Waits for the disk.
@@ -83,6 +87,7 @@ class NakamaStorage : public engine::Tracked {
   void StoreVersions();
 
   Server::NakamaServer& nakama_;
+  std::shared_ptr<const INakamaStorageEncryptionHandler> encryptionHandler_;
   std::map<std::string, Copy> copies_;
   // By the engine's own time, which no server can put back.
   std::optional<double> lastCloudWrite_, lastCloudRead_;

@@ -3,6 +3,10 @@
 #include <cmath>
 
 #include "engine/base/Clock.h"
+#include "engine/tween/Tween.h"
+#include "game/data/records/UserHeroCardData.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/meta/cards/HeroCardManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/ui/framework/PanelCode.h"
 
@@ -31,6 +35,26 @@ void SpawnTimeProgressUI::UpdateInfo(const PanelArgs& args) {
 
 void SpawnTimeProgressUI::SetMaxActive(bool isShow) {
   ObjectTxtMax()->SetActive(isShow);
+}
+
+engine::Task<> SpawnTimeProgressUI::ShowPortrait(std::string id) {
+  const auto card = GameModule::HeroCardManager::Instance().GetCardInfo(id);
+  const auto* info = card ? card->GetInfo() : nullptr;
+  if (!info) co_return;
+  co_await ShowPicture(ImageImage(), info->IconSpritePath(card->level));
+  ObjectMask()->SetActive(true);
+  FadePortrait(1);
+}
+
+void SpawnTimeProgressUI::ImgDoHideAni() {
+  FadePortrait(0).OnComplete([this] { ObjectMask()->SetActive(false); });
+}
+
+engine::Tween SpawnTimeProgressUI::FadePortrait(float alpha) {
+  constexpr float kSeconds = 0.5f;
+  portrait_.Kill();
+  portrait_ = engine::Tween::To(CanvasGroupMask(), engine::CanvasGroup::kAlpha, {alpha}, kSeconds);
+  return portrait_;
 }
 
 void SpawnTimeProgressUI::OnTick() {

@@ -13,10 +13,17 @@ class SpawnTimeProgressUI : public SpawnTimeProgressUIComponents, public IHUDEle
   void UpdateInfo(const PanelArgs& args) override;
   // Production stands still at its limit.
   void SetMaxActive(bool isShow);
+  // The portrait of one of the player's cards comes up over the bar, and goes.
+  void ImgDoShowAni(std::string id) { ShowPortrait(std::move(id)).Forget(); }
+  void ImgDoHideAni();
 
   void OnTick() override;
 
  private:
+  engine::Task<> ShowPortrait(std::string id);
+  engine::Tween FadePortrait(float alpha);
+
+  engine::Tween portrait_;
   float _originalYOffset = 0, _targetFillAmount = 0;
 };
 

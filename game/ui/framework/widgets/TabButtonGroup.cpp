@@ -1,6 +1,8 @@
 #include "game/ui/framework/widgets/TabButtonGroup.h"
 
 #include "engine/ui/UiSources.h"
+#include "game/ui/framework/ArrivingCells.h"
+#include "game/ui/framework/UIPanel.h"
 #include "game/ui/framework/widgets/SubMetaSwitchBtn.h"
 
 namespace UIModule {
@@ -32,6 +34,10 @@ void TabButtonGroup::SelectTab(int index) {
   if (!Has(index) || index == _currentIndex) return;
   RefreshWithoutNotify(index);
   onTabChanged_(index);
+  const engine::SceneObject* above = Object().Parent();
+  if (auto* page = above ? above->GetAbove<UIFramework::UIPanel>() : nullptr) {
+    UIFramework::LetCellsArrive(page->Object());
+  }
 }
 
 void TabButtonGroup::RefreshWithoutNotify(int index) {
