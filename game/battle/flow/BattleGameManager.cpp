@@ -8,6 +8,7 @@
 #include "engine/base/FreshStart.h"
 #include "game/battle/effects/FloatingTextManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/BattleOrders.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
@@ -64,6 +65,11 @@ engine::Task<> BattleGameManager::Init() {
   events.StartListening(Events::SettlementAnimationEnd, this, &Self::SettlementAnimationEnd);
   events.StartListening(StrConstants::OtherUIEvents::BetStartGame, this, &Self::RecordBet);
   events.StartListening(Events::CloseMatchPanel, this, &Self::CloseMatchPanel);
+}
+
+void BattleGameManager::RecordBet(const std::string& reward) {
+  BetRewardNum = reward;
+  hasStakes = BattleModes::Stakes;
 }
 
 void BattleGameManager::Expect(BattleContext battleContext) {

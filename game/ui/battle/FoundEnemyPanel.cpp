@@ -217,7 +217,8 @@ void FoundEnemyPanel::PlayerUpdateUI() {
 
 void FoundEnemyPanel::SetBetUI() {
   const std::string arena = CoreGameManager::ArenaId();
-  const bool stakes = GameModule::BattleModes::Stakes && arena != "1001" && Twin() == 0;
+  const bool stakes =
+      GameModule::BattleModes::Stakes && gameType == GameType::PVP && arena != "1001" && Twin() == 0;
   ObjectEnemyBet()->SetActive(stakes);
   ObjectPlayerBet()->SetActive(stakes);
   if (!stakes) return;

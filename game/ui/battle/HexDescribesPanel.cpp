@@ -2,7 +2,7 @@
 
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
-#include "game/battle/flow/BattleModes.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/tools/CheatManager.h"
 #include "game/data/DataManager.h"
@@ -41,12 +41,13 @@ engine::Task<> HexDescribesPanel::Show(PanelArgs args) {
       Read(improved && !row->probabilityProfile2.empty() ? row->probabilityProfile2 : row->probabilityProfile, odds);
     return odds;
   };
-  AddRow("tile/holds/Res", GameModule::BattleModes::GoldMineRevamp ? "HexDes_GoldMineRevamp" : "HexDes_Gold");
+  const auto& board = GameModule::BattleGameSceneManager::Instance();
+  AddRow("tile/holds/Res", board.GoldMineRevamp() ? "HexDes_GoldMineRevamp" : "HexDes_Gold");
   AddRow("tile/holds/Def", "HexDes_Def");
   AddRow("tile/promise/plain", "HexDes_UnKnow", oddsOf("1004", {0, 0, 15, 5, 80}), true);
   AddRow("tile/promise/r", "HexDes_Bar", oddsOf("1001", {74, 20, 5, 1, 0}));
   Odds twoStars = oddsOf("1002", {50, 40, 8, 2, 0});
-  if (GameModule::BattleModes::MirroredHalves) twoStars[1] += std::exchange(twoStars[0], 0);
+  if (board.mirroredHalves) twoStars[1] += std::exchange(twoStars[0], 0);
   AddRow("tile/promise/sr", "HexDes_Bar", twoStars);
   AddRow("tile/promise/ssr", "HexDes_Bar", oddsOf("1003", {0, 0, 90, 10, 0}));
   AddRow("tile/promise/sssr", "HexDes_Bar", oddsOf("1005", {0, 0, 0, 100, 0}));
