@@ -8,6 +8,7 @@
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/data/tables/GlobalTutorialInfo.h"
 #include "game/devtools/SampleScenes.h"
+#include "game/meta/progression/BoxManager.h"
 
 namespace GameModule {
 
@@ -52,12 +53,12 @@ static void OpenArenas(DataModule::PlayerArenaData& record) {
 
 static void FillChestPlaces(DataModule::PlayerChestData& chests) {
   const auto chest = [](int box, bool open) {
-    auto made = std::make_shared<DataModule::UserBoxData>();
-    made->arenaID = "1001";
-    made->boxID = box;
+    auto made = BoxManager::Instance().GetOneBoxDataByArenaId("1001", box);
     made->isUnlockEd = open;
     return made;
   };
+  // They stay where they are in either art.
+  chests.handleAToBBoxSlot = chests.handleBToABoxSlot = true;
   chests.userBoxData = {chest(3, true), chest(2, false), chest(4, false), nullptr};
 }
 
@@ -80,6 +81,8 @@ engine::Result<> ExamplePlayer::Load() {
   auto& week = player.playerCoreData->userWeeklyActivityData;
   if (!week) week = std::make_shared<DataModule::UserWeeklyActivityData>();
   week->unLockActivity = true;
+  player.playerMainCityData->unLockTileNum = 24;
+  player.playerMainCityData->CheckTitleUpdate(true);
   OpenArenas(*player.playerArenaData);
   FillChestPlaces(*player.playerChestData);
   GiveCards(*player.playerCardData);

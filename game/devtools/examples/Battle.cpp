@@ -22,10 +22,7 @@
 namespace GameModule {
 
 static std::shared_ptr<DataModule::UserBoxData> Chest() {
-  auto chest = std::make_shared<DataModule::UserBoxData>();
-  chest->arenaID = "1001";
-  chest->boxID = 3;
-  return chest;
+  return BoxManager::Instance().GetOneBoxDataByArenaId("1001", 3);
 }
 
 using DataModule::DataManager;

@@ -4,12 +4,14 @@
 #include "game/core/constants/Events.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalMetaModuleInfo.h"
 #include "game/devtools/Examples.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/ui/lobby/ArenaUIBGItem.h"
 #include "game/ui/lobby/BoxItem.h"
 #include "game/ui/lobby/BoxShowIcon.h"
 #include "game/ui/lobby/GiftBtn.h"
+#include "game/ui/lobby/MetaSwitchBtn.h"
 #include "game/ui/lobby/MetaSwitchPanel.h"
 
 namespace GameModule {
@@ -40,6 +42,9 @@ static const Examples::Entry kLobby("MetaSwitchPanel", [](UIModule::MetaSwitchPa
   lobby.JumpToPage(StrConstants::MetaIds::Battle, false);
   lobby.ShowChildPanel(StrConstants::Events::ShowMainPanel, {});
   lobby.UpdateInfo({StrConstants::MetaIds::Battle});
+});
+static const Examples::Entry kTab("MetaSwitchBtn", [](UIModule::MetaSwitchBtn& cell) {
+  cell.InitInfo(*DataModule::DataManager::GlobalInfo->metaModuleInfos.Find(StrConstants::MetaIds::Shop));
 });
 static std::shared_ptr<DataModule::UserBoxData> Chest() {
   auto chest = std::make_shared<DataModule::UserBoxData>();
