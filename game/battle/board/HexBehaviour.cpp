@@ -9,7 +9,6 @@
 #include "game/battle/board/StoneWallBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
-#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/GoldMineRevampManager.h"
 #include "game/battle/flow/GuidedBattle.h"
@@ -49,8 +48,9 @@ void HexBehaviour::Init(std::string key, bool isEnemyHex, Quality quality, const
     rareLevel = RareLevel::SSSR;
   }
   // What lies beside a tower is decided already.
-  const bool mirrored = BattleModes::MirroredHalves && !wishes.Any();
-  const HexMirrorInfo* mirror = wishes.Any() ? nullptr : BattleGameSceneManager::Instance().GetMirror(this->key);
+  auto& scene = BattleGameSceneManager::Instance();
+  const bool mirrored = scene.mirroredHalves && !wishes.Any();
+  const HexMirrorInfo* mirror = wishes.Any() ? nullptr : scene.GetMirror(this->key);
   RandomArchitectureInfoAndCardID(true, mirror);
   if (!mirror) {
     const BattleDeck& deck =
@@ -64,9 +64,7 @@ void HexBehaviour::Init(std::string key, bool isEnemyHex, Quality quality, const
       Hold(BattleDeck::BuildingOf(arrows && (lower || !stones) ? BattleDeck::ArrowTowerId : BattleDeck::CatapultsId));
     }
     if (wishes.setGoldMine) {
-      if (!_id.empty() && _id != BattleDeck::GoldMineId) {
-        BattleGameSceneManager::Instance().GoldMineCountLimitRecordHexCreat();
-      }
+      if (!_id.empty() && _id != BattleDeck::GoldMineId) scene.GoldMineCountLimitRecordHexCreat();
       this->quality = Quality::OneStar;
       Hold(BattleDeck::BuildingOf(BattleDeck::GoldMineId));
     }
@@ -74,7 +72,7 @@ void HexBehaviour::Init(std::string key, bool isEnemyHex, Quality quality, const
   if (!wishes.setOneStar) RepairSoldierPile();
   RecordHexType();
   RecordPrice();
-  if (mirrored) BattleGameSceneManager::Instance().AddToRecord({this->key, this->quality, rareLevel, hexBuildType});
+  if (mirrored) scene.AddToRecord({this->key, this->quality, rareLevel, hexBuildType});
 }
 
 void HexBehaviour::InitFixed(std::string key, bool isEnemyHex, const DataModule::TrainingHexConfig& config) {
@@ -174,7 +172,7 @@ bool HexBehaviour::NearHasOpen() const {
     const HexBehaviour* neighbour = Neighbour(side);
     if (!neighbour || neighbour->isDestroy) continue;
     if (neighbour->isOpened && neighbour->isEnemyHex == isEnemyHex) return true;
-    if (neighbour->_goldMineRevampConnected[isEnemyHex]) return true;
+    if (neighbour->CanProvideGoldMineRevampOpenLink(isEnemyHex)) return true;
   }
   return false;
 }
@@ -235,9 +233,8 @@ void HexBehaviour::UIHide() {
 void HexBehaviour::ApplyLegendaryTileV1() {
   LegendaryTileGuaranteed = true;
   ChooseLegendary();
-  if (BattleModes::MirroredHalves) {
-    BattleGameSceneManager::Instance().SetMirrorRecordForKey({key, quality, rareLevel, hexBuildType});
-  }
+  auto& scene = BattleGameSceneManager::Instance();
+  if (scene.mirroredHalves) scene.SetMirrorRecordForKey({key, quality, rareLevel, hexBuildType});
   labels_.Refresh(*this);
 }
 

@@ -117,11 +117,17 @@ class HexBehaviour final : public engine::Component, public HexContent, public W
   // Its building has fallen: the tile is a ruin of the other side.
   engine::Task<> ArchitectureDeadCallBack();
 
-  // --- A mine in the wild: nobody buys the tile, its manager says whose it is. Land that touches it goes on behind it.
+  // --- A mine in the wild: nobody buys the tile, its manager says whose it is.
   bool isGoldMineRevampNode = false;
   void MarkAsGoldMineRevampNode();
   void RefreshGoldMineRevampOwnershipVisual(GoldMineNodeOwner owner);
   void RefreshGoldMineRevampConnectionVisual(bool connectedByPlayer, bool connectedByEnemy);
+  // It touches that side's land, which goes on behind it.
+  bool CanProvideGoldMineRevampOpenLink(bool targetIsEnemyHex) const {
+    return _goldMineRevampConnected[targetIsEnemyHex];
+  }
+  // Neither price nor promise is shown over it.
+  bool IsGoldMineRevampVisualControlled() const { return isGoldMineRevampNode; }
   // Its walls stand as those of a building of its side.
   bool HasGoldMineRevampWallPresence() const { return isGoldMineRevampNode && NearHasOpen(); }
   // Counts for a mine beside it.

@@ -5,7 +5,6 @@
 #include "game/battle/artifacts/PropManager.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
-#include "game/battle/flow/BattleModes.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/tools/StringTool.h"
@@ -109,8 +108,9 @@ void HexContent::RandomHexRare(bool UserLablePlayerReset, bool UserLableEnemyRes
     }
   }
 
-  if (BattleModes::MirroredHalves && quality == Quality::TwoStar && rareLevel == RareLevel::R)
+  if (BattleGameSceneManager::Instance().mirroredHalves && quality == Quality::TwoStar && rareLevel == RareLevel::R) {
     rareLevel = RareLevel::SR;
+  }
 
   if (!ABTestManager::Instance().SummonChanceImproveV1IsBTest() || improved) return;
   const RareLevel floor = quality == Quality::TwoStar     ? RareLevel::SR

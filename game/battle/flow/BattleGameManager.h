@@ -23,7 +23,7 @@ class BattleGameManager : public ToolModule::ManagerBase<BattleGameManager> {
   void Expect(BattleContext battleContext);
   void StartGame();
   // Begins the end of the battle, once; with doTxtAni the clock shows that time is up.
-  void GameEnd(bool isVictory, bool doTxtAni);
+  void GameEnd(bool isVictory, bool doTxtAni, BattleDecision decision = {});
   // After the player has left the battle.
   void EndGame();
 
@@ -86,6 +86,8 @@ class BattleGameManager : public ToolModule::ManagerBase<BattleGameManager> {
   int nowWinStreakCount = 0, nowLoseStreakCount = 0;
   // What a victory pays in coins, told by "BetStartGame".
   std::string BetRewardNum;
+  // It has nothing to do with the free coins of the day; see BattleModes.
+  bool hasStakes = false;
   // For developers: why there was an interstitial, or none.
   static void LogInterstitialDebugInfo();
 
@@ -106,7 +108,7 @@ class BattleGameManager : public ToolModule::ManagerBase<BattleGameManager> {
  private:
   static void Add(Counts& counts, std::string_view id, int number);
   void CountOpenHex() { ++openHexCount; }
-  void RecordBet(const std::string& reward) { BetRewardNum = reward; }
+  void RecordBet(const std::string& reward);
   void CloseMatchPanel() { canCutDown = true; }
   void CoinChangeUpdateGamePanel();
 
@@ -132,6 +134,7 @@ class BattleGameManager : public ToolModule::ManagerBase<BattleGameManager> {
   void ShowInterstitial(const engine::EventArgument& result);
 
   BattleContext _battleContext;
+  BattleDecision decision_;
   bool _hasGameEnded = false;
   bool _isSurrenderConfirmShowing = false, canCutDown = false;
   float _timeLeft = 0;

@@ -125,10 +125,13 @@ engine::Task<> BattleGameSceneManager::LoadMapGround(GameType gameType) {
 
 void BattleGameSceneManager::StartGame(GameType gameType) {
   const auto& arena = DataManager::GlobalInfo->arenaInfos.Get(CoreGameManager::ArenaId());
-  sceneGoldMineCanCreatCount = arena.minesCountLimit;
+  // A drawn mine in the wild could lie where a guided battle leads the player, and nobody opens one.
+  const bool fixedMines = BattleModes::GoldMineRevamp && OldPlayerFeatureGuideManager::IsCurrentGuideGame;
+  sceneGoldMineCanCreatCount = fixedMines ? 0 : arena.minesCountLimit;
   playerCanGetWoodNum = enemyCanGetWoodNum = 0;
   playerMainTowerIsDestroy = enemyMainTowerIsDestroy = false;
   isSeasonPVP_BTest = gameType == GameType::SeasonPVP && BattleModes::SeasonLook;
+  mirroredHalves = BattleModes::MirroredHalves;
   Generator().Generate(gameType).Forget();
 }
 

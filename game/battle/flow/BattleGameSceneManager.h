@@ -80,6 +80,8 @@ class BattleGameSceneManager : public ToolModule::ManagerBase<BattleGameSceneMan
   std::string polygonMapId;
   // The season's board, painted in rings.
   bool isSeasonPVP_BTest = false;
+  // Both halves have equally many stars.
+  bool mirroredHalves = false;
   // Tiles by their places, "x_y_z".
   std::string playerMainTowerKey, enemyMainTowerKey;
   engine::Vec3 playerMainTowerPos;

@@ -36,11 +36,17 @@ static void AddWonTrophies(RewardConfig& rewards, const std::string& arena) {
 
 static void AddWon(RewardConfig& rewards) {
   BattleGameManager& battle = BattleGameManager::Instance();
-  const int coins = engine::ParseInt(battle.BetRewardNum).value_or(0);
+  const std::string arena = CoreGameManager::ArenaId();
+  int coins = engine::ParseInt(battle.BetRewardNum).value_or(0);
+  if (!battle.hasStakes) {
+    ArenaManager::Instance().ApplyNoBetVictoryGold(coins);
+  } else if (arena == "1001") {
+    // Nobody is asked for a stake there.
+    coins = DataModule::DataManager::GlobalInfo->arenaInfos.Get(arena).diamondReward;
+  }
   rewards.AddResources(ResourcesId::OutSideCoin, coins);
-  ArenaManager::Instance().ApplyNoBetVictoryGold(coins);
   rewards.AddResources(ResourcesId::Exp, battle.GetBattleExpReward(GameType::PVP, true));
-  AddWonTrophies(rewards, CoreGameManager::ArenaId());
+  AddWonTrophies(rewards, arena);
   const int points = SeasonManager::Instance().CalculatePVPWinSeasonPassExpReward();
   if (points > 0) rewards.AddResources(ResourcesId::SeasonPassScore, points);
 }
@@ -66,8 +72,8 @@ std::optional<RewardConfig> BattleRewards(bool isVictory) {
   }
   RewardConfig rewards(CurrencyTransactionSceneType::game_finish);
   if (PlayerProgress::IsInTraining()) {
+    rewards = TrainingGroundManager::Instance().OnTrainingGameComplete();
     rewards.AddResources(ResourcesId::Exp, BattleGameManager::Instance().GetBattleExpReward(GameType::PVP, isVictory));
-    TrainingGroundManager::Instance().OnTrainingGameComplete();
   } else if (isVictory) {
     AddWon(rewards);
   } else {

@@ -158,7 +158,8 @@ double CoreGameManager::ChooseVariant(BattleContext& battleContext) {
   TrainingGroundManager::IsCurrentTrainingGame = false;
   TrainingGroundManager::CurrentLayout.reset();
   GuidedOpponent::Current().reset();
-  if (guide.HasCurrentGuideConfig()) {
+  // It would settle what a clash or a fight for land is about.
+  if (battleContext.GameType == GameType::PVP && guide.HasCurrentGuideConfig()) {
     NowPlayEdArenaID = kFirstArena;
     battleContext.isOldPlayerFeatureGuideBattle = true;
     guide.StartGuideGame();

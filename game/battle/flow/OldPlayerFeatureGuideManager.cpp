@@ -6,6 +6,7 @@
 #include "engine/base/FreshStart.h"
 #include "engine/task/Waits.h"
 #include "game/battle/ai/GuidedOpponent.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/TrainingGroundManager.h"
 #include "game/core/constants/ConfigIds.h"
@@ -108,7 +109,8 @@ bool OldPlayerFeatureGuideManager::PrepareNextGuideBattle() {
 
 void OldPlayerFeatureGuideManager::StartGuideGame() {
   hasTriggeredGuideThisBattle_ = false;
-  current_ = std::exchange(queued_, Kind::None);
+  // One that did not come to its end is played again.
+  if (queued_ != Kind::None) current_ = std::exchange(queued_, Kind::None);
   IsCurrentGuideGame = true;
   // It only looks on.
   GuidedOpponent::Current() = GuidedOpponent{};
@@ -119,12 +121,13 @@ void OldPlayerFeatureGuideManager::StartGuideGame() {
 
 void OldPlayerFeatureGuideManager::ClearCurrentGuideRuntime() {
   IsCurrentGuideGame = hasTriggeredGuideThisBattle_ = false;
-  current_ = Kind::None;
+  // An entrance that nobody went through is gone with the lobby; the next one offers it again.
+  prepared_ = current_ = Kind::None;
   CurrentLayout.reset();
 }
 
 void OldPlayerFeatureGuideManager::ClearAllGuideRuntime() {
-  prepared_ = queued_ = Kind::None;
+  queued_ = Kind::None;
   ClearCurrentGuideRuntime();
 }
 
@@ -141,7 +144,7 @@ void OldPlayerFeatureGuideManager::OnGuideGameComplete() {
     MarkFeatureCoverage();
     auto& tutorials = TutorialManager::Instance();
     tutorials.SetComplete(TutorialIds::OldPlayerGuideLegendaryTile);
-    if (BattleModes::GoldMineRevamp) {
+    if (BattleGameSceneManager::Instance().GoldMineRevamp()) {
       tutorials.SetComplete(TutorialIds::OldPlayerGuideGoldMineRevamp);
       tutorials.SetComplete(TutorialIds::OldPlayerGuideGoldMineRevampAndLegendaryTile);
     }
@@ -151,7 +154,7 @@ void OldPlayerFeatureGuideManager::OnGuideGameComplete() {
 
 void OldPlayerFeatureGuideManager::MarkFeatureCoverage() {
   bool changed = !std::exchange(Guide().oldPlayerFeatureGuideCoveredLegendaryTile, true);
-  if (BattleModes::GoldMineRevamp) {
+  if (BattleGameSceneManager::Instance().GoldMineRevamp()) {
     changed |= !std::exchange(Guide().oldPlayerFeatureGuideCoveredGoldMineRevamp, true);
   }
   if (changed) Save();

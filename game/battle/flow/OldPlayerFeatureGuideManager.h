@@ -10,7 +10,7 @@ enum class OldPlayerFeatureGuideKind { None, GoldMineRevamp, LegendaryTile, Gold
 enum class OldPlayerFeatureGuideUserType { Unknown, NewPlayer, OldPlayer };
 
 // One battle that shows what is new to players who learned the game before it was there: legendary tiles, mines in the
-// wild. The lobby prepares it, its entrance tutorial queues it, and whichever battle begins next is this one.
+// wild. The lobby prepares it, its entrance tutorial queues it, and the next one in the arena is this.
 class OldPlayerFeatureGuideManager : public ToolModule::ManagerBase<OldPlayerFeatureGuideManager> {
  public:
   using Kind = OldPlayerFeatureGuideKind;
@@ -43,7 +43,7 @@ class OldPlayerFeatureGuideManager : public ToolModule::ManagerBase<OldPlayerFea
   // Also when it was lost.
   void OnGuideGameComplete();
 
-  // The player has met what there is.
+  // The player has met what the battle showed; asked while its board stands.
   static void MarkFeatureCoverage();
   // Decided once for each player.
   static OldPlayerFeatureGuideUserType GetOrInitFeatureGuideUserType();

@@ -31,6 +31,7 @@ using UIFramework::PanelArgs;
 static const Examples::Entry kResult("BattleResultPanel", [] {
   BattleResult result;
   result.isVictory = true;
+  result.decision = {BattleEnd::Land, 56, 54};
   result.BattleContext.rewardConfigCallBack = [](bool) { return RewardConfig("20004:12;20005:60;20007:20", {}); };
   result.BattleContext.SetReward(true);
   return PanelArgs{result};

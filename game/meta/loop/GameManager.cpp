@@ -194,10 +194,8 @@ engine::Task<> GameManager::StartBattle(BattleContext context) {
 
 void GameManager::EnterMeta(const BattleResult& result) {
   constexpr int kCityTab = 3;
-  // One that shows something new takes the place of any battle, and leads back to the arena.
   GiftPackageManager::Instance().LobbyIsBack();
-  const GameType type =
-      result.BattleContext.isOldPlayerFeatureGuideBattle ? GameType::PVP : result.BattleContext.GameType;
+  const GameType type = result.BattleContext.GameType;
   MetaGameManager::Instance().ShowMetaSwitchPanel(type == GameType::PVE ? kCityTab : kBattleTab);
   if (type == GameType::PVP) {
     PanelPopHandleManager::Instance().PanelPopPlay().Forget();

@@ -2,12 +2,16 @@
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/board/GenerateHexBehaviour.h"
 #include "game/battle/flow/BattleModes.h"
+#include "game/battle/flow/BattleRewards.h"
 #include "game/battle/flow/GoldMineRevampManager.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
+#include "game/core/constants/ConfigIds.h"
+#include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalPolygonArenaInfo.h"
 #include "game/presentation/MaterialsManager.h"
 #include "tests/game/board/BoardKit.h"
+#include "tests/kit/Flags.h"
 
 namespace {
 
@@ -33,6 +37,12 @@ class BattlesBehindSwitches : public BoardTest {
       if (hex && hex->isGoldMineRevampNode) mines.push_back(hex.Get());
     }
     return mines;
+  }
+  static DataModule::PlayerGuideData& KnowsTheGame() {
+    auto& record = *DataModule::DataManager::newUserData->playerGuideData;
+    record.isFirstThroghGame = false;
+    record.isTrainingComplete = true;
+    return record;
   }
   static void Take(HexBehaviour& hex, bool isEnemy) {
     Board().ChangeSide(hex, isEnemy);
@@ -113,14 +123,26 @@ TEST_F(BattlesBehindSwitches, AMineBelongsToWhoeverHoldsMoreAroundIt) {
 
 TEST_F(BattlesBehindSwitches, AReturningPlayerMeetsAMineAndALegend) {
   const On on(BattleModes::GoldMineRevamp);
-  auto& record = *DataModule::DataManager::newUserData->playerGuideData;
-  record.isFirstThroghGame = false;
-  record.isTrainingComplete = true;
+  const auto& record = KnowsTheGame();
   auto& guide = OldPlayerFeatureGuideManager::Instance();
   ASSERT_TRUE(guide.PrepareEntranceGuideRuntime());
+  StartBattle();
+  EXPECT_FALSE(OldPlayerFeatureGuideManager::IsCurrentGuideGame) << "he began before its entrance did";
+  Leave();
+  ASSERT_TRUE(guide.PrepareEntranceGuideRuntime()) << "offered once more";
   guide.CommitPreparedEntranceGuide();
   EXPECT_EQ(guide.GetPreparedOrCurrentGuideKind(), OldPlayerFeatureGuideKind::GoldMineRevampAndLegendaryTile);
-  StartBattle();
+  for (const GameType other : {GameType::SeasonPVP, GameType::PVE}) {
+    StartBattle(other);
+    EXPECT_FALSE(OldPlayerFeatureGuideManager::IsCurrentGuideGame) << "a lesson would settle it";
+    Leave();
+  }
+  // Left before its end, it comes again.
+  for (int i = 0; i < 2; ++i) {
+    StartBattle();
+    EXPECT_EQ(Mines().size(), 6) << "only those of its layout: the player is led to other tiles";
+    if (i == 0) Leave();
+  }
   HexBehaviour &mine = At(1.73f, -11), &way = At(1.73f, -9);
   EXPECT_TRUE(mine.isGoldMineRevampNode);
   EXPECT_TRUE(At(-3.46f, -12).LegendaryTileGuaranteed);
@@ -133,6 +155,45 @@ TEST_F(BattlesBehindSwitches, AReturningPlayerMeetsAMineAndALegend) {
   EXPECT_TRUE(record.oldPlayerFeatureGuideCoveredGoldMineRevamp && record.oldPlayerFeatureGuideCoveredLegendaryTile);
   EXPECT_FALSE(guide.PrepareEntranceGuideRuntime());
   Leave();
+}
+
+TEST_F(BattlesBehindSwitches, CountFromTheNextBattleOn) {
+  // By the older odds two stars may hold something common.
+  const Flags flags("{}");
+  const auto& record = KnowsTheGame();
+  StartBattle();
+  const On mines(BattleModes::GoldMineRevamp), stars(BattleModes::MirroredHalves);
+  HexContent tile;
+  tile.quality = DataModule::Quality::TwoStar;
+  int common = 0;
+  for (int i = 0; i < 100; ++i) {
+    tile.RandomHexRare();
+    common += tile.rareLevel == DataModule::RareLevel::R;
+  }
+  EXPECT_GT(common, 20);
+  OldPlayerFeatureGuideManager::MarkFeatureCoverage();
+  EXPECT_TRUE(record.oldPlayerFeatureGuideCoveredLegendaryTile);
+  EXPECT_FALSE(record.oldPlayerFeatureGuideCoveredGoldMineRevamp);
+  Leave();
+}
+
+TEST_F(BattlesBehindSwitches, AStakeLeavesTheFreeCoinsOfTheDay) {
+  KnowsTheGame();
+  const int& today = DataModule::DataManager::newUserData->playerCoreData->DailyNoBetGoldEarned;
+  const auto win = [](const char* arena, const char* promised) {
+    CoreGameManager::NowPlayEdArenaID = arena;
+    EventManager::Instance().TriggerEvent("BetStartGame", std::string(promised));
+    return BattleRewards(true)->GetRewardAssetNum(StrConstants::ResourcesId::OutSideCoin);
+  };
+  {
+    const On on(BattleModes::Stakes);
+    EXPECT_EQ(win("1002", "360"), 360);
+    // Nobody is asked for a stake there, and the day's limit doesn't count.
+    EXPECT_EQ(win("1001", "0"), 100);
+    EXPECT_EQ(today, 0);
+  }
+  EXPECT_EQ(win("1002", "140"), 140);
+  EXPECT_EQ(today, 140);
 }
 
 TEST_F(BattlesBehindSwitches, BothHalvesHaveTheSameStars) {

@@ -4,6 +4,7 @@
 #include "game/backend/services/game/BFLeaderboardManager.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/battle/flow/WeeklyClashBattle.h"
 #include "game/core/constants/Events.h"
 #include "game/core/time/TimeManager.h"
@@ -37,6 +38,10 @@ TEST(ClashRun, AWinMovesThePlayerUpTheLeaderboard) {
       .Set("Feature_Season", std::make_shared<DataModule::UserFeatureUnlockData>())
       ->isUnlock = true;
 
+  // A lesson that waits for a battle in the arena leaves this one alone.
+  auto& lesson = GameModule::OldPlayerFeatureGuideManager::Instance();
+  ASSERT_TRUE(lesson.PrepareEntranceGuideRuntime(true));
+  lesson.CommitPreparedEntranceGuide();
   WeeklyClashBattle::StartWeeklyClashBattle();
   WeeklyClashBattle::StartWeeklyClashBattle();
   ASSERT_TRUE(game.UntilEvent(Events::MatchSuccess, 30));
@@ -58,6 +63,7 @@ TEST(ClashRun, AWinMovesThePlayerUpTheLeaderboard) {
   game.Until([&] { return game.Shows("TxtSure"); }, 30, "the result");
   EXPECT_EQ(clash->scores, 3);
   EXPECT_EQ(clash->winBattlesNumber, 1);
+  EXPECT_TRUE(lesson.HasCurrentGuideConfig());
   const int passPoints = player.playerCoreData->seasonData.PlayerDailyGetSeasonPassScore;
   EXPECT_GE(passPoints, 20);
   EXPECT_EQ(player.playerShopData->fundData.Get(DataModule::FundType::SeasonPass)->currentActivity, passPoints);
