@@ -1,10 +1,13 @@
 #include "game/devtools/ExamplePlayer.h"
 
+#include <algorithm>
+
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/records/UserWeeklyActivityData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalExpression.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/data/tables/GlobalTutorialInfo.h"
 #include "game/devtools/SampleScenes.h"
@@ -85,6 +88,12 @@ engine::Result<> ExamplePlayer::Load() {
   player.playerMainCityData->CheckTitleUpdate(true);
   OpenArenas(*player.playerArenaData);
   FillChestPlaces(*player.playerChestData);
+  // Beside those that everybody has, the road of trophies brought him some emotes.
+  constexpr std::size_t kEmotes = 12;
+  auto& emotes = player.playerCustomizationData->playerExpressionData->HaveExpression;
+  for (const auto& emote : DataManager::GlobalInfo->GlobalExpressionInfos) {
+    if (emotes.size() < kEmotes && std::ranges::count(emotes, emote.id) == 0) emotes.push_back(emote.id);
+  }
   GiveCards(*player.playerCardData);
   GiveArtifacts(*player.playerArtifactData);
   const std::pair<std::string_view, int> balances[] = {{ResourcesId::OutSideCoin, 12480},
@@ -92,7 +101,8 @@ engine::Result<> ExamplePlayer::Load() {
                                                        {ResourcesId::Diamond, 860},
                                                        {ResourcesId::Wood, 412},
                                                        {ResourcesId::AbilityStone, 35},
-                                                       {ResourcesId::UniversalCardR, 40}};
+                                                       {ResourcesId::UniversalCardR, 40},
+                                                       {ResourcesId::UniversalCardSR, 25}};
   for (const auto& [id, balance] : balances) player.playerResourcesData->ChangeResourceCount(id, balance);
   return {};
 }

@@ -56,10 +56,11 @@ void ExampleGame::UseArt(bool newest) {
                                     (newest ? "/flags/newest.json" : "/flags/first.json"));
 }
 
-// What several panels have in common: never shown by itself.
+// What several panels have in common, or a part that takes its size from its place: never shown by itself.
 static bool IsShell(const std::string& name) {
   SceneObject* model = engine::Layouts::Make(name, nullptr, false);
-  const bool isShell = model && model->Get<engine::Canvas>() && !model->Get<engine::BoundComponent>();
+  const engine::UiRect* place = model ? model->Rect() : nullptr;
+  const bool isShell = place && place->anchorMin != place->anchorMax && !model->Get<engine::BoundComponent>();
   engine::DestroyNow(model);
   return isShell;
 }

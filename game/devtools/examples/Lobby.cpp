@@ -2,6 +2,7 @@
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
+#include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalMetaModuleInfo.h"
@@ -13,6 +14,7 @@
 #include "game/ui/lobby/GiftBtn.h"
 #include "game/ui/lobby/MetaSwitchBtn.h"
 #include "game/ui/lobby/MetaSwitchPanel.h"
+#include "game/ui/lobby/TutorialPanel.h"
 
 namespace GameModule {
 
@@ -42,6 +44,9 @@ static const Examples::Entry kLobby("MetaSwitchPanel", [](UIModule::MetaSwitchPa
   lobby.JumpToPage(StrConstants::MetaIds::Battle, false);
   lobby.ShowChildPanel(StrConstants::Events::ShowMainPanel, {});
   lobby.UpdateInfo({StrConstants::MetaIds::Battle});
+});
+static const Examples::Entry kLesson("TutorialPanel", [](UIModule::TutorialPanel& panel) {
+  panel.Base_Open({.text = ToolModule::StringTool::GetLocalization("SteerTutorialContent_16002")});
 });
 static const Examples::Entry kTab("MetaSwitchBtn", [](UIModule::MetaSwitchBtn& cell) {
   cell.InitInfo(*DataModule::DataManager::GlobalInfo->metaModuleInfos.Find(StrConstants::MetaIds::Shop));
