@@ -35,14 +35,20 @@ namespace {
 
 constexpr int kFirstCoins = 50;
 
-HexBehaviour* OpenableAt(engine::Vec3 position) {
+// Of its closed tiles.
+HexBehaviour* HexAt(engine::Vec3 position) {
   constexpr float kNear = 0.01f;
   for (const auto& hex : BattleGameSceneManager::Instance().StayHexes(true)) {
-    if (!hex || !hex->canOpen || hex->isOpened || hex->isBridge) continue;
+    if (!hex || hex->isOpened) continue;
     const engine::Vec3 away = hex->Center() - position;
     if (std::abs(away.x) < kNear && std::abs(away.z) < kNear) return hex.Get();
   }
   return nullptr;
+}
+
+HexBehaviour* OpenableAt(engine::Vec3 position) {
+  HexBehaviour* hex = HexAt(position);
+  return hex && hex->canOpen && !hex->isBridge ? hex : nullptr;
 }
 
 void Open(const HexBehaviour& hex) {
@@ -152,6 +158,12 @@ void AIBehaviourManager::ChangeCoin(int coinNum) {
 }
 
 void AIBehaviourManager::EnemyOpenHex() {
+  if (const auto place = TryPeekGuideEnemyOpenHexPos()) {
+    const bool exists = HexAt(*place) != nullptr;
+    if (exists && !TryOpen(OpenableAt(*place), true)) return;
+    if (exists) strategy_.SkipFirstOpen();
+    return ConsumeGuideEnemyOpenHexPos();
+  }
   auto& guided = GuidedOpponent::Current();
   if (guided && !guided->places.empty()) {
     if (!TryOpen(OpenableAt(guided->places.front()), true)) return;
@@ -189,6 +201,19 @@ bool AIBehaviourManager::ForceGuideEnemyOpenHex(engine::Vec3 position) {
   Open(*hex);
   strategy_.SkipFirstOpen();
   return true;
+}
+
+void AIBehaviourManager::SetGuideEnemyOpenHexSequence(const std::vector<engine::Vec3>& places) {
+  play_.places.assign(places.begin(), places.end());
+}
+
+std::optional<engine::Vec3> AIBehaviourManager::TryPeekGuideEnemyOpenHexPos() const {
+  if (play_.places.empty()) return std::nullopt;
+  return play_.places.front();
+}
+
+void AIBehaviourManager::ConsumeGuideEnemyOpenHexPos() {
+  if (!play_.places.empty()) play_.places.pop_front();
 }
 
 // --- Its artifact

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+#include <optional>
 #include <string>
 
 #include "engine/base/Vec.h"
@@ -60,6 +62,12 @@ class AIBehaviourManager : public ToolModule::ManagerBase<AIBehaviourManager> {
   void OnGuideOpenCardProbabilityPanel() { AllowGuideOpenHex(); }
   // Opens the tile at this place, for nothing. False when there is none that can be opened.
   bool ForceGuideEnemyOpenHex(engine::Vec3 position);
+  // Places that it opens next, one at each decision, before all else and whatever they cost. It waits for one that it
+  // can't open yet, and passes over one that somebody has taken. They end with the battle.
+  void SetGuideEnemyOpenHexSequence(const std::vector<engine::Vec3>& places);
+  void ClearGuideEnemyOpenHexSequence() { play_.places.clear(); }
+  std::optional<engine::Vec3> TryPeekGuideEnemyOpenHexPos() const;
+  void ConsumeGuideEnemyOpenHexPos();
 
   void OnTick() override;
 
@@ -73,6 +81,7 @@ class AIBehaviourManager : public ToolModule::ManagerBase<AIBehaviourManager> {
     float seconds = 0;
     float propElapsedTime = 0, propReadyTime = 0;
     int propUsedCount = 0;
+    std::deque<engine::Vec3> places;
   };
 
   void EnemyRandomBattleData();

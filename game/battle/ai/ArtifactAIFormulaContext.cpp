@@ -1,5 +1,7 @@
 #include "game/battle/ai/ArtifactAIFormulaContext.h"
 
+#include <algorithm>
+
 #include "engine/base/Clock.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/effects/ArchitectureBehaviour.h"
@@ -36,6 +38,17 @@ std::vector<Context::UnitSnapshot> Units(bool isEnemy) {
   return units;
 }
 
+std::vector<Context::BuildingSnapshot> Buildings(bool isEnemy) {
+  std::vector<Context::BuildingSnapshot> found;
+  auto& buildings = BattleRegistry::Instance().Architectures(isEnemy);
+  for (int i = 0; i < buildings.Count(); ++i) {
+    const ArchitectureBehaviour* building = buildings[i];
+    if (!building || building->isDead) continue;
+    found.push_back({HexCoordAt(building->Place()), building->Place(), HpShare(*building), WasHit(*building)});
+  }
+  return found;
+}
+
 HexCoord TowerAt(const std::string& key) {
   return key.empty() ? HexCoord() : HexCoordAt(DataModule::FromPositionKey(key));
 }
@@ -57,15 +70,21 @@ float Context::GetValueWeight(DataModule::RareLevel rareLevel) {
   return rareLevel == RareLevel::SR ? 3 : rareLevel == RareLevel::SSR ? 10 : rareLevel == RareLevel::SSSR ? 30 : 1;
 }
 
-Context Context::Build(bool isEnemy) {
-  Context context{.AllyUnits = Units(isEnemy), .EnemyUnits = Units(!isEnemy), .isEnemy = isEnemy};
-  auto& buildings = BattleRegistry::Instance().Architectures(isEnemy);
-  for (int i = 0; i < buildings.Count(); ++i) {
-    const ArchitectureBehaviour* building = buildings[i];
-    if (!building || building->isDead) continue;
-    context.AllyBuildings.push_back(
-        {HexCoordAt(building->Place()), building->Place(), HpShare(*building), WasHit(*building)});
+std::vector<Context::UnitSnapshot> Context::GetAllUnitsInRadius(GameModule::HexCoord centerHex, int radiusHex) const {
+  std::vector<UnitSnapshot> near;
+  for (const auto* units : {&AllyUnits, &EnemyUnits}) {
+    std::ranges::copy_if(*units, std::back_inserter(near),
+                         [&](const UnitSnapshot& unit) { return HexDistance(unit.HexCoord, centerHex) <= radiusHex; });
   }
+  return near;
+}
+
+Context Context::Build(bool isEnemy) {
+  Context context{.AllyUnits = Units(isEnemy),
+                  .EnemyUnits = Units(!isEnemy),
+                  .AllyBuildings = Buildings(isEnemy),
+                  .EnemyBuildings = Buildings(!isEnemy),
+                  .isEnemy = isEnemy};
   const auto& scene = BattleGameSceneManager::Instance();
   context.PlayerMainTowerHex = TowerAt(scene.playerMainTowerKey);
   context.EnemyMainTowerHex = TowerAt(scene.enemyMainTowerKey);

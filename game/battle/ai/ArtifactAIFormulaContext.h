@@ -35,9 +35,11 @@ struct ArtifactAIFormulaContext {
   static ArtifactAIFormulaContext Build(bool isEnemy = true);
   // What a unit is worth, by its rarity.
   static float GetValueWeight(DataModule::RareLevel rareLevel);
+  // Of both sides, allies first.
+  std::vector<UnitSnapshot> GetAllUnitsInRadius(GameModule::HexCoord centerHex, int radiusHex) const;
 
   std::vector<UnitSnapshot> AllyUnits, EnemyUnits;
-  std::vector<BuildingSnapshot> AllyBuildings;
+  std::vector<BuildingSnapshot> AllyBuildings, EnemyBuildings;
   GameModule::HexCoord PlayerMainTowerHex, EnemyMainTowerHex;
   int AllyCoins = 0, EnemyCoins = 0;
   bool isEnemy = true;

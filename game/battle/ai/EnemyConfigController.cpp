@@ -259,4 +259,8 @@ float EnemyConfigController::OpenHexTimeOffset(const EnemyBattleDataCofig& enemy
   return seconds;
 }
 
+int EnemyConfigController::RoundToNearestMultipleOfFive(int number) {
+  return (number + (number < 0 ? -2 : 2)) / 5 * 5;
+}
+
 }  // namespace GameModule

@@ -18,6 +18,8 @@ struct EnemyConfigController {
   static DataModule::EnemyBattleDataCofig DrawOpponent();
   // Seconds between two tiles that it opens.
   static float OpenHexTimeOffset(const DataModule::EnemyBattleDataCofig& enemy, GameType gameType);
+  // The nearest one.
+  static int RoundToNearestMultipleOfFive(int number);
 };
 
 }  // namespace GameModule

@@ -326,6 +326,10 @@ void GenerateHexBehaviour::Register(HexBehaviour& hex) {
   }
 }
 
+Vec3 GenerateHexBehaviour::GetGeneratedHexWorldPosition(int q, int r) {
+  return ToolModule::GenerateHexTool::GetKey({1.73f * static_cast<float>(q), 0, static_cast<float>(q + 2 * r)});
+}
+
 void GenerateHexBehaviour::CreateHiddenOccupancyHexesInsideBounds() {
   Vec3 min{1e9f, 0, 1e9f}, max{-1e9f, 0, -1e9f};
   for (const auto& [coord, hex] : made_) {
@@ -336,11 +340,10 @@ void GenerateHexBehaviour::CreateHiddenOccupancyHexesInsideBounds() {
   if (made_.empty()) return;
   const HexCoord first = HexCoordAt(min), last = HexCoordAt(max);
   for (int q = first.q; q <= last.q; ++q) {
-    const float x = ToolModule::GenerateHexTool::GetKey({1.73f * static_cast<float>(q), 0, 0}).x;
     for (int z = static_cast<int>(min.z); z <= static_cast<int>(max.z); ++z) {
       const HexCoord coord{q, (z - q) / 2};
       if ((z - q) % 2 != 0 || made_.contains(coord)) continue;
-      const Vec3 position{x, 0, static_cast<float>(z)};
+      const Vec3 position = GetGeneratedHexWorldPosition(coord.q, coord.r);
       std::string key = DataModule::ToPositionKey(position);
       auto* object = engine::SceneObject::Create("HiddenOccupancyHex_" + key, &Object(), false);
       object->SetPosition(position);

@@ -24,6 +24,8 @@ class GenerateHexBehaviour final : public engine::Component {
   // In place of a choice, for who wants to see a certain map. The polygon's id is for polygon maps alone.
   void UseMap(DataModule::MapType type, std::string polygonId = {});
   const BoardMap& Map() const { return map_; }
+  // Where the tile of a coordinate stands, or would stand: columns are rounded to hundredths.
+  static engine::Vec3 GetGeneratedHexWorldPosition(int q, int r);
   // The player has left the battle.
   void GameEnd();
 

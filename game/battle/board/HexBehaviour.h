@@ -116,6 +116,11 @@ class HexBehaviour final : public engine::Component, public HexContent, public W
   void ApplyLegendaryTileV1();
   // Its building has fallen: the tile is a ruin of the other side.
   engine::Task<> ArchitectureDeadCallBack();
+  // A special tile that nobody has taken yet goes to a side, with what it holds.
+  void SetToEnemy() { Capture(true); }
+  void SetToPlayer() { Capture(false); }
+  // What then counts as built on it.
+  void UpdateSpecialHexState();
 
   // --- A mine in the wild: nobody buys the tile, its manager says whose it is.
   bool isGoldMineRevampNode = false;
@@ -203,7 +208,7 @@ class HexBehaviour final : public engine::Component, public HexContent, public W
 
   void DetermineHexCamp();
   void Encroachment(bool byEnemy);
-  void UpdateHexState(const HexBehaviour& neighbor);
+  void Capture(bool byEnemy);
   engine::Task<> SpecialHexLogic();
   void ShowCover(bool shown);
 

@@ -358,14 +358,22 @@ void HexBehaviour::BeGetSpecialHex() {
   if (isOpened) return;
   for (const WallType side : HexSides::Takers) {
     const HexBehaviour* neighbour = Neighbour(side);
-    if (neighbour && neighbour->isOpened) return UpdateHexState(*neighbour);
+    if (neighbour && neighbour->isOpened) return Capture(neighbour->isEnemyHex);
   }
 }
 
-void HexBehaviour::UpdateHexState(const HexBehaviour& neighbor) {
-  BattleGameSceneManager::Instance().ChangeSide(*this, neighbor.isEnemyHex);
+void HexBehaviour::Capture(bool byEnemy) {
+  if (!isSpecialHex || isOpened) return;
+  BattleGameSceneManager::Instance().ChangeSide(*this, byEnemy);
   UpdateMaterial();
   isOpened = true;
+  UpdateSpecialHexState();
+  SpecialHexLogic().Forget();
+  EventManager::Instance().TriggerEvent(Events::HasHexOpen, this);
+  BoardPaths::HexChanged(*this);
+}
+
+void HexBehaviour::UpdateSpecialHexState() {
   if (_specialHexType == SpecialHexType::GoldCardBuild) {
     // The building was the player's kind; the opponent builds a card of its own. A deck may have nothing legendary.
     if (isEnemyHex && !IsCardInDeck()) Hold(AIBehaviourManager::Instance().Deck().RandomOf(RareLevel::SSSR));
@@ -373,9 +381,6 @@ void HexBehaviour::UpdateHexState(const HexBehaviour& neighbor) {
   } else {
     _info = nullptr;
   }
-  SpecialHexLogic().Forget();
-  EventManager::Instance().TriggerEvent(Events::HasHexOpen, this);
-  BoardPaths::HexChanged(*this);
 }
 
 // What it held is now its side's.

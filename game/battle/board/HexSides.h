@@ -30,6 +30,9 @@ constexpr Order Occupancy{WallType::LeftDown, WallType::LeftUp,    WallType::Up,
 // Steps by coordinate, there and back along each axis.
 constexpr Order Axes{WallType::RightUp, WallType::LeftDown,  WallType::Up,
                      WallType::Down,    WallType::RightDown, WallType::LeftUp};
+// What stands in a unit's way, straight ahead and back first.
+constexpr Order Obstacles{WallType::Up,       WallType::Down,    WallType::LeftUp,
+                          WallType::LeftDown, WallType::RightUp, WallType::RightDown};
 // Who takes a special tile.
 constexpr Order Takers{WallType::LeftDown, WallType::Down, WallType::RightDown,
                        WallType::LeftUp,   WallType::Up,   WallType::RightUp};

@@ -1,5 +1,6 @@
 // Trains the units of its card, one batch after another, as long as its side has room for them.
 #include "engine/base/Clock.h"
+#include "engine/base/FreshStart.h"
 #include "engine/task/Waits.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/effects/ArchitectureBehaviour.h"
@@ -15,6 +16,7 @@
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/tools/CheatManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "game/meta/loop/SteerManager.h"
@@ -32,6 +34,9 @@ namespace {
 
 constexpr double kSecondsToAppear = 0.5;
 constexpr const char* kColours[] = {"Green", "Blue", "Purple", "Gold"};
+
+bool hasRecordedThirdGameSkeletonGiant = false;
+const engine::FreshStart first(hasRecordedThirdGameSkeletonGiant);
 
 // A colour for each rarity.
 std::string EffectOf(const char* name, RareLevel rareLevel) {
@@ -60,7 +65,7 @@ class BarracksArchitectureBehaviour final : public ArchitectureBehaviour {
     }
     const auto* card = DataManager::GlobalInfo->heroCardInfos.Find(cardId);
     if (card && !card->showUpSfx.empty()) AudioManager::Instance().PlaySFX(card->showUpSfx, &Object());
-    UnitSpawner::Load(PropertyTemp->roleID, isEnemy).Forget();
+    PrewarmRolePool();
   }
 
   void OnCanSpawnRole() override {
@@ -100,6 +105,12 @@ class BarracksArchitectureBehaviour final : public ArchitectureBehaviour {
  private:
   bool Trains() const { return !RoleId().empty() && RoleId() != "0"; }
   bool IsLegendary() const { return rareLevel == RareLevel::SSSR; }
+
+  // Units stand ready before the first batch, as many as may be out at a time.
+  int GetRolePoolPrewarmSize() const { return maxUnitCount_ < 1 ? 32 : std::clamp(maxUnitCount_, 16, 48); }
+  void PrewarmRolePool() const {
+    UnitSpawner::Prewarm(PropertyTemp->roleID, isEnemy, GetRolePoolPrewarmSize()).Forget();
+  }
 
   // New players meet few of the first, and one giant at a time.
   void SlowDownForBeginners() {
@@ -163,7 +174,11 @@ class BarracksArchitectureBehaviour final : public ArchitectureBehaviour {
     AssetsModule::EffectManager::Instance().ShowEffect(EffectOf("MagicCircle", rareLevel), place);
     if (isEnemy) return;
     ++BattleGameSceneManager::Instance().playerRoleDebutCount;
-    if (TrainingGroundManager::IsCurrentTrainingGame && unit->UnitId() == "1017") {
+    // The tutorial points at the first one alone.
+    constexpr int kThirdBattle = 2;
+    if (TrainingGroundManager::IsCurrentTrainingGame && unit->UnitId() == "1017" &&
+        DataManager::newUserData->playerGuideData->trainingGameIndex == kThirdBattle &&
+        !std::exchange(hasRecordedThirdGameSkeletonGiant, true)) {
       SteerManager::Instance().Record("playerSkeletonGiant", unit->Object());
     }
   }

@@ -8,6 +8,7 @@
 #include "engine/base/Number.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/board/HexManager.h"
+#include "game/battle/board/HexSides.h"
 #include "game/battle/effects/ArchitectureBehaviour.h"
 #include "game/battle/effects/Targets.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
@@ -131,6 +132,13 @@ bool CheckForBuilding(const HexBehaviour& hex, bool isEnemy) {
     }
   }
   return false;
+}
+
+int CountClosedSides(const HexBehaviour& hex) {
+  return static_cast<int>(std::ranges::count_if(HexSides::Links, [&](WallType side) {
+    const HexBehaviour* neighbour = hex.Neighbour(side);
+    return neighbour && !neighbour->isOpened;
+  }));
 }
 
 const std::string& MainTowerKey(bool isEnemy) {
@@ -337,6 +345,14 @@ HexBehaviour* BattleSearch::GetDesignatedKeyHex(std::string_view key) {
   const auto found = Hexes(BattleGameSceneManager::Instance().allHexObjBehaviour,
                            [&](const HexBehaviour& hex) { return hex.key == key; });
   return found.empty() ? nullptr : found.front();
+}
+
+bool BattleSearch::IsInnerHex(const HexBehaviour& hex) {
+  return kHexSides - CountClosedSides(hex) > 3;
+}
+
+bool BattleSearch::IsHexSurrounded(const HexBehaviour& hex) {
+  return kHexSides - CountClosedSides(hex) > 2;
 }
 
 std::vector<HexBehaviour*> BattleSearch::GetSpecialNearHex(bool isEnemy) {

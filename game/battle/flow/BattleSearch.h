@@ -29,7 +29,8 @@ std::vector<EntityBase*> GetRandomNumberRole(bool isEnemy, int num, bool onlyRol
 // Where the most opposing units stand together.
 std::optional<engine::Vec3> GetMostDenseEnemyRolePosition(bool isEnemy, engine::Vec3 source, float clusterRadius,
                                                           float searchRange);
-// Strikes all that oppose the attacker's side. Without an attacker nothing is dealt. Returns the number of those hit.
+// Strikes all that oppose the attacker's side, also when whoever dealt the blow has fallen meanwhile. Returns the
+// number of those hit.
 int DamageEnemyEntitiesInRadius(engine::Vec3 centre, float radius, bool attackerIsEnemy, const Hit& hit);
 // Nobody and nothing else of its side is near it.
 bool IsLoneUnit(const EntityBase& entity);
@@ -43,6 +44,9 @@ engine::Vec3 GetRandomPositionOnHexEdge(engine::Vec3 centre);
 // The farthest tile straight ahead of the own main tower.
 HexBehaviour* GetMainTowerForwardHex(bool isEnemy);
 HexBehaviour* GetDesignatedKeyHex(std::string_view key);
+// More than three of the sides round a tile are opened land or the board's edge; and more than two.
+bool IsInnerHex(const HexBehaviour& hex);
+bool IsHexSurrounded(const HexBehaviour& hex);
 // Tiles that a side may open, the nearest one to each special tile.
 std::vector<HexBehaviour*> GetSpecialNearHex(bool isEnemy = true);
 

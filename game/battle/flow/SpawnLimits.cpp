@@ -58,7 +58,9 @@ bool SpawnLimits::CanSpawnRole(bool isEnemy) const {
 
 bool SpawnLimits::CanSpawnRole(bool isEnemy, const BattleSpawnOptions& options) const {
   if (options.CountInMainPopulation && !CanSpawnRole(isEnemy)) return false;
-  return !Charges(options) || ChannelCapacity(options.ExtraLimitChannelId, isEnemy) >= options.ExtraLimitCost;
+  if (!Charges(options)) return true;
+  const int reserved = CountOf(sides_[isEnemy].reservedChannels, options.ExtraLimitChannelId);
+  return ChannelCapacity(options.ExtraLimitChannelId, isEnemy) - reserved >= options.ExtraLimitCost;
 }
 
 bool SpawnLimits::Admits(bool isEnemy, const BattleSpawnOptions& options) const {
@@ -95,6 +97,20 @@ void SpawnLimits::ReleaseReservedSlot(bool isEnemy, int count) {
   reserved = std::max(reserved - count, 0);
 }
 
+void SpawnLimits::ReserveSpawnQuota(bool isEnemy, const BattleSpawnOptions& options) {
+  if (options.CountInMainPopulation) ReserveRoleSlot(isEnemy);
+  if (!Charges(options)) return;
+  const auto* row =
+      DataModule::DataManager::GlobalInfo->globalBattleExtraLimitChannelInfoDic.Find(options.ExtraLimitChannelId);
+  if (!row || !row->ReservationEnabled()) return;
+  sides_[isEnemy].reservedChannels[options.ExtraLimitChannelId] += options.ExtraLimitCost;
+}
+
+void SpawnLimits::ReleaseReservedSpawnQuota(bool isEnemy, const BattleSpawnOptions& options) {
+  if (options.CountInMainPopulation) ReleaseReservedSlot(isEnemy);
+  if (Charges(options)) Lower(sides_[isEnemy].reservedChannels, options.ExtraLimitChannelId, options.ExtraLimitCost);
+}
+
 int SpawnLimits::DisplayedRoleCount(bool isEnemy) const {
   return ignored ? BattleRegistry::Instance().Roles(isEnemy).Count() : sides_[isEnemy].count;
 }
@@ -124,6 +140,7 @@ void SpawnLimits::Take(RoleBehaviour& unit, const BattleSpawnOptions& options) {
     NotifyRoleCountChanged(unit.isEnemy);
   }
   if (Charges(options)) {
+    Lower(side.reservedChannels, options.ExtraLimitChannelId, options.ExtraLimitCost);
     side.channels[options.ExtraLimitChannelId] += options.ExtraLimitCost;
     unit.extraLimitChannelId = options.ExtraLimitChannelId;
     unit.extraLimitCost = options.ExtraLimitCost;

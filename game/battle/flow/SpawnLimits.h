@@ -45,6 +45,9 @@ class SpawnLimits {
   // Barracks reserve before their units appear; each unit that comes takes one place back.
   void ReserveRoleSlot(bool isEnemy, int count = 1) { sides_[isEnemy].reserved += count; }
   void ReleaseReservedSlot(bool isEnemy, int count = 1);
+  // The same for one unit with these options, also in its channel, where the channel's row allows it.
+  void ReserveSpawnQuota(bool isEnemy, const BattleSpawnOptions& options);
+  void ReleaseReservedSpawnQuota(bool isEnemy, const BattleSpawnOptions& options);
 
   int RoleCount(bool isEnemy) const { return sides_[isEnemy].count; }
   // What the screen shows.
@@ -74,10 +77,11 @@ class SpawnLimits {
   using Counts = std::map<std::string, int, std::less<>>;
   struct Side {
     int count = 0, reserved = 0;
-    Counts channels, legendaryUnits, legendaryBarracks;
+    Counts channels, reservedChannels, legendaryUnits, legendaryBarracks;
     std::vector<engine::Ref<ArchitectureBehaviour>> waiting;
   };
 
+  // What units have left of a channel; reserved places count as left.
   int ChannelCapacity(const std::string& channelId, bool isEnemy) const;
   void TrySpawnFromWaitingBarracks(bool isEnemy);
   void Release(bool isEnemy, ArchitectureBehaviour& barracks);

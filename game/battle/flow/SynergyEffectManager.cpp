@@ -37,6 +37,14 @@ int SynergyEffectManager::GetAtkWayTypeCount(AtkWayType atkWayType, bool isEnemy
   return DeckOf(isEnemy).Count(atkWayType);
 }
 
+float SynergyEffectManager::InternalCalculateProductionSpeed(float spawnTime, int fetterCount, int requiredCount) {
+  return fetterCount < requiredCount ? spawnTime : spawnTime + spawnTime * -0.1f;
+}
+
+int SynergyEffectManager::InternalCalculateDamage(int attack, int fetterCount, int requiredCount) {
+  return fetterCount < requiredCount ? attack : attack + Share(attack, 0.5f);
+}
+
 // --- Units
 
 float SynergyEffectManager::OrcsFetter2_MoveSpeed(float speed, bool isEnemy) {
@@ -67,7 +75,7 @@ float SynergyEffectManager::MachineFetter2_Range(float range, bool isEnemy) {
 }
 
 int SynergyEffectManager::MachineFetter4(int attack, bool isEnemy) {
-  return Has(CardFettersType::Machine, 4, isEnemy) ? attack + Share(attack, 0.5f) : attack;
+  return InternalCalculateDamage(attack, GetFetterCount(CardFettersType::Machine, isEnemy), 4);
 }
 
 int SynergyEffectManager::MachineFetter6_RemoteDamageReduction(int damage, const EntityBase& target,
@@ -78,7 +86,7 @@ int SynergyEffectManager::MachineFetter6_RemoteDamageReduction(int damage, const
 }
 
 int SynergyEffectManager::MeleeFetter5(int attack, bool isEnemy) {
-  return Has(AtkWayType::Melee, 5, isEnemy) ? attack + Share(attack, 0.5f) : attack;
+  return InternalCalculateDamage(attack, GetAtkWayTypeCount(AtkWayType::Melee, isEnemy), 5);
 }
 
 int SynergyEffectManager::MeleeFetter7(int hp, bool isEnemy) {
@@ -86,7 +94,7 @@ int SynergyEffectManager::MeleeFetter7(int hp, bool isEnemy) {
 }
 
 int SynergyEffectManager::RemoteFetter5(int attack, bool isEnemy) {
-  return Has(AtkWayType::Remote, 5, isEnemy) ? attack + Share(attack, 0.5f) : attack;
+  return InternalCalculateDamage(attack, GetAtkWayTypeCount(AtkWayType::Remote, isEnemy), 5);
 }
 
 float SynergyEffectManager::RemoteFetter7(float range, bool isEnemy) {
@@ -102,11 +110,10 @@ int SynergyEffectManager::HumanFetter2_BuildingHp(int hp, bool isEnemy) {
 float SynergyEffectManager::SpawnTime(float spawnTime, CardFettersType fetterType, AtkWayType atkWayType,
                                       bool isEnemy) {
   if (fetterType == CardFettersType::Undead && Has(fetterType, 2, isEnemy)) spawnTime += spawnTime * -0.2f;
-  if (atkWayType != AtkWayType::Null && Has(atkWayType, 3, isEnemy)) spawnTime += spawnTime * -0.1f;
-  return spawnTime;
+  return InternalCalculateProductionSpeed(spawnTime, GetAtkWayTypeCount(atkWayType, isEnemy), 3);
 }
 
-bool SynergyEffectManager::UndeadFetter6_ExtraSpawn(bool isEnemy) {
+bool SynergyEffectManager::UndeadFetter6(bool isEnemy) {
   return Has(CardFettersType::Undead, 6, isEnemy);
 }
 

@@ -20,6 +20,10 @@ const BattleDeck& DeckOf(bool isEnemy);
 int GetFetterCount(CardFettersType fetterType, bool isEnemy);
 int GetAtkWayTypeCount(AtkWayType atkWayType, bool isEnemy);
 
+// What several synergies give from a number of cards on: a tenth less time, and half as much attack again.
+float InternalCalculateProductionSpeed(float spawnTime, int fetterCount, int requiredCount);
+int InternalCalculateDamage(int attack, int fetterCount, int requiredCount);
+
 // --- Units
 float OrcsFetter2_MoveSpeed(float speed, bool isEnemy);
 // Whether it strikes faster now.
@@ -41,7 +45,10 @@ float RemoteFetter7(float range, bool isEnemy);
 int HumanFetter2_BuildingHp(int hp, bool isEnemy);
 // Of the building's own faction and way to attack.
 float SpawnTime(float spawnTime, CardFettersType fetterType, AtkWayType atkWayType, bool isEnemy);
-bool UndeadFetter6_ExtraSpawn(bool isEnemy);
+bool UndeadFetter6(bool isEnemy);
+inline bool UndeadFetter6_ExtraSpawn(bool isEnemy) {
+  return UndeadFetter6(isEnemy);
+}
 bool HumanFetter6_GoldPerSecond(bool isEnemy);
 
 }  // namespace SynergyEffectManager

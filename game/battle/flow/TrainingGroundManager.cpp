@@ -15,6 +15,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalTrainingMapInfo.h"
 #include "game/meta/loop/TutorialManager.h"
@@ -93,6 +94,10 @@ void TrainingGroundManager::OnDestroyed() {
 
 bool TrainingGroundManager::IsInGuidedGame() {
   return DataManager::newUserData && !Guide().isTrainingComplete;
+}
+
+bool TrainingGroundManager::ShouldEnterTraining() {
+  return IsInGuidedGame() && DataManager::newUserData->playerCoreData->PlayerGameCount == 0;
 }
 
 int TrainingGroundManager::RowCount() {

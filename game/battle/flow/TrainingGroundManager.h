@@ -23,6 +23,8 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
 
   // The training is not over yet, also between its battles.
   static bool IsInGuidedGame();
+  // Nor has the player fought any battle yet.
+  static bool ShouldEnterTraining();
   // The battle that is played, or was played last, is one of it.
   static inline bool IsCurrentTrainingGame = false;
   // Of the battle that is played; none outside of the training.

@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "game/battle/board/HexManager.h"
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/pathfinding/HexPathRuntimeService.h"
 
@@ -71,6 +72,16 @@ int BattleSpatialQueryService::QueryEntitiesInRadiusNonAlloc(Vec3 center, float 
   if (queryEnemy && wanted(BattleSpatialTargetMask::Architectures)) collect(registry_->Architectures(side), radius);
   if (queryEnemy && wanted(BattleSpatialTargetMask::Walls)) {
     collect(registry_->walls, radius + BattleSpatialQueryConfig::DefaultWallRangeQueryPadding);
+  }
+  return static_cast<int>(results.size());
+}
+
+int BattleSpatialQueryService::QueryEnemyTargetsInRadiusNonAlloc(Vec3 center, float radius, bool attackerIsEnemy,
+                                                                 BattleSpatialTargetMask targetMask, Results& results,
+                                                                 bool allowFullMapWallFallback) {
+  QueryEntitiesInRadiusNonAlloc(center, radius, attackerIsEnemy, true, targetMask, results);
+  if (!allowFullMapWallFallback && !HexManager::TryGetOccupancyHexAt(center, true)) {
+    std::erase_if(results, [](EntityBase* entity) { return entity->IsBuilding() && !entity->AsArchitecture(); });
   }
   return static_cast<int>(results.size());
 }

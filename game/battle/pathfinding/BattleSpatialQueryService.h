@@ -69,6 +69,10 @@ class BattleSpatialQueryService {
     return QueryEntitiesInRadiusNonAlloc(center, radius, attackerIsEnemy, true,
                                          BattleSpatialTargetMask::AllEnemyEntities, results);
   }
+  // Of some kinds. Without the fallback, no walls from a point off the board.
+  int QueryEnemyTargetsInRadiusNonAlloc(engine::Vec3 center, float radius, bool attackerIsEnemy,
+                                        BattleSpatialTargetMask targetMask, Results& results,
+                                        bool allowFullMapWallFallback = true);
   int QueryEnemyRolesInRadiusNonAlloc(engine::Vec3 center, float radius, bool attackerIsEnemy, Results& results) {
     return QueryEntitiesInRadiusNonAlloc(center, radius, attackerIsEnemy, true, BattleSpatialTargetMask::Roles,
                                          results);

@@ -43,6 +43,8 @@ class HexMoveCostEvaluator {
                                              : profile_.enemyWallEdgeCost;
   }
   bool IsBlocked(int cost) const { return cost >= profile_.blockCostThreshold; }
+  bool IsNodeBlocked(const HexNode* node, HexMoveCamp camp) const { return IsBlocked(GetNodeCost(node, camp)); }
+  bool IsEdgeBlocked(HexEdgeKind kind) const { return IsBlocked(GetEdgeCost(kind)); }
 
   // Whether a building, tile or wall belongs to the moving side.
   static constexpr bool IsFriend(bool elementIsEnemy, HexMoveCamp camp) {
@@ -64,8 +66,13 @@ struct PathWallBlockInfo {
   engine::Vec3 WallPosition;
 };
 
+struct HexPathSummary;
+
 namespace HexWallBlockResolver {
 
+// The wall that ends a path, as long as it stands and the attacker can reach it.
+bool TryGetFirstAttackableEnemyWall(const HexPathBoard& board, const HexPathSummary& path, HexMoveCamp attackerCamp,
+                                    engine::Vec3 attackerPosition, float attackRange, PathWallBlockInfo& blockInfo);
 // Standing, and not of the attacker's side.
 bool IsWallStillEnemy(const HexPathBoard& board, HexWall wall, HexMoveCamp attackerCamp);
 // By horizontal distance; never for a negative range.

@@ -48,34 +48,54 @@ HexPathRebuildScheduler::Request HexPathRebuildScheduler::Take(int place) {
   return request;
 }
 
-void HexPathRebuildScheduler::ProcessPending() {
+void HexPathRebuildScheduler::BeginFrame() {
   const std::int64_t frame = engine::Clock::Frame();
-  if (frame != frame_) {
-    frame_ = frame;
-    firstPaths_ = otherPaths_ = 0;
-  }
+  if (frame == frame_) return;
+  frame_ = frame;
+  firstPaths_ = otherPaths_ = 0;
+  acquired_ = false;
+}
+
+bool HexPathRebuildScheduler::Grant(RoleHexMover& mover, bool isFirstPath) {
+  Ticket& ticket = mover.ticket;
+  if (ticket.rebuiltInFrame == frame_) return false;
+  if (ticket.grantedInFrame == frame_) return true;
+  int& used = isFirstPath ? firstPaths_ : otherPaths_;
+  if (used >= (isFirstPath ? kFirstPathsPerFrame : kOtherPathsPerFrame)) return false;
+  ++used;
+  ticket.grantedInFrame = frame_;
+  return true;
+}
+
+bool HexPathRebuildScheduler::TryAcquire(RoleHexMover& mover) {
+  BeginFrame();
+  const bool granted = Grant(mover, false);
+  acquired_ |= granted;
+  return granted;
+}
+
+void HexPathRebuildScheduler::ProcessPending() {
+  BeginFrame();
   if (processing_ || queue_.empty()) return;
   processing_ = true;
 
   turns_.clear();
   for (const Request& request : queue_) {
-    if (request.mover->ticket.rebuiltInFrame == frame) continue;
+    if (request.mover->ticket.rebuiltInFrame == frame_) continue;
     const std::int64_t bonus =
-        (request.mover->HasPath() ? 0 : kNoPathBonus) + kWaitedFrameBonus * (frame - request.frame);
+        (request.mover->HasPath() ? 0 : kNoPathBonus) + kWaitedFrameBonus * (frame_ - request.frame);
     turns_.push_back({request.priority + bonus, request.sequence, request.mover});
   }
   std::make_heap(turns_.begin(), turns_.end());
-  while (!turns_.empty() && (firstPaths_ < kFirstPathsPerFrame || otherPaths_ < kOtherPathsPerFrame)) {
+  while (!turns_.empty() && (firstPaths_ < kFirstPathsPerFrame || otherPaths_ < kOtherPathsPerFrame || acquired_)) {
     std::pop_heap(turns_.begin(), turns_.end());
     RoleHexMover& mover = *turns_.back().mover;
     turns_.pop_back();
-    int& used = mover.HasPath() ? otherPaths_ : firstPaths_;
     const bool active = mover.ActiveAndEnabled();
-    if (active && used >= (mover.HasPath() ? kOtherPathsPerFrame : kFirstPathsPerFrame)) continue;
+    if (active && !Grant(mover, !mover.HasPath())) continue;
     const Request request = Take(mover.ticket.place);
     if (!active) continue;
-    ++used;
-    mover.ticket.rebuiltInFrame = frame;
+    mover.ticket.rebuiltInFrame = frame_;
     try {
       mover.ExecuteScheduledRebuildPath(request.start, request.end);
     } catch (...) {

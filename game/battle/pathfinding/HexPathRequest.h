@@ -49,6 +49,8 @@ struct HexPathRequest {
   HexCoord Start, End;
   HexMoveCamp MoveCamp = HexMoveCamp::Player;
   HexPathSearchOptions SearchOptions;
+  // For who wants a whole result.
+  HexPathOutputOptions OutputOptions;
 };
 
 struct HexPathSummary {
@@ -66,6 +68,8 @@ struct HexPathResult : HexPathSummary {
   std::vector<HexCoord> PassedHexes;
   // For each of these tiles the cost from the start.
   std::vector<int> PrefixCosts;
+  // As the request's output options shape them.
+  std::vector<engine::Vec3> Waypoints;
 };
 
 }  // namespace GameModule

@@ -160,6 +160,39 @@ bool HexPathRuntimeService::TryFindPathAndFillWaypointsNoAlloc(const HexPathRequ
   return true;
 }
 
+bool HexPathRuntimeService::TryFindPath(const HexPathRequest& request, HexPathResult& result,
+                                        HexPathService::Caching caching) {
+  result = {};
+  if (!IsReady()) return false;
+  FlushPendingChanges();
+  service_.FindPath(request, result, caching);
+  return true;
+}
+
+bool HexPathRuntimeService::TryFindPath(const HexPathRequest& request, HexPathResult& result) {
+  return TryFindPath(request, result, HexPathService::Caching::ReadAndStore);
+}
+
+bool HexPathRuntimeService::TryFindPathUncached(const HexPathRequest& request, HexPathResult& result) {
+  return TryFindPath(request, result, HexPathService::Caching::None);
+}
+
+bool HexPathRuntimeService::TryFindPathAndFillWaypoints(HexPathRequest request,
+                                                        const HexPathOutputOptions& outputOptions,
+                                                        std::vector<engine::Vec3>& waypoints, HexPathResult& result,
+                                                        bool storeCache) {
+  using Caching = HexPathService::Caching;
+  request.OutputOptions = {};
+  waypoints.clear();
+  if (!TryFindPath(request, result, storeCache ? Caching::ReadAndStore : Caching::Read)) return false;
+  HexPathSmoother::FillWaypoints(result.PassedHexes, service_.Graph(), outputOptions, waypoints);
+  return true;
+}
+
+void HexPathRuntimeService::ClearPathCache() {
+  if (IsReady()) service_.ClearPathCache();
+}
+
 bool HexPathRuntimeService::TryResolveHex(engine::Vec3 position, HexCoord& hex) {
   const HexPathGraph& graph = Service().Graph();
   hex = HexCoordAt(position);

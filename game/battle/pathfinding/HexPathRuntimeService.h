@@ -35,6 +35,13 @@ class HexPathRuntimeService {
   bool TryFindPathAndFillWaypointsNoAlloc(const HexPathRequest& request, const HexPathOutputOptions& outputOptions,
                                           std::vector<engine::Vec3>& waypoints, HexPathSummary& summary,
                                           std::vector<HexCoord>* pathHexes = nullptr);
+  // Whole answers, with the costs along the path and the waypoints that the request wants. The second one searches
+  // afresh and keeps nothing; the third fills the caller's list by other output options, and keeps its search if asked.
+  bool TryFindPath(const HexPathRequest& request, HexPathResult& result);
+  bool TryFindPathUncached(const HexPathRequest& request, HexPathResult& result);
+  bool TryFindPathAndFillWaypoints(HexPathRequest request, const HexPathOutputOptions& outputOptions,
+                                   std::vector<engine::Vec3>& waypoints, HexPathResult& result,
+                                   bool storeCache = false);
   // The coordinate of the tile at a position, or of the nearest one; false without tiles.
   bool TryResolveHex(engine::Vec3 position, HexCoord& hex);
   // As the wall stands now, not as the graph last saw it.
@@ -53,6 +60,7 @@ class HexPathRuntimeService {
   // For a wall that was found fallen before its change was applied.
   void NotifyWallChangedImmediate(HexWall wall);
   HexPathRebuildScheduler& RebuildScheduler() { return scheduler_; }
+  void ClearPathCache();
 
   // Forgets the board, too.
   void Clear();
@@ -61,6 +69,7 @@ class HexPathRuntimeService {
   struct FrameAnswers;
 
   bool IsReady() const { return HasGraph() && IsEnabled(); }
+  bool TryFindPath(const HexPathRequest& request, HexPathResult& result, HexPathService::Caching caching);
   void ScheduleFlush();
   void FlushPendingChanges();
   void DropPendingChanges();

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "game/battle/pathfinding/HexPathCache.h"
 #include "game/battle/pathfinding/HexPathFlowField.h"
+#include "game/battle/pathfinding/HexPathSmoother.h"
 
 namespace GameModule {
 namespace {
@@ -85,6 +86,11 @@ HexPathSummary HexPathService::FindSummary(HexPathRequest request) {
 }
 
 void HexPathService::FindPath(const HexPathRequest& request, HexPathResult& result, Caching caching) {
+  FindPathWithCosts(request, result, caching);
+  HexPathSmoother::FillWaypoints(result.PassedHexes, graph_, request.OutputOptions, result.Waypoints);
+}
+
+void HexPathService::FindPathWithCosts(const HexPathRequest& request, HexPathResult& result, Caching caching) {
   if (request.SearchOptions.suppressPathOutput) caching = Caching::None;
   const HexPathKey key(request, 0, CostProfile().Version);
   if (caching != Caching::None && caches_->paths.TryCopy(key, result, &result.PassedHexes, &result.PrefixCosts)) return;

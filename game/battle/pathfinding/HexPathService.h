@@ -28,7 +28,7 @@ class HexPathService {
   // Searches afresh and answers without the path.
   HexPathSummary FindSummary(HexPathRequest request);
   enum class Caching { None, Read, ReadAndStore };
-  // With the costs along the path; never from a flow field.
+  // With the costs along the path and the waypoints that the request wants; never from a flow field.
   void FindPath(const HexPathRequest& request, HexPathResult& result, Caching caching = Caching::ReadAndStore);
 
   // Reads all tiles anew and forgets every path.
@@ -42,6 +42,7 @@ class HexPathService {
  private:
   struct Caches;
 
+  void FindPathWithCosts(const HexPathRequest& request, HexPathResult& result, Caching caching);
   bool TryFlowField(const HexPathRequest& request, std::vector<HexCoord>& path, HexPathSummary& summary);
   bool MayStoreThisFrame();
   void ReturnFlowFields();

@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/pathfinding/BattleSpatialQueryService.h"
+#include "game/battle/pathfinding/grid/PathFollower.h"
 
 namespace GameModule {
 namespace {
@@ -22,6 +23,11 @@ constexpr float kRedirectionSeconds = 1;
 
 std::pair<int, int> CellAt(Vec2 position) {
   return {static_cast<int>(std::floor(position.x / kCellSize)), static_cast<int>(std::floor(position.y / kCellSize))};
+}
+
+void SetDetour(const EntityBase& role, engine::SceneObject* detour) {
+  role.Object().Get<DestinationSetter>()->detour = detour;
+  role.Object().Get<PathFollower>()->SearchPath();
 }
 
 }  // namespace
@@ -85,7 +91,9 @@ Vec2 PriorityCollisionManager::CalculateAvoidanceDirection(const EntityBase& rol
 }
 
 void PriorityCollisionManager::ProcessForwardAvoidance(EntityBase& role) {
-  if (role.isDead || !steering.target || !steering.canMove(role)) return;
+  const auto* follower = role.Object().Get<PathFollower>();
+  const auto* destination = role.Object().Get<DestinationSetter>();
+  if (role.isDead || BattleSpatialQueryService::IsEnabled() || !follower || !follower->canMove || !destination) return;
   const Vec2 position = role.Object().Position().Ground();
   auto redirection = std::find_if(redirections_.begin(), redirections_.end(),
                                   [&](const Redirection& known) { return known.role == &role; });
@@ -93,7 +101,7 @@ void PriorityCollisionManager::ProcessForwardAvoidance(EntityBase& role) {
     redirection->arrived = Distance(position, redirection->point) < kPointReached;
     if (!redirection->arrived) return;
   }
-  engine::SceneObject* target = steering.target(role);
+  const engine::SceneObject* target = destination->target.Get();
   if (!target) return;
   const Vec2 direction = (target->Position().Ground() - position).Normalised();
   const EntityBase* obstacle =
@@ -104,21 +112,21 @@ void PriorityCollisionManager::ProcessForwardAvoidance(EntityBase& role) {
   if (redirection == redirections_.end()) {
     engine::SceneObject* marker =
         engine::SceneObject::Create(engine::Format("TempAvoidanceTarget_{0}", role.Object().Id()));
-    redirection = redirections_.insert(redirection, {&role, target, marker});
+    redirection = redirections_.insert(redirection, {&role, marker});
   }
   redirection->point = point;
   redirection->secondsLeft = kRedirectionSeconds;
   redirection->arrived = false;
   redirection->marker->SetPosition({point.x, role.Object().Position().y, point.y});
-  steering.setTarget(role, redirection->marker.Get());
+  SetDetour(role, redirection->marker.Get());
 }
 
 void PriorityCollisionManager::UpdateAvoidanceTargets() {
-  std::erase_if(redirections_, [this](Redirection& redirection) {
+  std::erase_if(redirections_, [](Redirection& redirection) {
     EntityBase* role = redirection.role.Get();
     redirection.secondsLeft -= engine::Clock::DeltaTime();
     if (role && !role->isDead && redirection.secondsLeft > 0) return false;
-    if (role && redirection.formerTarget) steering.setTarget(*role, redirection.formerTarget.Get());
+    if (role) SetDetour(*role, nullptr);
     if (redirection.marker) engine::Destroy(redirection.marker.Get());
     return true;
   });

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "game/core/startup/ManagerBase.h"
 
 namespace GameModule {
@@ -9,22 +7,15 @@ namespace GameModule {
 class EntityBase;
 
 // Sends a unit of the older movement round another one that stands in its way: for a second it walks to a point beside
-// it. Nothing drives it by itself; a caller updates units and grid, ages the redirections, then asks for each unit.
+// it. Units on the hex paths go their way. Nothing drives it by itself; a caller updates units and grid, ages the
+// redirections, then asks for each unit.
 class PriorityCollisionManager final : public ToolModule::ManagerBase<PriorityCollisionManager> {
  public:
-  // How units of the older movement are steered. Nobody is redirected without it.
-  struct Steering {
-    std::function<engine::SceneObject*(const EntityBase&)> target;
-    std::function<void(EntityBase&, engine::SceneObject*)> setTarget;
-    std::function<bool(const EntityBase&)> canMove;
-  };
-  Steering steering;
-
   engine::Task<> Init() override;
 
   // Who lives and where, as ProcessForwardAvoidance sees it until the next update.
   void UpdateSpatialGrid();
-  // Ends redirections whose second is over and gives the units their former targets back.
+  // Ends redirections whose second is over: the units go on to their targets.
   void UpdateAvoidanceTargets();
   void ProcessForwardAvoidance(EntityBase& role);
 
@@ -42,7 +33,7 @@ class PriorityCollisionManager final : public ToolModule::ManagerBase<PriorityCo
   };
   struct Redirection {
     engine::Ref<EntityBase> role;
-    engine::Ref<engine::SceneObject> formerTarget, marker;
+    engine::Ref<engine::SceneObject> marker;
     engine::Vec2 point;
     float secondsLeft;
     // Goes on to its marker until the time is over, but is tested for obstacles again.

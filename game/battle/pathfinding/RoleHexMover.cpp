@@ -64,7 +64,7 @@ void RoleHexMover::SetAttackTarget(engine::SceneObject* target, HexMoveCamp move
   if (target_ != target) {
     target_ = target;
     hasPath_ = false;
-    ForgetWallBlock();
+    ClearWallBlock();
     targetPositionSnapshot_ = target->Position();
     nextRepathTime_ = stalePathContinueUntil_ = 0;
     knownChangeSetVersion_ = -1;
@@ -127,7 +127,7 @@ RoleHexMover::RebuildPathReason RoleHexMover::NeedRebuildPath(HexCoord start, He
     if (runtime.IsPathAffectedByLatestChanges(pathHexes_, knownChangeSetVersion_)) {
       return RebuildPathReason::GraphChanged;
     }
-    pathGraphVersion_ = runtime.GraphVersion();
+    pathGraphVersion_ = wallBlockGraphVersion_ = runtime.GraphVersion();
     knownChangeSetVersion_ = runtime.ChangeSetVersion();
     return RebuildPathReason::None;
   }
@@ -162,16 +162,15 @@ bool RoleHexMover::TryContinueStalePath(RebuildPathReason reason) {
 bool RoleHexMover::ExecuteScheduledRebuildPath(HexCoord start, HexCoord end) {
   nextRepathTime_ = engine::Clock::GameTime() + kRepathInterval;
   const engine::SceneObject* target = target_.Get();
-  if (!target) {
-    Clear();
-    return false;
-  }
+  if (!target) return ClearPathAfterMissingTarget();
   targetPositionSnapshot_ = target->Position();
 
   HexPathRuntimeService& runtime = HexPathRuntimeService::Instance();
   const HexPathSummary summary = FindPath(start, end);
-  hasWallBlock_ = summary.Status == HexPathStatus::BlockedByWall;
-  wallBlock_ = summary.WallBlock;
+  ClearWallBlock();
+  if (summary.Status == HexPathStatus::BlockedByWall) {
+    StoreWallBlock(summary.WallBlock, end, moveCamp_, runtime.GraphVersion());
+  }
   if (hasWallBlock_ && !runtime.IsWallStillEnemy(wallBlock_.Wall, moveCamp_)) {
     ForgetPath();
     runtime.NotifyWallChangedImmediate(wallBlock_.Wall);
@@ -325,12 +324,22 @@ int RoleHexMover::RemainingWaypointCount() const {
   return hasPath_ ? std::max(static_cast<int>(waypoints_.size()) - waypointIndex_, 0) : 0;
 }
 
+void RoleHexMover::StoreWallBlock(const PathWallBlockInfo& wallBlock, HexCoord pathEnd, HexMoveCamp moveCamp,
+                                  int graphVersion) {
+  hasWallBlock_ = true;
+  wallBlock_ = wallBlock;
+  wallBlockPathEnd_ = pathEnd;
+  wallBlockMoveCamp_ = moveCamp;
+  wallBlockGraphVersion_ = graphVersion;
+}
+
 bool RoleHexMover::TryGetCurrentWallBlock(HexCoord targetEnd, HexMoveCamp moveCamp,
                                           PathWallBlockInfo& blockInfo) const {
   blockInfo = {};
   HexPathRuntimeService& runtime = HexPathRuntimeService::Instance();
-  if (!hasPath_ || !hasWallBlock_ || pathEnd_ != targetEnd || moveCamp_ != moveCamp) return false;
-  if (pathGraphVersion_ != runtime.GraphVersion() || !runtime.IsWallStillEnemy(wallBlock_.Wall, moveCamp)) return false;
+  if (!hasPath_ || !hasWallBlock_ || wallBlockPathEnd_ != targetEnd || wallBlockMoveCamp_ != moveCamp) return false;
+  if (wallBlockGraphVersion_ != runtime.GraphVersion() || !runtime.IsWallStillEnemy(wallBlock_.Wall, moveCamp))
+    return false;
   blockInfo = wallBlock_;
   return true;
 }
@@ -345,7 +354,7 @@ void RoleHexMover::ForgetPath() {
   pathHexes_.clear();
   waypointIndex_ = 0;
   hasPath_ = false;
-  ForgetWallBlock();
+  ClearWallBlock();
   stalePathContinueUntil_ = 0;
   knownChangeSetVersion_ = -1;
 }
@@ -365,6 +374,11 @@ void RoleHexMover::Clear() {
   pathStart_ = pathEnd_ = {};
   pathGraphVersion_ = -1;
   nextRepathTime_ = 0;
+}
+
+bool RoleHexMover::ClearPathAfterMissingTarget() {
+  Clear();
+  return false;
 }
 
 }  // namespace GameModule

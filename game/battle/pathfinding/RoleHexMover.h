@@ -28,12 +28,17 @@ class RoleHexMover final : public engine::Component {
   void SyncPosition();
   // Forgets target and path.
   void Clear();
+  // The same, and false, for whoever finds the target gone.
+  bool ClearPathAfterMissingTarget();
 
   bool HasPath() const { return hasPath_; }
   int PathGraphVersion() const { return pathGraphVersion_; }
   int RemainingWaypointCount() const;
   // The wall that ends the current path to this tile, as long as it stands.
   bool TryGetCurrentWallBlock(HexCoord targetEnd, HexMoveCamp moveCamp, PathWallBlockInfo& blockInfo) const;
+  // Knows of a wall at the end of the path to that tile, as the side saw it in that state of the graph; or of none.
+  void StoreWallBlock(const PathWallBlockInfo& wallBlock, HexCoord pathEnd, HexMoveCamp moveCamp, int graphVersion);
+  void ClearWallBlock() { hasWallBlock_ = false; }
   // Whether the current path reaches this tile.
   bool HasCurrentPathWithoutWallBlock(HexCoord targetEnd, HexMoveCamp moveCamp) const;
 
@@ -59,7 +64,6 @@ class RoleHexMover final : public engine::Component {
   bool TryContinueStalePath(RebuildPathReason reason);
   HexPathSummary FindPath(HexCoord start, HexCoord end);
   void FitWaypoints(HexCoord start, HexPathStatus status);
-  void ForgetWallBlock() { hasWallBlock_ = false; }
   void ForgetPath();
   void SkipReachedWaypoints(engine::Vec3 position);
   bool PrepareCurrentWaypoint(engine::Vec3 position, engine::Vec3 targetPosition);
@@ -79,6 +83,9 @@ class RoleHexMover final : public engine::Component {
   std::vector<HexCoord> pathHexes_;
   int pathGraphVersion_ = -1, knownChangeSetVersion_ = -1;
   PathWallBlockInfo wallBlock_;
+  HexCoord wallBlockPathEnd_;
+  HexMoveCamp wallBlockMoveCamp_ = HexMoveCamp::Player;
+  int wallBlockGraphVersion_ = -1;
 
   // Where the target stood when the path was made.
   engine::Vec3 targetPositionSnapshot_;

@@ -95,8 +95,9 @@ class TalentV3EffectOf final : public TalentV3Effect {
       requires(EntityBase & owner, CombatEvent & event) { effect_.Event(owner, event); } ||                     \
       requires(EntityBase & owner, State & state, CombatEvent & event) { effect_.Event(owner, state, event); }) \
     hears_ |= 1u << static_cast<int>(CombatEventType::Event);
-#define TALENT_EVENTS(Do) \
-  Do(BeforeAttack) Do(AfterAttack) Do(BeforeHurt) Do(AfterHurt) Do(OnKill) Do(OnTick) Do(OnDeathStart) Do(OnDeath)
+#define TALENT_EVENTS(Do)                                                                                          \
+  Do(OnSpawn) Do(BeforeAttack) Do(AfterAttack) Do(BeforeHurt) Do(AfterHurt) Do(OnKill) Do(OnTick) Do(OnDeathStart) \
+      Do(OnDeath)
     TALENT_EVENTS(TALENT_HEARS)
 #undef TALENT_HEARS
     if (kComesRound) hears_ |= 1u << static_cast<int>(CombatEventType::OnTick);

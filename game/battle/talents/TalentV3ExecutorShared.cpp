@@ -1,12 +1,17 @@
 #include "game/battle/talents/TalentV3ExecutorShared.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/base/Dice.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "game/battle/effects/ArchitectureBehaviour.h"
 #include "game/battle/flow/BattleSearch.h"
+#include "game/battle/talents/TalentV3RuntimeController.h"
 #include "game/battle/units/SkillHold.h"
+#include "game/battle/units/UnitSpawner.h"
 
 namespace GameModule {
 namespace {
@@ -21,6 +26,15 @@ Targets FindInRange(EntityBase& owner, float radius, bool opposing) {
   if (!owner.AsRole() && !owner.AsArchitecture()) return Targets::Around(owner.Place(), 0, side, Mask::None);
   if (owner.AsRole()) return Targets::Around(owner.Place(), radius, side, Mask::Roles);
   return Targets::Around(owner.Place(), radius, side, kUnitsAndBuildings).Seen().Nearest(owner.Place(), -1);
+}
+
+template <class... A>
+bool Refuse(std::string_view why, EntityBase& owner, const A&... args) {
+  static std::set<std::string> said;
+  const auto [text, isNew] =
+      said.insert("[TalentV3] 暂不支持 " + engine::Format(why, owner.AsRole() ? "Role" : "Architecture", args...));
+  if (isNew) engine::Log::Warning(*text);
+  return false;
 }
 
 engine::Task<> Stand(RoleBehaviour& unit, float seconds) {
@@ -84,6 +98,32 @@ void TalentV3ExecutorShared::DealAreaDamage(EntityBase& owner, engine::Vec3 cent
   Hit hit = owner.BlowOf(damage);
   hit.isBuild = false;
   BattleSearch::DamageEnemyEntitiesInRadius(center, radius, owner.isEnemy, hit);
+}
+
+bool TalentV3ExecutorShared::SpawnSummon(EntityBase& owner, std::string_view unitId, int count) {
+  const RoleBehaviour* unit = owner.AsRole();
+  if (!unit || !unit->IsActing() || (unitId != "1002" && unitId != "1003")) {
+    return Refuse("{0} 召唤：unitId={1}，count={2}", owner, unitId, count);
+  }
+  SpawnOrder skeleton = SpawnOrder::OfConvertedSkeleton(owner.isEnemy, owner.Place(), owner.cardLevel);
+  skeleton.cardId.clear();
+  UnitSpawner::SpawnLater(std::move(skeleton)).Forget();
+  return true;
+}
+
+bool TalentV3ExecutorShared::SpawnZoneEffect(EntityBase& owner, std::string_view zoneEffectId, float radius,
+                                             float seconds) {
+  const RoleBehaviour* unit = owner.AsRole();
+  TalentV3RuntimeController* talents = TalentV3RuntimeController::Of(owner);
+  if (!unit || !unit->IsActing() || !talents || zoneEffectId.empty()) {
+    return Refuse("{0} 区域效果生成：zoneEffectId={1}", owner, zoneEffectId);
+  }
+  talents->Zones().CreateZone({.center = owner.Place(),
+                               .radius = radius,
+                               .duration = seconds,
+                               .effectPath = std::string(zoneEffectId),
+                               .effectScale = std::max(radius, 1.f)});
+  return true;
 }
 
 float TalentV3ExecutorShared::PlayAction(RoleBehaviour& unit, Clip preferred, Clip fallback) {

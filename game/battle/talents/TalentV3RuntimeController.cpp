@@ -141,8 +141,11 @@ class TalentsOfOwner final : public EntityTalents {
 };
 
 const TalentSystems::Entry system("BattleOverhaulV1", [](EntityBase& owner) -> std::unique_ptr<EntityTalents> {
-  if (!engine::IsBlank(owner.cardId)) return std::make_unique<TalentsOfOwner>(owner);
-  return nullptr;
+  if (engine::IsBlank(owner.cardId)) return nullptr;
+  auto talents = std::make_unique<TalentsOfOwner>(owner);
+  CombatEvent spawn{.type = CombatEventType::OnSpawn};
+  talents->Publish(spawn);
+  return talents;
 });
 
 }  // namespace

@@ -56,7 +56,8 @@ void TalentV3ZoneService::CreateZone(TalentV3Zone zone) {
     engine::SceneObject* owner = zone.attachEffectToTransform ? &owner_.Object() : nullptr;
     engine::SceneObject* anchor = engine::SceneObject::Create("TalentV3ZoneFx", owner);
     if (!owner) anchor->SetPosition(zone.center);
-    AssetsModule::EffectManager::Instance().ShowLoopEffect(zone.effectPath, anchor, 0);
+    AssetsModule::EffectManager::Instance().ShowLoopEffect(zone.effectPath, anchor, 0,
+                                                           {zone.effectScale, zone.effectScale, zone.effectScale});
     zone.effectAnchor = anchor;
   }
   zones_.push_back(std::make_shared<TalentV3Zone>(std::move(zone)));

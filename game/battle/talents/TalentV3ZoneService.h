@@ -24,6 +24,8 @@ struct TalentV3Zone {
   std::function<void(TalentV3Zone&zone)> onTick = {}, onDispose = {};
   // What is seen of it, and whether that goes with the owner.
   std::string effectPath = {};
+  // 0 for its own.
+  float effectScale = 0;
   bool attachEffectToTransform = false;
 
   // For the slows that it lays on units.

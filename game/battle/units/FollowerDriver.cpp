@@ -63,7 +63,7 @@ class FollowerDriver final : public UnitDriver {
     follower_.radius = collision->isOn ? 0.5f : 0.25f;
     follower_.moveCamp = unit_.isEnemy ? HexMoveCamp::Enemy : HexMoveCamp::Player;
     follower_.ClearPath();
-    destination_.target = nullptr;
+    destination_.target = destination_.detour = nullptr;
     diagnostics_.BeginLife();
   }
   void Watch() override { diagnostics_.Check(); }

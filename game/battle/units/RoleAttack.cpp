@@ -2,8 +2,12 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
 #include "engine/scene/SceneTemplate.h"
+#include "game/battle/board/HexBehaviour.h"
+#include "game/battle/board/HexSides.h"
 #include "game/battle/board/StoneWallBehaviour.h"
+#include "game/battle/effects/ArchitectureBehaviour.h"
 #include "game/battle/effects/BulletBehaviour.h"
+#include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/BattleSearch.h"
 #include "game/battle/flow/SynergyEffectManager.h"
 #include "game/battle/talents/EntityTalents.h"
@@ -233,8 +237,73 @@ void RoleBehaviour::ContinueAfterWall() {
 }
 
 void RoleBehaviour::ForgetWallAttack() {
-  _isAttackingWall = false;
+  _isAttackingWall = _isBreakingWall = false;
   _targetWall = nullptr;
+  _targetWallHex = nullptr;
+}
+
+// --- Buildings in the way
+
+namespace {
+
+ArchitectureBehaviour* BuildingOn(const HexBehaviour* hex, bool isEnemy) {
+  auto& buildings = BattleRegistry::Instance().Architectures(isEnemy);
+  for (int i = 0; hex && i < buildings.Count(); ++i) {
+    ArchitectureBehaviour* building = buildings[i];
+    if (building && building->hex == hex && building->Stands()) return building;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+HexBehaviour* RoleBehaviour::FindFirstEnemyObstacleInPath(engine::Vec3 direction, float range) const {
+  constexpr float kAhead = 0.5f;
+  HexBehaviour* nearest = nullptr;
+  for (const WallType side : HexSides::Obstacles) {
+    HexBehaviour* hex = currentHex_ ? currentHex_->Neighbour(side) : nullptr;
+    if (!hex || hex->isEnemyHex == isEnemy || !hex->hasArchitecture || hex->isDestroy) continue;
+    const float distance = (hex->Center() - Place()).Ground().Length();
+    const float ahead = GetXZDirection(hex->Center()).Ground().Dot(direction.Ground());
+    if (ahead <= kAhead || distance > range || (nearest && distance == range)) continue;
+    nearest = hex;
+    range = distance;
+  }
+  return nearest;
+}
+
+void RoleBehaviour::CheckAndBreakWall() {
+  if (!_targetTrans || isDead || _isBreakingWall) return;
+  HexBehaviour* hex = FindFirstEnemyObstacleInPath(GetXZDirection(_targetTrans->Position()), PropertyTemp->atkRange);
+  if (!hex) return;
+  ForgetWallAttack();
+  SetAnimation(Clip::Idle);
+  _isBreakingWall = true;
+  _targetWallHex = hex;
+  BreakWallAsync().Forget();
+}
+
+engine::Task<> RoleBehaviour::BreakWallAsync() {
+  while (_isBreakingWall && !isDead) {
+    ArchitectureBehaviour* building = BuildingOn(_targetWallHex.Get(), !isEnemy);
+    // It may have been thrown back.
+    if (!building || (_targetWallHex->Center() - Place()).Ground().Length() > PropertyTemp->atkRange) {
+      co_return WalkOn();
+    }
+    if (canMove_) SetAiCanMove(false);
+    const double now = Clock::GameTime();
+    if (now - FrontAtkTime > PropertyTemp->atkOffset && !Skilling && !IsAiMovementBlockedByState()) {
+      FrontAtkTime = now;
+      TurnTo(building->Place());
+      SetAnimation(Clip::Attack, Clip::Idle);
+      // Walls on its side of the tile come first.
+      const Hit hit = BlowOf(PropertyTemp->attack);
+      if (_targetWallHex->Wound(hit)) building->Wound(hit);
+    }
+    co_await engine::NextFrame();
+  }
+  // One that rises begins anew.
+  ForgetWallAttack();
 }
 
 void RoleBehaviour::WalkOn() {

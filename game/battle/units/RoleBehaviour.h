@@ -83,6 +83,9 @@ struct RoleTargets {
   bool _isAttackingWall = false;
   engine::Ref<StoneWallBehaviour> _targetWall;
   double nextWallPrecheckTime = 0;
+  // Stands still and breaks the building on this tile.
+  bool _isBreakingWall = false;
+  engine::Ref<HexBehaviour> _targetWallHex;
 };
 
 struct RoleSkill {
@@ -203,6 +206,10 @@ class RoleBehaviour : public EntityBase,
   // Four fifths of the way round to a point.
   void TurnTo(engine::Vec3 point);
   engine::Vec3 GetXZDirection(engine::Vec3 position) const;
+  // Stops before a building of the other side that stands in its way, and strikes until that has fallen.
+  void CheckAndBreakWall();
+  // The nearest such tile beside its own, within 60 degrees of the way; none without one.
+  HexBehaviour* FindFirstEnemyObstacleInPath(engine::Vec3 direction, float range) const;
 
   // --- Damage and death, RoleWound.cpp
   void Wound(const Hit& hit) override;
@@ -229,6 +236,8 @@ class RoleBehaviour : public EntityBase,
   void Charm(bool isCharm);
   // Thrown away from a point.
   void Shock(int damage, engine::Vec3 from, float distance);
+  // Seconds for which that throws it.
+  static constexpr float CalcShock(float distance) { return distance / 6; }
   void StartStealth(float firstHit);
   void AddTempSpeed(float num);
   void ReduceTempSpeed(float num);
@@ -257,6 +266,8 @@ class RoleBehaviour : public EntityBase,
   void RestoreAiAfterSkillRespectFreeze();
 
   // --- Stats for talents, RoleStats.cpp
+  // A share that a formula may have spoilt.
+  static float TalentV3NormalizePercent(float percent);
   std::optional<float> GetStat(Stat stat) const override;
   bool SetStat(Stat stat, float value) override;
   bool RaiseStat(Stat stat, float percent, bool ofBorn) override;
@@ -350,6 +361,7 @@ class RoleBehaviour : public EntityBase,
   void AttackWall();
   engine::Task<> SwingAtWall();
   void ContinueAfterWall();
+  engine::Task<> BreakWallAsync();
   void WalkOn();
 
   int ShareWithLinked(const Hit& hit, int damage);

@@ -91,9 +91,13 @@ void RoleBehaviour::SetAttackInterval(float multiplier) {
   if (figure_) figure_->ChangeAnimatorSpeed(Clip::Attack, multiplier * SwingSpeed() * figure_->attackSpeed);
 }
 
+float RoleBehaviour::TalentV3NormalizePercent(float percent) {
+  return std::isfinite(percent) ? percent : 0;
+}
+
 bool RoleBehaviour::RaiseStat(Stat stat, float percent, bool ofBorn) {
   if (!IsActing()) return false;
-  if (!std::isfinite(percent)) percent = 0;
+  percent = TalentV3NormalizePercent(percent);
   auto& figures = *PropertyTemp;
   switch (stat) {
     case Stat::Attack: {
@@ -127,7 +131,7 @@ bool RoleBehaviour::RaiseStat(Stat stat, float percent, bool ofBorn) {
 }
 
 bool RoleBehaviour::TryApplyMoveSpeedSlow(float percent) {
-  if (!IsActing() || !std::isfinite(percent) || percent == 0) return false;
+  if (!IsActing() || TalentV3NormalizePercent(percent) == 0) return false;
   const float slow = std::abs(percent) * bornSpeed;
   bornSpeed = std::clamp(bornSpeed - slow, kLowestSpeed, kHighestSpeed);
   PropertyTemp->moveSpeed = std::clamp(PropertyTemp->moveSpeed - slow, kLowestSpeed, kHighestSpeed);

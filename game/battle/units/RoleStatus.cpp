@@ -27,7 +27,6 @@ namespace {
 // By the names of what is shown, in the order of RoleBehaviour::Head.
 constexpr std::string_view kHeads[] = {"ChargeHorn", "WarHorn",     "BlessingHorn",    "CharmGem",
                                        "Telescope",  "SiegeHammer", "FrostStaffChill", "YggdSeedBlessing"};
-constexpr float kShockSpeed = 6;
 
 int Cut(float value) {
   return static_cast<int>(value);
@@ -98,7 +97,7 @@ void RoleBehaviour::Shock(int damage, Vec3 from, float distance) {
   isShocking = true;
   // Also out of a leap, which may be over first.
   const Vec3 end = Place() + away * distance;
-  shockTW_ = engine::MoveTo(&Object(), {end.x, 0, end.z}, distance / kShockSpeed);
+  shockTW_ = engine::MoveTo(&Object(), {end.x, 0, end.z}, CalcShock(distance));
   shockTW_.OnComplete([this] { isShocking = false; });
 }
 

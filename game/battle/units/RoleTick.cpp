@@ -86,6 +86,7 @@ void RoleBehaviour::Move() {
     return;
   }
   _targetTrans = &target->Object();
+  if (_isBreakingWall) return;
   if (_isAttackingWall) return AttackWall();
   if (!attacking && CheckWalls()) return;
   if (Distance(Place(), target->Place()) <= PropertyTemp->atkRange) {

@@ -237,11 +237,9 @@ void RoleBehaviour::DeadCallBack(DeadType deadType) {
   }
   EffectManager::Instance().ShowEffect("EffectsBundle/Effects/RoleDead", Place(), {0.5f, 0.5f, 0.5f}, 0.6f);
   if (deadType == DeadType::HellFire) {
-    SpawnOrder skeleton = SpawnOrder::OfCard("1003", !isEnemy);
-    skeleton.place = Place();
-    skeleton.cardLevel = skeletonLevel > 0 ? skeletonLevel : cardLevel;
+    SpawnOrder skeleton =
+        SpawnOrder::OfConvertedSkeleton(!isEnemy, Place(), skeletonLevel > 0 ? skeletonLevel : cardLevel);
     if (skeletonLevel > 0) skeleton.cardId.clear();
-    skeleton.isConvertSkeleton = skeleton.isClone = true;
     UnitSpawner::SpawnLater(skeleton).Forget();
   }
   UnitSpawner::Recycle(*this);

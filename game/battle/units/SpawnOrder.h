@@ -25,7 +25,8 @@ struct SpawnOrder {
   DataModule::CardFettersType fetterType = DataModule::CardFettersType::Null;
   DataModule::AtkWayType atkWayType = DataModule::AtkWayType::Null;
 
-  // Clones use no timed skills, and none that a blow or their death sets off. The other two are skeletons: raised ones, and those that died for it.
+  // Clones use no timed skills, and none that a blow or their death sets off. The other two are skeletons: raised ones,
+  // and those that died for it.
   bool isClone = false, isSummonKuLou = false, isConvertSkeleton = false;
   // The unit that gets the credit for its damage; itself when empty.
   std::string damageOwnerId;
@@ -35,6 +36,8 @@ struct SpawnOrder {
   static SpawnOrder OfCard(std::string_view cardId, bool isEnemy);
   // By the unit's own id, without a card.
   static SpawnOrder OfRole(std::string_view roleId, bool isEnemy);
+  // Who died for the other side.
+  static SpawnOrder OfConvertedSkeleton(bool isEnemy, engine::Vec3 place, int cardLevel);
 };
 
 }  // namespace GameModule

@@ -68,8 +68,9 @@ void TargetDiagnostics::Log(const char* reason) {
   const float left = follower_.RemainingDistance();
   const auto* goal = destination_.target.Get();
   const std::string way =
-      Format("astarHasPath={0}, pathPending={1}, remainingPathPoints={2}, hasRemainingPath={3}, remainingDistance={4}, ",
-             follower_.HasPath(), false, points.size(), hasWay, std::isinf(left) ? "Infinity" : Format("{0:F2}", left)) +
+      Format(
+          "astarHasPath={0}, pathPending={1}, remainingPathPoints={2}, hasRemainingPath={3}, remainingDistance={4}, ",
+          follower_.HasPath(), false, points.size(), hasWay, std::isinf(left) ? "Infinity" : Format("{0:F2}", left)) +
       Format("reachedDestination={0}, reachedEndOfPath={0}, simulateMovement={1}, canSearch={2}, isStopped={3}, ",
              follower_.ReachedDestination(), follower_.simulateMovement, follower_.canSearch, follower_.isStopped) +
       "destination=" + Text(goal ? goal->Position() : unit_.Place());
@@ -79,8 +80,8 @@ void TargetDiagnostics::Log(const char* reason) {
           Format("archTarget={0}, aiCanMove={1}, targetTrans={2}, architectureFieldNull={3}, targetListCount={4}, ", id,
                  unit_.GetAiCanMove(), target, building == nullptr,
                  BattleRegistry::Instance().Architectures(!unit_.isEnemy).Count()) +
-          Format("selectedArchitecture={0}, selectedArchitecturePos={1}, {2}", id,
-                 building ? Text(building->Place()) : "null", way),
+          Format("selectedArchitecture={0}, selectedArchitecturePos={1}, {2}",
+                 building ? building->Object().Name() : "null", building ? Text(building->Place()) : "null", way),
       unit_.Object().Name());
 }
 

@@ -93,6 +93,14 @@ SpawnOrder SpawnOrder::OfCard(std::string_view cardId, bool isEnemy) {
   return order;
 }
 
+SpawnOrder SpawnOrder::OfConvertedSkeleton(bool isEnemy, engine::Vec3 place, int cardLevel) {
+  SpawnOrder order = OfCard("1003", isEnemy);
+  order.place = place;
+  order.cardLevel = cardLevel;
+  order.isConvertSkeleton = order.isClone = true;
+  return order;
+}
+
 engine::Task<bool> UnitSpawner::Load(std::string roleId, bool isEnemy) {
   const std::pair key(roleId, isEnemy);
   if (known->figures.contains(key)) co_return true;
@@ -107,6 +115,11 @@ engine::Task<bool> UnitSpawner::Load(std::string roleId, bool isEnemy) {
   BattleGameSceneManager::Instance().AddOneNeedDestroyPoolPrefabOnEndGame(figure);
   co_await LoadMissile(roleId, isEnemy);
   co_return true;
+}
+
+engine::Task<> UnitSpawner::Prewarm(std::string roleId, bool isEnemy, int count) {
+  if (!co_await Load(roleId, isEnemy)) co_return;
+  ObjPoolManager::Instance().EnsurePoolSize(known->figures[{roleId, isEnemy}], count);
 }
 
 engine::Task<> UnitSpawner::LoadAllMissiles() {

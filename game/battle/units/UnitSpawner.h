@@ -20,6 +20,8 @@ namespace UnitSpawner {
 // What a unit needs before it can come, by the id of its row. Inline once it is known in this battle; false, with a
 // line in the log, when it cannot be loaded.
 engine::Task<bool> Load(std::string roleId, bool isEnemy);
+// Loads it and has so many ready in its pool.
+engine::Task<> Prewarm(std::string roleId, bool isEnemy, int count);
 // All missiles there are, before a battle begins: who shoots first must not depend on how fast a file is read.
 engine::Task<> LoadAllMissiles();
 // None for units that shoot nothing.

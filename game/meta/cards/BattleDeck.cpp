@@ -79,6 +79,12 @@ CardBuilding BattleDeck::RandomBarracks() const {
   return Random([](const GlobalHeroCardInfo& card) { return card.type == "barracks"; });
 }
 
+CardBuilding BattleDeck::RandomSRArchitectureLevelInfoAndNoDef() const {
+  CardBuilding building =
+      Random([](const GlobalHeroCardInfo& card) { return card.rareLevel == "SR" && card.id != ArrowTowerId; });
+  return building.info ? building : RandomOf(RareLevel::R);
+}
+
 CardBuilding BattleDeck::BuildingOf(std::string_view cardId) {
   return GameModule::BuildingOf(DataManager::GlobalInfo->heroCardInfos.Find(cardId));
 }

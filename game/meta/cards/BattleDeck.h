@@ -48,6 +48,8 @@ class BattleDeck {
   // One of a faction, or any legendary one where the deck has none of it.
   CardBuilding RandomLegendaryOf(DataModule::CardFettersType faction) const;
   CardBuilding RandomBarracks() const;
+  // Of the second rarity, but no arrow tower.
+  CardBuilding RandomSRArchitectureLevelInfoAndNoDef() const;
 
   // The building of a card, in the deck or not.
   static CardBuilding BuildingOf(std::string_view cardId);

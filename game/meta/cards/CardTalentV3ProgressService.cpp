@@ -132,6 +132,18 @@ std::optional<Context> CardTalentV3ProgressService::TryGetCardContext(std::strin
   return context;
 }
 
+Entries CardTalentV3ProgressService::GetReachableEntriesByCardLevel(std::string_view cardId, int cardLevel) {
+  Entries entries = CardTalentV3Manager::Config().GetCardUnlockEntries(cardId);
+  std::erase_if(entries, [&](const auto* entry) { return entry->unlockCardLevel > cardLevel; });
+  return entries;
+}
+
+const TalentV3CardUnlockEntryConfig* CardTalentV3ProgressService::GetNextUnlockEntry(std::string_view cardId,
+                                                                                     int cardLevel) {
+  const auto context = TryGetCardContext(cardId, cardLevel);
+  return context ? context->nextUnlockEntry : nullptr;
+}
+
 TalentV3Answer CardTalentV3ProgressService::CanUnlockNext(std::string_view cardId) {
   const auto context = TryGetCardContext(cardId);
   return context ? CanUnlockNext(*context) : TalentV3Answer{Codes::CardDataNotFound};

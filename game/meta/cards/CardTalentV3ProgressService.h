@@ -52,6 +52,10 @@ class CardTalentV3ProgressService : public engine::Component {
   std::shared_ptr<Progress> TryGetCardProgress(std::string_view cardId);
   // For another card level than the card's own, from 1 on. None for a card that there isn't or that learns nothing.
   std::optional<CardTalentV3CardContext> TryGetCardContext(std::string_view cardId, int overrideCardLevel = -1);
+  // All that a card of this level may have learnt.
+  static CardTalentV3ConfigService::Entries GetReachableEntriesByCardLevel(std::string_view cardId, int cardLevel);
+  // None when it has learnt everything.
+  const TalentV3CardUnlockEntryConfig* GetNextUnlockEntry(std::string_view cardId, int cardLevel = -1);
 
   TalentV3Answer CanUnlockNext(std::string_view cardId);
   TalentV3Answer CanUnlockNext(const CardTalentV3CardContext& context) const;

@@ -18,4 +18,12 @@ bool CardTalentV3RedDotService::HasAnyCardRedDot() const {
                              [this](const auto& card) { return card->IsUnlock() && HasCardRedDot(card->id); });
 }
 
+std::vector<std::string> CardTalentV3RedDotService::GetAllUpgradeableCardIds() const {
+  std::vector<std::string> ids;
+  for (const auto& card : DataModule::DataManager::newUserData->playerCardData->userHeroCardDataList) {
+    if (card->IsUnlock() && HasCardRedDot(card->id)) ids.push_back(card->id);
+  }
+  return ids;
+}
+
 }  // namespace GameModule

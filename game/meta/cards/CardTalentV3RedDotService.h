@@ -1,6 +1,8 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/scene/Component.h"
 
@@ -12,6 +14,8 @@ class CardTalentV3RedDotService : public engine::Component {
   bool HasCardRedDot(std::string_view cardId) const;
   // Of all cards that the player has.
   bool HasAnyCardRedDot() const;
+  // In the order of the player's cards.
+  std::vector<std::string> GetAllUpgradeableCardIds() const;
 };
 
 }  // namespace GameModule

@@ -1,9 +1,11 @@
 #include "game/meta/cards/GoldTalentVariantResolver.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "engine/base/Format.h"
+#include "engine/base/FreshStart.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "game/core/abtest/ABTestManager.h"
@@ -16,6 +18,7 @@
 #include "game/data/tables/GlobalGoldTalentVariantRouteInfo.h"
 #include "game/meta/cards/GoldTalentVariantCatalog.h"
 #include "game/meta/cards/LegacyTalentIds.h"
+#include "game/meta/cards/TalentSystemRouter.h"
 
 namespace GameModule {
 
@@ -90,6 +93,10 @@ std::string ResolveSkillVariantKey(const Request& request, const Route* route) {
 
 // --- The form
 
+// By the key of the skill.
+std::map<std::string, std::string, std::less<>> runtimeForcedVariants;
+const engine::FreshStart first(runtimeForcedVariants);
+
 // All tests of gold skills follow one flag. None for what is no such test.
 std::optional<bool> TryResolveExperimentIsB(const Route& route) {
   const std::string_view key = Trim(route.abExperimentKey);
@@ -102,6 +109,8 @@ std::optional<bool> TryResolveExperimentIsB(const Route& route) {
 
 std::string ResolveVariantId(const Route* route, const std::string& skill, bool v3) {
   if (!route) return skill + "_A";
+  const auto forcedNow = runtimeForcedVariants.find(Trim(skill));
+  if (forcedNow != runtimeForcedVariants.end()) return forcedNow->second;
   const std::string& a = v3 ? route->EffectiveV3VariantAId() : route->EffectiveLegacyVariantAId();
   const std::string& b = v3 ? route->EffectiveV3VariantBId() : route->EffectiveLegacyVariantBId();
   const std::string& forced = v3 ? route->EffectiveV3ForceVariantId() : route->EffectiveLegacyForceVariantId();
@@ -256,6 +265,64 @@ std::optional<Resolved> GoldTalentVariantResolver::TryResolve(const Request& req
   canonical->UsedCanonicalFallback = true;
   return canonical;
 }
+
+// --- By one id
+
+namespace {
+
+std::optional<Resolved> ResolveBy(std::string Request::*column, const std::string& id, const std::string& cardId,
+                                  std::optional<TalentSystemVersion> version) {
+  if (!version) version = TalentSystemRouter::Decided().CurrentVersion();
+  Request request{.CardId = cardId, .TalentSystemVersion = *version, .LegacyTalentLevel = 1, .V3TalentLevel = 1};
+  request.*column = id;
+  return GoldTalentVariantResolver::TryResolve(request);
+}
+
+}  // namespace
+
+std::optional<Resolved> GoldTalentVariantResolver::TryResolveByCardId(const std::string& cardId,
+                                                                      std::optional<Version> version) {
+  return ResolveBy(&Request::CardId, cardId, cardId, version);
+}
+
+std::optional<Resolved> GoldTalentVariantResolver::TryResolveBySkillVariantKey(const std::string& cardId,
+                                                                               const std::string& skillVariantKey,
+                                                                               std::optional<Version> version) {
+  return ResolveBy(&Request::SkillVariantKey, skillVariantKey, cardId, version);
+}
+
+std::optional<Resolved> GoldTalentVariantResolver::TryResolveByLegacyBaseTalentId(const std::string& cardId,
+                                                                                  const std::string& legacyBaseTalentId,
+                                                                                  Version version) {
+  return ResolveBy(&Request::LegacyBaseTalentId, legacyBaseTalentId, cardId, version);
+}
+
+std::optional<Resolved> GoldTalentVariantResolver::TryResolveByV3TalentId(const std::string& cardId,
+                                                                          const std::string& v3TalentId,
+                                                                          Version version) {
+  return ResolveBy(&Request::V3TalentId, v3TalentId, cardId, version);
+}
+
+std::optional<Resolved> GoldTalentVariantResolver::TryResolveByV3TalentSeriesId(const std::string& cardId,
+                                                                                const std::string& v3TalentSeriesId,
+                                                                                Version version) {
+  return ResolveBy(&Request::V3TalentSeriesId, v3TalentSeriesId, cardId, version);
+}
+
+void GoldTalentVariantResolver::SetRuntimeForcedVariant(std::string_view skillVariantKey, std::string_view variantId) {
+  const std::string key(Trim(skillVariantKey));
+  if (engine::IsBlank(variantId)) {
+    runtimeForcedVariants.erase(key);
+  } else if (!key.empty()) {
+    runtimeForcedVariants[key] = Trim(variantId);
+  }
+}
+
+void GoldTalentVariantResolver::ClearAllRuntimeForcedVariants() {
+  runtimeForcedVariants.clear();
+}
+
+// --- For the screens
 
 GoldTalentVariantUiOverrideInfo GoldTalentVariantResolver::ResolveV3UiOverride(const std::string& cardId,
                                                                                const std::string& talentId,

@@ -20,6 +20,27 @@ struct GoldTalentVariantResolver {
   // None, with a warning once, for what is no such skill.
   static std::optional<ResolvedGoldSkillVariant> TryResolve(const GoldTalentVariantResolveRequest& request);
 
+  // By one id, at the first level. Without a version, in the system that the run plays by.
+  using Version = DataModule::TalentSystemVersion;
+  using Found = std::optional<ResolvedGoldSkillVariant>;
+  static Found TryResolveByCardId(const std::string& cardId, std::optional<Version> version = {});
+  static Found TryResolveBySkillVariantKey(const std::string& cardId, const std::string& skillVariantKey,
+                                           std::optional<Version> version = {});
+  static Found TryResolveByLegacyBaseTalentId(const std::string& cardId, const std::string& legacyBaseTalentId,
+                                              Version version = Version::LegacyV2);
+  static Found TryResolveByV3TalentId(const std::string& cardId, const std::string& v3TalentId,
+                                      Version version = Version::BattleOverhaulV1);
+  static Found TryResolveByV3TalentSeriesId(const std::string& cardId, const std::string& v3TalentSeriesId,
+                                            Version version = Version::BattleOverhaulV1);
+
+  // The form that a skill takes for the rest of the run, whatever the tables and the test say. Nothing changes for
+  // units that are out already.
+  static void SetRuntimeForcedVariant(std::string_view skillVariantKey, std::string_view variantId);
+  static void ClearRuntimeForcedVariant(std::string_view skillVariantKey) {
+    SetRuntimeForcedVariant(skillVariantKey, {});
+  }
+  static void ClearAllRuntimeForcedVariants();
+
   // Only the second form changes what is shown.
   static GoldTalentVariantUiOverrideInfo ResolveV3UiOverride(const std::string& cardId, const std::string& talentId,
                                                              const std::string& talentSeriesId, int talentLevel);

@@ -17,6 +17,7 @@
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerCoreData.h"
+#include "game/data/records/PlayerMainCityData.h"
 #include "game/data/records/PlayerResourceData.h"
 #include "game/data/records/UserWeeklyActivityData.h"
 #include "game/data/tables/GlobalFormulaInfo.h"
@@ -143,6 +144,27 @@ bool HeroCardManager::PlayerCardIsExceedTenLevel(std::string_view id) const {
   const auto* slot = DataManager::GlobalInfo->upgradeTalentPriceDic.Find(1);
   const auto card = GetCardInfo(id);
   return card && card->level >= (slot ? slot->unlockLevel : kLevel);
+}
+
+bool HeroCardManager::PlayerHaveTenLevelCard() const {
+  return std::ranges::any_of(Record().userHeroCardDataList, [this](const auto& card) {
+    return card->id != BattleDeck::GoldMineId && PlayerCardIsExceedTenLevel(card->id);
+  });
+}
+
+CardFetterAttackTrpe HeroCardManager::GetCardFetterAndAtkType(std::string_view cardId) {
+  using Type = CardFetterAttackTrpe;
+  const auto* card = DataManager::GlobalInfo->heroCardInfos.Find(cardId);
+  const bool melee = card && card->atkType == "0";
+  if (!card || (!melee && card->atkType != "1")) return Type::OrcMelee;
+  if (card->cardFetters == "0") return melee ? Type::OrcMelee : Type::OrcRemote;
+  if (card->cardFetters == "1") return melee ? Type::UndeadMelee : Type::UndeadRange;
+  if (card->cardFetters == "2") return melee ? Type::HumanMelee : Type::HumanRange;
+  if (card->cardFetters != "3") return Type::OrcMelee;
+  return melee                      ? Type::MachineMelee
+         : card->type == "barracks" ? Type::MachieRange
+         : card->type == "defense"  ? Type::MachineDefense
+                                    : Type::OrcMelee;
 }
 
 // --- Cards that come to the player
@@ -336,6 +358,23 @@ int HeroCardManager::GetDiamondRefillCost(const Card& data, int cardCount) {
   if (formula) return engine::CeilToInt(FormulaTool::EvaluateFormulaFloat(formula->priceFormula, cardCount));
   engine::Log::Error("未知卡牌品质，无法匹配补卡公式", data.id);
   return 0;
+}
+
+// --- Beside the cards
+
+void HeroCardManager::RecordUserHexData(std::shared_ptr<DataModule::UserOutsiderHexData> data) {
+  DataManager::newUserData->playerMainCityData->HexDatas.push_back(std::move(data));
+}
+
+std::vector<int> HeroCardManager::GenerateRandomIntegers(int sum, int parts) {
+  if (sum < 0 || parts < 1 || sum < parts * (parts - 1) / 2) return {};
+  std::vector<int> numbers;
+  for (; parts > 1; --parts) {
+    numbers.push_back(engine::Dice::Seen().RangeInclusive(1, std::max(1, (sum - parts + 1) / parts)));
+    sum -= numbers.back();
+  }
+  numbers.push_back(sum);
+  return numbers;
 }
 
 // --- Red dot

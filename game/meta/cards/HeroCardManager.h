@@ -11,7 +11,15 @@
 #include "game/meta/progression/CurrencyType.h"
 #include "game/ui/framework/ThrottleTrigger.h"
 
+namespace DataModule {
+struct UserOutsiderHexData;
+}
+
 namespace GameModule {
+
+// A card's faction together with its way to attack.
+NAMED_ENUM(CardFetterAttackTrpe, OrcMelee, OrcRemote, HumanMelee, HumanRange, UndeadMelee, UndeadRange, MachineMelee,
+           MachieRange, MachineDefense);
 
 // The player's cards and decks: what comes to them, what is in them, what they are worth.
 class HeroCardManager : public ToolModule::ManagerBase<HeroCardManager> {
@@ -33,6 +41,10 @@ class HeroCardManager : public ToolModule::ManagerBase<HeroCardManager> {
   static std::string GetFeaturedCardId();
   // It can have talents.
   bool PlayerCardIsExceedTenLevel(std::string_view id) const;
+  // Any of the player's cards can, but for the gold mine.
+  bool PlayerHaveTenLevelCard() const;
+  // The melee fighters of the orcs for what is no such card.
+  static CardFetterAttackTrpe GetCardFetterAndAtkType(std::string_view cardId);
 
   // --- Cards that come to the player
   // Adds the copies of each. The first copy of a card that the player doesn't have unlocks it.
@@ -86,6 +98,12 @@ class HeroCardManager : public ToolModule::ManagerBase<HeroCardManager> {
   // newer one for an opponent's profiles only.
   int GetCardDeckCP(const Cards& cardDatas, const LegacyTalents& allCardUnLockTalentId,
                     std::string_view getSingleCardCP = {}, const TalentProfiles* enemyTalentProfileV3 = nullptr) const;
+
+  // --- Beside the cards
+  // Adds a tile to the player's city; nothing is saved.
+  static void RecordUserHexData(std::shared_ptr<DataModule::UserOutsiderHexData> data);
+  // So many parts by chance that sum up to a number. All but the last are at least 1; none where that can't be.
+  static std::vector<int> GenerateRandomIntegers(int sum, int parts);
 
   // --- Red dot of the cards tab
   void CheckRedDot();

@@ -95,6 +95,11 @@ engine::Task<> CheckStayGetRewardManager::OpenLastChest() {
   co_await engine::Until([this] { return !_isOpenBoxPanelIng; });
 }
 
+void CheckStayGetRewardManager::GetNewCardAni() {
+  if (!Cards().empty()) return GetLastCardAndShowPanel(true);
+  if (!Chests().empty()) Run(false).Forget();
+}
+
 void CheckStayGetRewardManager::GetLastCardAndShowPanel(bool ShowGetNewCardPanel) {
   HeroCardManager& cards = HeroCardManager::Instance();
   if (cards.HasAllCard()) {

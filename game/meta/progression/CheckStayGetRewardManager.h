@@ -15,6 +15,8 @@ class CheckStayGetRewardManager : public ToolModule::ManagerBase<CheckStayGetRew
 
   // Gives the last card of those that wait. To a player who has all cards none of them is new.
   void GetLastCardAndShowPanel(bool ShowGetNewCardPanel);
+  // The last card that waits; where none does, the chests.
+  void GetNewCardAni();
 
  private:
   // An event with an argument asks for one chest alone.

@@ -17,4 +17,11 @@ engine::Task<> GetNewCardPanelManager::Init() {
   co_return;
 }
 
+void GetNewCardPanelManager::OnTick() {
+  const bool waits = !queue_.Empty();
+  queue_.ShowNext(GetNewCardPanelPath());
+  if (!waits || !queue_.Empty()) return;
+  for (const auto& callback : std::exchange(callbacks_, {})) callback();
+}
+
 }  // namespace GameModule

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <string>
+#include <vector>
 
 #include "game/core/startup/ManagerBase.h"
 #include "game/data/records/UserHeroCardData.h"
@@ -14,7 +16,9 @@ class GetNewCardPanelManager : public ToolModule::ManagerBase<GetNewCardPanelMan
   engine::Task<> Init() override;
   static std::string GetNewCardPanelPath();
   void AddQuene(DataModule::UserHeroCardData config) { queue_.Add({std::move(config)}); }
-  void OnTick() override { queue_.ShowNext(GetNewCardPanelPath()); }
+  // Once, when the last card that waits is shown.
+  void AddAnimationCallBack(std::function<void()> callback) { callbacks_.push_back(std::move(callback)); }
+  void OnTick() override;
 
  private:
   void GoldCardPanelBoolChange(bool showing) {
@@ -22,6 +26,7 @@ class GetNewCardPanelManager : public ToolModule::ManagerBase<GetNewCardPanelMan
   }
 
   PanelQueue queue_;
+  std::vector<std::function<void()>> callbacks_;
 };
 
 }  // namespace GameModule

@@ -76,6 +76,15 @@ void GamePanel::OnCreated() {
   CreateChat();
 }
 
+void GamePanel::RotateSelfAndImmediateChildren(engine::SceneObject& target) {
+  ApplyRotation(target);
+  for (engine::SceneObject* child : target.Children()) ApplyRotation(*child);
+}
+
+void GamePanel::ApplyRotation(engine::SceneObject& target) {
+  target.SetEuler({0, 180, 0});
+}
+
 engine::Task<> GamePanel::Show(PanelArgs args) {
   co_await GamePanelComponents::Show(args);
   const auto& look = *DataManager::newUserData->playerCustomizationData;

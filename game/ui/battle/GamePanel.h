@@ -31,6 +31,10 @@ class GamePanel : public GamePanelComponents {
   void ShowSelectLighting(bool isValid);
   void HideSelectLighting() { ObjectSelectLighting()->SetActive(false); }
 
+  // Shows an element and its own children from behind, that is mirrored; the second one the element alone.
+  static void RotateSelfAndImmediateChildren(engine::SceneObject& target);
+  static void ApplyRotation(engine::SceneObject& target);
+
   void OnButtonExtendBtnGuidClicked() override;
   void OnButtonExtendBtnSurrenderClicked() override;
   void OnButtonExtendBtnSendEmojisClicked() override;

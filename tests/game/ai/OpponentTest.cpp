@@ -128,6 +128,23 @@ TEST_F(Opponent, FollowsTheGuidedBattle) {
   EXPECT_FALSE(Ai().ForceGuideEnemyOpenHex({500, 0, 0}));
 }
 
+TEST_F(Opponent, OpensWhatIsQueuedBeforeAllElse) {
+  StartBattle();
+  Ai().hasCoin = 0;
+  HexBehaviour &near = At(0, 8), &far = At(0, 4);
+  Ai().SetGuideEnemyOpenHexSequence({{500, 0, 0}, near.Center(), far.Center()});
+  CloseIntro();
+  EXPECT_LT(UntilNextTile(), 60) << "no tile lies at the first place";
+  EXPECT_TRUE(near.isOpened);
+  EXPECT_GE(UntilNextTile(30), 30) << "the next one can't be opened yet";
+  EXPECT_EQ(Ai().TryPeekGuideEnemyOpenHexPos(), far.Center());
+  At(0, 6).OpenHex(true);
+  Seconds(1);
+  UntilNextTile();
+  EXPECT_TRUE(far.isOpened);
+  EXPECT_FALSE(Ai().TryPeekGuideEnemyOpenHexPos());
+}
+
 TEST_F(Opponent, ChatsUnlessThePlayerWantsQuiet) {
   int messages = 0;
   for (const auto event : {Events::EnemySendEmojis, Events::EnemySendWords})

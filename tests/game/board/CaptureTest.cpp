@@ -93,18 +93,18 @@ TEST_F(Capture, ASpecialTileJoinsTheFirstLandThatReachesIt) {
 }
 
 TEST_F(Capture, SoldiersJoinWhoeverTakesTheirTile) {
-  SampleScenes::StopBuildings();
   for (const bool isEnemy : {false, true}) {
     SCOPED_TRACE(isEnemy);
     StartBattle();
-    HexBehaviour &hex = At(0, isEnemy ? 4 : -4), *near[6];
+    SampleScenes::StopBuildings();
+    HexBehaviour& hex = At(0, isEnemy ? 4 : -4);
     hex.SetSpecialHex(hex.key, hex.isEnemyHex, SpecialHexType::Soldier).Forget();
     Seconds(0.5);
     auto& units = BattleRegistry::Instance().Roles(isEnemy);
     const int before = units.Count(), counted = SpawnLimits::Instance().RoleCount(isEnemy);
-    ASSERT_GT(hex.GetNeighborHexesNonAlloc(near), 0);
-    Board().ChangeSide(*near[0], isEnemy);
-    near[0]->OpenHex(isEnemy);
+    isEnemy ? hex.SetToEnemy() : hex.SetToPlayer();
+    hex.SetToEnemy();
+    EXPECT_EQ(hex.isEnemyHex, isEnemy) << "it can be taken once";
     for (int frame = 0; frame < 120 && units.Count() < before + 3; ++frame) Step();
     ASSERT_EQ(units.Count(), before + 3);
     EXPECT_EQ(SpawnLimits::Instance().RoleCount(isEnemy), counted);

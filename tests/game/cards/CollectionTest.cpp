@@ -103,6 +103,33 @@ TEST_F(Collection, ATileNeverStaysEmptyForLackOfARarity) {
   EXPECT_EQ(BattleDeck({"1001", "1013"}).RandomOf(RareLevel::R).cardId, "1013");
 }
 
+TEST_F(Collection, TellsWhatACardIs) {
+  using Type = CardFetterAttackTrpe;
+  const auto typeOf = [&](const char* fetters, const char* way, const char* type) {
+    Fill(Tables().heroCardInfos, {Make<GlobalHeroCardInfo>("1", [&](auto& row) {
+           row.cardFetters = fetters;
+           row.atkType = way;
+           row.type = type;
+         })});
+    return HeroCardManager::GetCardFetterAndAtkType("1");
+  };
+  EXPECT_EQ(typeOf("1", "1", "barracks"), Type::UndeadRange);
+  EXPECT_EQ(typeOf("2", "0", "barracks"), Type::HumanMelee);
+  EXPECT_EQ(typeOf("3", "1", "barracks"), Type::MachieRange);
+  EXPECT_EQ(typeOf("3", "1", "defense"), Type::MachineDefense);
+  EXPECT_EQ(typeOf("3", "1", "resources"), Type::OrcMelee);
+
+  EXPECT_FALSE(HeroCardManager::Instance().PlayerHaveTenLevelCard());
+  Record().userHeroCardDataDic.Get("1001")->level = 12;
+  EXPECT_FALSE(HeroCardManager::Instance().PlayerHaveTenLevelCard()) << "the gold mine learns nothing";
+  Record().userHeroCardDataDic.Get("1002")->level = 12;
+  EXPECT_TRUE(HeroCardManager::Instance().PlayerHaveTenLevelCard());
+
+  EXPECT_THAT(HeroCardManager::GenerateRandomIntegers(3, 3), ElementsAre(1, 1, 1));
+  EXPECT_THAT(HeroCardManager::GenerateRandomIntegers(1, 2), ElementsAre(1, 0));
+  EXPECT_TRUE(HeroCardManager::GenerateRandomIntegers(2, 3).empty());
+}
+
 TEST_F(Collection, MissingCopiesCostGemsUnlessThereIsNoPrice) {
   UserHeroCardData gold = Copies("1001", 0), hero = Copies("1013", 0);
   EXPECT_EQ(HeroCardManager::GetDiamondRefillCost(gold, 7), 7);

@@ -11,6 +11,7 @@
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/cards/CardTalentV3PowerService.h"
 #include "game/meta/cards/CardTalentV3ProgressService.h"
+#include "game/meta/cards/CardTalentV3RedDotService.h"
 #include "game/meta/cards/GoldTalentSummonPoolService.h"
 #include "game/meta/cards/GoldTalentVariantResolver.h"
 #include "game/meta/cards/TalentSystemRouter.h"
@@ -129,6 +130,9 @@ TEST_F(Talents, AreLearntOneAfterTheOtherTheFirstForNothing) {
   EXPECT_FALSE(CardTalentV3Manager::Instance().HasAnyCardRedDot());
   SetStones(25);
   EXPECT_TRUE(CardTalentV3Manager::Instance().HasCardRedDot("1002"));
+  EXPECT_THAT(CardTalentV3Manager::Instance().RedDotService()->GetAllUpgradeableCardIds(), ElementsAre("1002"));
+  EXPECT_EQ(Progress().GetReachableEntriesByCardLevel("1002", 5).size(), 3u);
+  EXPECT_EQ(Progress().GetNextUnlockEntry("1002")->talentId, "T2");
   EXPECT_EQ(unlock("1002"), Codes::None);
   EXPECT_EQ(UserResourcesManager::Instance().AbilityStone(), 5);
   EXPECT_EQ(cards.TalentV3MigrationState.migrationCreditConsumed, 10);
@@ -246,6 +250,23 @@ TEST_F(Talents, AGoldSkillTakesTheFormThatTheTestGives) {
   EXPECT_FLOAT_EQ(*shown.Value2, 0.15f);
   EXPECT_TRUE(GoldTalentVariantResolver::ResolveLegacyUiOverride("1034", "40323", "", 0).HasAnyOverride());
   EXPECT_FALSE(GoldTalentVariantResolver::ResolveV3UiOverride("1034", "10041", "1_Other", 1).HasAnyOverride());
+
+  // By any one id, and as somebody forces it.
+  using Resolver = GoldTalentVariantResolver;
+  const auto form = [](const Resolver::Found& found) { return found ? found->VariantTag : "none"; };
+  const auto forms = [&] {
+    return std::vector{form(Resolver::TryResolveByCardId("1034")),
+                       form(Resolver::TryResolveBySkillVariantKey("", "DeathKnight_DeathAura")),
+                       form(Resolver::TryResolveByLegacyBaseTalentId("", "40321")),
+                       form(Resolver::TryResolveByV3TalentId("", "40331")),
+                       form(Resolver::TryResolveByV3TalentSeriesId("", "4_SiWangGuangHuan"))};
+  };
+  EXPECT_THAT(forms(), testing::Each("B"));
+  Resolver::SetRuntimeForcedVariant(" DeathKnight_DeathAura ", Resolver::TryResolveByCardId("1034")->VariantId);
+  UseFlags(R"({"BattleOverhaulV1": 1, "NewCardsV2": 1})");
+  EXPECT_THAT(forms(), testing::Each("B"));
+  Resolver::ClearRuntimeForcedVariant("DeathKnight_DeathAura");
+  EXPECT_THAT(forms(), testing::Each("A"));
 }
 
 TEST_F(Talents, TheQueensCourtGrowsWithHerTalent) {

@@ -64,6 +64,16 @@ TEST_F(Rules, ASideHasRoomForAHundredAndBarracksWaitForIt) {
   limits.GiveBack(*units[0]);
   EXPECT_TRUE(limits.Admits(false, summoned));
   EXPECT_TRUE(limits.Admits(false, {.ExtraLimitChannelId = "NoSuchChannel", .ExtraLimitCost = 1000}));
+  // A place of the channel that is kept for somebody is his alone.
+  limits.ReserveSpawnQuota(false, summoned);
+  EXPECT_FALSE(limits.CanSpawnRole(false, summoned));
+  ASSERT_TRUE(limits.Admits(false, summoned));
+  limits.Take(*units[0], summoned);
+  limits.GiveBack(*units[0]);
+  EXPECT_TRUE(limits.CanSpawnRole(false, summoned));
+  limits.ReserveSpawnQuota(false, summoned);
+  limits.ReleaseReservedSpawnQuota(false, summoned);
+  EXPECT_TRUE(limits.CanSpawnRole(false, summoned));
 }
 
 TEST_F(Rules, TilesAcrossTheMiddleShareARecord) {
@@ -101,6 +111,13 @@ TEST_F(Rules, SearchesFindWhoCanBeAimedAt) {
   EXPECT_TRUE(IsLoneUnit(*twin));
   for (const Vec3 place : GetHexTargetPosNoThisFoot({0, 0, -4}, 5)) EXPECT_GT(Distance(place, {0, 0, -4}), 1);
   EXPECT_LT(GetHexTargetPosNoThisFoot({0, 0, -4}, 1000).size(), 100u);
+
+  // The outermost tile has neighbours on three sides.
+  const HexBehaviour& edge = *GetMainTowerForwardHex(false);
+  EXPECT_TRUE(IsHexSurrounded(edge) && !IsInnerHex(edge));
+  edge.Neighbour(WallType::Down)->isOpened = true;
+  EXPECT_TRUE(IsInnerHex(edge));
+  EXPECT_FALSE(IsHexSurrounded(At(0, -4)));
 
   // A tile that is struck again while it still shakes comes to rest where it was.
   const engine::SceneObject* model = At(0, -4).Object().Child(0);

@@ -37,6 +37,8 @@ TEST_F(StayRewards, OneNewCardIsGivenAtATime) {
   EXPECT_TRUE(DataManager::newUserData->playerChestData->userStayOpenBoxData.empty());
   EXPECT_EQ(GameModule::UserResourcesManager::Instance().OutSideCoin(), coins + 7);
   EXPECT_EQ(waiting.size(), 1u);
+  CheckStayGetRewardManager::Instance().GetNewCardAni();
+  EXPECT_TRUE(waiting.empty());
 }
 
 TEST_F(StayRewards, ALevelsCardWaitsAndWhoeverHasItGetsAChest) {

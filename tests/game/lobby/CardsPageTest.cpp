@@ -222,14 +222,18 @@ TEST_F(CardsPage, NewCardsAreShownOneAfterTheOtherAndAlwaysLetGo) {
   auto& queue = GameModule::GetNewCardPanelManager::Instance();
   queue.AddQuene(unknown);
   queue.AddQuene(*HeroCardManager::Instance().GetCardInfo("1007"));
+  int shown = 0;
+  queue.AddAnimationCallBack([&] { ++shown; });
   const std::string panel = "NewGetNewCardPanel";
   run.Until([&] { return run.Shows(panel); });
   run.Seconds(1);
+  EXPECT_EQ(shown, 0) << "another one waits";
   run.TapAt(200, 200);
   EXPECT_TRUE(run.Shows(panel));
   run.Seconds(0.5);
   run.TapAt(200, 200);
   run.Until([&] { return run.Shows(panel) && run.Text(panel + "/ImgBG/TxtName") == "Mage"; });
+  EXPECT_EQ(shown, 1);
   run.Seconds(1.5);
   EXPECT_EQ(run.Text(panel + "/ImgBG/Face/BtnFetter/TxtFetter"), "Human");
   // Also on the card itself.

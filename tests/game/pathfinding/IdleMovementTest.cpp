@@ -6,6 +6,7 @@
 #include "game/battle/pathfinding/BattleSpatialQueryService.h"
 #include "game/battle/pathfinding/HexPathRuntimeService.h"
 #include "game/battle/pathfinding/PriorityCollisionManager.h"
+#include "game/battle/pathfinding/grid/PathFollower.h"
 #include "tests/game/pathfinding/PathBoardKit.h"
 
 namespace {
@@ -35,11 +36,10 @@ TEST_F(IdleMovement, AUnitStepsAsideForASecond) {
   auto& manager = PriorityCollisionManager::Instance();
   engine::SceneObject* goal = engine::SceneObject::Create("goal");
   goal->SetPosition({-10, 0, -3});
-  engine::SceneObject* target = goal;
-  manager.steering = {[&](const EntityBase&) { return target; },
-                      [&](EntityBase&, engine::SceneObject* next) { target = next; },
-                      [](const EntityBase&) { return true; }};
   EntityBase* walker = Add(false, {-3, 0, -3});
+  auto* destination = walker->Object().Add<DestinationSetter>();
+  destination->target = goal;
+  walker->Object().Add<PathFollower>();
   EntityBase* blocker = Add(false, {-3.9f, 0, -2.9f});
   const auto step = [&] {
     manager.UpdateSpatialGrid();
@@ -47,14 +47,17 @@ TEST_F(IdleMovement, AUnitStepsAsideForASecond) {
     manager.ProcessForwardAvoidance(*walker);
   };
   step();
-  ASSERT_NE(target, goal);
-  EXPECT_EQ(target->Position(), (Vec3{-3, 0, -4})) << "away from the blocker";
+  EXPECT_EQ(destination->Next(), goal) << "units on the hex paths go their way";
+  kit::UseHexMovement(false);
+  step();
+  ASSERT_TRUE(destination->detour);
+  EXPECT_EQ(destination->Next()->Position(), (Vec3{-3, 0, -4})) << "away from the blocker";
   blocker->Object().SetPosition({-3, 0, -1.5f});
   for (int frame = 0; frame < 61; ++frame) {
     engine::MainLoop::Frame(1 / 60.);
     step();
   }
-  EXPECT_EQ(target, goal);
+  EXPECT_EQ(destination->Next(), goal);
 }
 
 }  // namespace

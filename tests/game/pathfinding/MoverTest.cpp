@@ -99,6 +99,33 @@ TEST_F(Paths, QueriesAreLimitedByFrameAndNeedABoard) {
   EXPECT_FALSE(runtime_.TryRebuildGraph(board_));
 }
 
+TEST_F(Paths, WholeAnswersBringCostsAndWaypoints) {
+  HexPathRequest request{{0, 0}, {0, 4}};
+  HexPathResult result;
+  std::vector<Vec3> points{{}};
+  EXPECT_FALSE(runtime_.TryFindPath(request, result)) << "no board yet";
+  EXPECT_FALSE(runtime_.TryFindPathAndFillWaypoints(request, {}, points, result));
+  EXPECT_TRUE(points.empty());
+  runtime_.TryRebuildGraph(board_);
+  const auto cached = [&] { return runtime_.Service().ExactCacheCount(); };
+
+  request.OutputOptions = {.generateWaypoints = true, .smoothPath = true};
+  ASSERT_TRUE(runtime_.TryFindPathUncached(request, result));
+  EXPECT_EQ(result.PrefixCosts, (std::vector{0, 10, 20, 30, 40}));
+  EXPECT_EQ(result.Waypoints, (std::vector<Vec3>{{}, {0, 0, 8}}));
+  // Here the options of the call count, not those of the request.
+  ASSERT_TRUE(runtime_.TryFindPathAndFillWaypoints(request, {.generateWaypoints = true}, points, result));
+  EXPECT_EQ(points.size(), 5u);
+  EXPECT_TRUE(result.Waypoints.empty());
+  EXPECT_EQ(cached(), 0);
+  runtime_.TryFindPathAndFillWaypoints(request, {}, points, result, true);
+  EXPECT_EQ(cached(), 1);
+  ASSERT_TRUE(runtime_.TryFindPath(request, result));
+  EXPECT_EQ(result.Waypoints.size(), 2u) << "also of a path that was known";
+  runtime_.ClearPathCache();
+  EXPECT_EQ(cached(), 0);
+}
+
 TEST_F(Paths, FirstPathsComeFirstAndFortyEightAFrame) {
   runtime_.TryRebuildGraph(board_);
   SceneObject* goal = Goal({0, 0, 14});
@@ -120,6 +147,16 @@ TEST_F(Paths, FirstPathsComeFirstAndFortyEightAFrame) {
   EXPECT_EQ(runtime_.RebuildScheduler().PendingCount(), 1) << "the destroyed unit has left the queue";
   runtime_.BeginPathRebuildSchedulingFrame();
   EXPECT_TRUE(movers[48]->HasPath());
+
+  // Whoever runs his rebuild himself has his share of the frame's twelve.
+  HexPathRebuildScheduler& scheduler = runtime_.RebuildScheduler();
+  EXPECT_FALSE(scheduler.TryAcquire(*movers[48])) << "that was his for this frame";
+  for (int mover = 0; mover < 12; ++mover) EXPECT_TRUE(scheduler.TryAcquire(*movers[mover]));
+  EXPECT_TRUE(scheduler.TryAcquire(*movers[0]));
+  EXPECT_FALSE(scheduler.TryAcquire(*movers[12]));
+  for (const int mover : {0, 12}) scheduler.Submit(*movers[mover], {0, 0}, {0, 7}, 10);
+  scheduler.ProcessPending();
+  EXPECT_EQ(scheduler.PendingCount(), 1);
 }
 
 TEST_F(Paths, AUnitWalksToItsTargetAndFollowsIt) {
@@ -158,6 +195,10 @@ TEST_F(Paths, AUnitWaitsAtAWallUntilItFalls) {
   ASSERT_TRUE(mover.TryGetCurrentWallBlock({0, 5}, HexMoveCamp::Player, block));
   EXPECT_EQ(block.Wall, (HexWall{{0, 3}, WallType::Down}));
   EXPECT_FALSE(mover.HasCurrentPathWithoutWallBlock({0, 5}, HexMoveCamp::Player));
+  mover.ClearWallBlock();
+  EXPECT_FALSE(mover.TryGetCurrentWallBlock({0, 5}, HexMoveCamp::Player, block));
+  mover.StoreWallBlock({.Wall = {{0, 3}, WallType::Down}}, {0, 6}, HexMoveCamp::Player, runtime_.GraphVersion());
+  EXPECT_TRUE(mover.TryGetCurrentWallBlock({0, 6}, HexMoveCamp::Player, block));
 
   // Nobody has told the graph yet.
   board_.SetWall({0, 3}, WallType::Down, HexWallState::None);

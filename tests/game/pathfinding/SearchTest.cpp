@@ -41,6 +41,12 @@ TEST(HexPaths, AnEnemyWallEndsThePathUnlessNobodyAsksForWalls) {
   EXPECT_EQ(result.WallBlock.SegmentIndex, 2);
   EXPECT_EQ(result.WallBlock.Wall, (HexWall{{0, 3}, WallType::Down}));
   EXPECT_NEAR(result.WallBlock.WallPosition.z, 5.1f, 1e-4f);
+  PathWallBlockInfo wall;
+  using HexWallBlockResolver::TryGetFirstAttackableEnemyWall;
+  EXPECT_FALSE(TryGetFirstAttackableEnemyWall(board, result, HexMoveCamp::Player, {}, 5, wall));
+  ASSERT_TRUE(TryGetFirstAttackableEnemyWall(board, result, HexMoveCamp::Player, {}, 5.2f, wall));
+  EXPECT_EQ(wall.From, (HexCoord{0, 2}));
+  EXPECT_FALSE(TryGetFirstAttackableEnemyWall(board, result, HexMoveCamp::Enemy, {}, 5.2f, wall));
 
   request.SearchOptions.requireWallBlockInfo = false;
   result = Search(graph, request);

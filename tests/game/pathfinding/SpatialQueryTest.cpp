@@ -54,6 +54,9 @@ TEST_F(SpatialQueries, FindWhoStandsNearBySideAndKind) {
   EXPECT_THAT(found_, ElementsAre(far, near, tower, wall)) << "a wall's thickness counts";
   service_.QueryEnemyRolesInRadiusNonAlloc({}, 1, false, found_);
   EXPECT_THAT(found_, ElementsAre(near));
+  const auto towersAndWalls = static_cast<BattleSpatialTargetMask>(6);
+  service_.QueryEnemyTargetsInRadiusNonAlloc({}, 3, false, towersAndWalls, found_);
+  EXPECT_THAT(found_, ElementsAre(tower, wall));
   service_.QueryEntitiesInRadiusNonAlloc({}, 3, false, false, BattleSpatialTargetMask::AllEnemyEntities, found_);
   EXPECT_THAT(found_, ElementsAre(friendly)) << "of the own side only units";
 

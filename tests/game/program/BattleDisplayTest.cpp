@@ -16,6 +16,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/ui/battle/GamePanel.h"
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
@@ -71,6 +72,14 @@ TEST(BattleDisplay, AnArtifactChargesWithTilesAndIsFiredByADrag) {
     EXPECT_EQ(fired, way > 15) << way;
   }
   EXPECT_EQ(game.Text("TxtUseCount"), "0");
+
+  // From behind, an element and its children are mirrored, each of them once.
+  engine::SceneObject* element = game.Element("SkillItem");
+  UIModule::GamePanel::RotateSelfAndImmediateChildren(*element);
+  for (const engine::SceneObject* each : {element, element->Child(0)}) {
+    const auto pixel = [&](float x) { return engine::Panels::WorldToPixel(each->ToWorld({x, 0, 0})).x; };
+    EXPECT_LT(pixel(1), pixel(0));
+  }
 }
 
 TEST(BattleDisplay, TheMatchIntroTellsHowToSeeALongBoard) {

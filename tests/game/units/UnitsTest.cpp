@@ -47,6 +47,34 @@ TEST_F(Units, FightUntilOneSideIsLeft) {
   EXPECT_EQ(BattleGameManager::Instance().hasCoin - coins, 6 - left);
 }
 
+TEST_F(Units, BreakABuildingInTheirWay) {
+  UnitWorld world;
+  HexBehaviour &hex = *HexManager::TryGetHexAt({0, 0, 0}), &ahead = *hex.Neighbour(WallType::Up);
+  ahead.isEnemyHex = true;
+  ahead.Hold(BattleDeck::BuildingOf(BattleDeck::GoldMineId));
+  ahead.OpenHex(true);
+  world.Seconds(1);
+  auto& buildings = BattleRegistry::Instance().Architectures(true);
+  const EntityBase* mine = buildings.Get(buildings.Count() - 1);
+  ASSERT_TRUE(ahead.hasArchitecture);
+  RoleBehaviour* unit = world.Spawn("1005", false, hex.Center());
+  unit->PropertyTemp->atkRange = unit->bornAtkRange = 3;
+  unit->PropertyTemp->attack = mine->Hp() / 4;
+  unit->_targetTrans = &world.PostOf(true).Object();
+  EXPECT_FALSE(unit->FindFirstEnemyObstacleInPath({0, 0, -1}, 3)) << "that lies behind it";
+  EXPECT_FALSE(unit->FindFirstEnemyObstacleInPath({0, 0, 1}, 1.9f));
+  unit->CheckAndBreakWall();
+  ASSERT_TRUE(unit->_isBreakingWall);
+  const engine::Vec3 place = unit->Place();
+  world.Seconds(2);
+  EXPECT_EQ(unit->Place(), place);
+  EXPECT_FALSE(ahead.isDestroy) << "one blow for each swing";
+  world.Seconds(20);
+  EXPECT_TRUE(ahead.isDestroy);
+  EXPECT_FALSE(unit->_isBreakingWall);
+  EXPECT_GT(unit->Place().z, place.z + 1) << "it goes on";
+}
+
 TEST_F(Units, MakeRoomForEachOtherFromTheirFirstStep) {
   const Flags flags("{}");
   UnitWorld world;

@@ -41,12 +41,12 @@ void PathFollower::OnDisabled() {
 void PathFollower::SearchPath() {
   nextSearch_ = engine::Clock::GameTime() + kReplanSeconds;
   const DestinationSetter* destination = Object().Get<DestinationSetter>();
-  if (!canSearch || !destination || !destination->Enabled() || !destination->target) return;
+  if (!canSearch || !destination || !destination->Enabled() || !destination->Next()) return;
   PathGrid& grid = PathGrid::Active();
   for (const PathFollower* other : followers) {
     if (other->avoidanceLocked && other != this) grid.ApplyOccupancyPenalty(other->Object().Position());
   }
-  grid.FindPath(Object().Position(), destination->target->Position(), moveCamp, points_);
+  grid.FindPath(Object().Position(), destination->Next()->Position(), moveCamp, points_);
   std::reverse(points_.begin(), points_.end());
 }
 

@@ -9,6 +9,10 @@ namespace GameModule {
 class DestinationSetter final : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> target;
+  // Where it goes first, for as long as it is set.
+  engine::Ref<engine::SceneObject> detour;
+
+  engine::SceneObject* Next() const { return detour ? detour.Get() : target.Get(); }
 };
 
 // Walks its object along the grid; the mover of the older movement. It plans anew every second and whenever it is told.
