@@ -1,4 +1,5 @@
 // How the cards page looks in play.
+#include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalExpression.h"
@@ -40,7 +41,8 @@ static const Examples::Entry kSmallCard("FetterShowCardItem", [](UIModule::Fette
   cell.Init("1038");
 });
 static const Examples::Entry kSynergy("FetterIntroView", [](UIModule::FetterIntroView& bubble) {
-  bubble.ShowIntro("HeroCardPanel_TerranFettersBuff_B", "3", true, nullptr, 2, "Human");
+  bubble.ShowIntro("HeroCardPanel_TerranFettersBuff_B", "3", true, nullptr, 2,
+                   ToolModule::StringTool::GetLocalization("Fetter_TerranName"));
 });
 static const Examples::Entry kNewCard("GetNewCardPanel", [] { return UIFramework::PanelArgs{*Card("1007")}; });
 
