@@ -11,6 +11,7 @@
 #include "game/ui/cards/CardItem.h"
 #include "game/ui/cards/ExpressionView.h"
 #include "game/ui/cards/ExpressionViewLoopItem.h"
+#include "game/ui/cards/ExpressionViewUsingItem.h"
 #include "game/ui/cards/FetterIntroView.h"
 #include "game/ui/cards/FetterShowCardItem.h"
 #include "game/ui/cards/HeroCardView.h"
@@ -31,6 +32,10 @@ static const Examples::Entry kPlace("BackpackItem", [](UIModule::BackpackItem& c
 });
 static const Examples::Entry kEmote("ExpressionViewLoopItem", [](UIModule::ExpressionViewLoopItem& cell) {
   cell.UpdateItem(&DataModule::DataManager::GlobalInfo->GlobalExpressionInfos[0], nullptr);
+});
+
+static const Examples::Entry kUsedEmote("ExpressionViewUsingItem", [](UIModule::ExpressionViewUsingItem& cell) {
+  cell.InitExpression(0, &DataModule::DataManager::GlobalInfo->GlobalExpressionInfos[0], nullptr).Forget();
 });
 
 static std::shared_ptr<DataModule::UserHeroCardData> Card(const char* id) {
