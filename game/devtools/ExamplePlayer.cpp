@@ -55,14 +55,18 @@ static void OpenArenas(DataModule::PlayerArenaData& record) {
 }
 
 static void FillChestPlaces(DataModule::PlayerChestData& chests) {
-  const auto chest = [](int box, bool open) {
-    auto made = BoxManager::Instance().GetOneBoxDataByArenaId("1001", box);
+  const auto chest = [](int box, bool open, const char* arena = "1001") {
+    auto made = BoxManager::Instance().GetOneBoxDataByArenaId(arena, box);
     made->isUnlockEd = open;
     return made;
   };
   // They stay where they are in either art.
   chests.handleAToBBoxSlot = chests.handleBToABoxSlot = true;
   chests.userBoxData = {chest(3, true), chest(2, false), chest(4, false), nullptr};
+  // The newer rules keep more of them beside their places.
+  chests.userHasAllBoxdata = chests.userBoxData;
+  chests.userHasAllBoxdata.pop_back();
+  for (const int kind : {1, 2, 2, 3}) chests.userHasAllBoxdata.push_back(chest(kind, false, "1004"));
 }
 
 engine::Result<> ExamplePlayer::Load() {

@@ -10,6 +10,7 @@
 #include "game/devtools/Examples.h"
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/ui/city/MainCityLevelUpPanel.h"
+#include "game/ui/city/NewMainCityItem.h"
 
 namespace GameModule {
 
@@ -37,6 +38,7 @@ static const Examples::Entry kIdle("MainCityIdleRewardPanel", [] {
   timer->TargetEndTime = timer->StartTime + cap;
   return PanelArgs();
 });
+static const Examples::Entry kCity("NewMainCityItem", [](UIModule::NewMainCityItem& city) { city.UpdateUI(); });
 // Its numbers count up one after the other.
 static const Examples::Entry kTitle("MainCityLevelUpPanel",
                                     [](UIModule::MainCityLevelUpPanel&) { ExampleGame::Pass(2, 0.05); });

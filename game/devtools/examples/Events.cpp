@@ -2,6 +2,7 @@
 #include "game/backend/services/game/BFLeaderboardManager.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/time/TimeManager.h"
+#include "game/core/time/Timer.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/FundData.h"
 #include "game/data/records/PlayerCoreData.h"
@@ -56,6 +57,9 @@ static void GoToWeekend() {
   auto& time = TimeModule::TimeManager::Instance();
   const engine::DateTime begin = DataModule::WeeklyClashConfig(1).GetBattleStartTime();
   time.AddOffsetHours(static_cast<int>((begin - time.GetNetworkTime()).TotalHours()) + 2);
+  if (const auto week = time.GetTimer(StrConstants::TimerKeys::TimeToWeekKey)) {
+    week->Restart(time.GetTimeSpanToWeek(), true);
+  }
   seasons.RefreshCurrentSeason();
   seasons.RefreshCurrentWeeklyClash();
 }

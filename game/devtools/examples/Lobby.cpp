@@ -11,6 +11,7 @@
 #include "game/ui/lobby/ArenaUIBGItem.h"
 #include "game/ui/lobby/BoxItem.h"
 #include "game/ui/lobby/BoxShowIcon.h"
+#include "game/ui/lobby/ChestSlotsView.h"
 #include "game/ui/lobby/GiftBtn.h"
 #include "game/ui/lobby/MetaSwitchBtn.h"
 #include "game/ui/lobby/MetaSwitchPanel.h"
@@ -62,6 +63,7 @@ static const Examples::Entry kChest("BoxItem", [](UIModule::BoxItem& cell) {
   cell.Object().SetRect({.size = {236, 256}});
   cell.InItInfo(Chest());
 });
+static const Examples::Entry kPlaces("ChestSlotsView", [](UIModule::ChestSlotsView& places) { places.RefreshUI(); });
 static const Examples::Entry kOffer("GiftBtn", [](UIModule::GiftBtn& cell) { cell.UpdateCutDown("23h 24m"); });
 static const Examples::Entry kSmallChest("BoxShowIcon", [](UIModule::BoxShowIcon& cell) { cell.InItInfo(Chest()); });
 
