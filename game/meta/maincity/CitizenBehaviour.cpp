@@ -1,17 +1,19 @@
 #include "game/meta/maincity/CitizenBehaviour.h"
 
+#include <utility>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/meta/maincity/HomelLandCtrl.h"
-#include "game/presentation/GPUInstanceAnimationBehaviour.h"
+#include "game/presentation/IdleTime.h"
+#include "game/presentation/WorldFigure.h"
 
 namespace GameModule {
 
 using engine::Dice;
-using Movement = GPUInstanceAnimationBehaviour::AnimationName;
 
 void CitizenBehaviour::OnCreated() {
   EventModule::EventManager::Instance().StartListening(StrConstants::Events::UpdateMainTowerPanelSmallRoleState, this,
@@ -30,8 +32,8 @@ void CitizenBehaviour::Enter(State next) {
   if (next == State::Walk) way_ = HomelLandCtrl::Instance().GetPathFindingTarget(Object().Position());
   // Nowhere to go.
   state = next == State::Walk && way_.empty() ? State::Idle : next;
-  if (auto* figure = Object().Get<GPUInstanceAnimationBehaviour>()) {
-    figure->SetAnimation(state == State::Walk ? Movement::Run : Movement::Idle);
+  if (auto* figure = Object().Get<WorldFigure>()) {
+    figure->Animator().CrossFade(state == State::Walk ? "Run" : "Idle");
   }
   if (state == State::Idle) idleTime = static_cast<float>(Dice::Seen().Range(5, 8));
   if (state == State::Jump) {
@@ -42,6 +44,8 @@ void CitizenBehaviour::Enter(State next) {
 }
 
 void CitizenBehaviour::OnTick() {
+  // While the city rests, figures stand as they are.
+  if (std::exchange(seenAt_, IdleTime::Now()) == IdleTime::Now()) return;
   if (state == State::Walk) return Walk();
   if (state != State::Idle) return;
   idleTime -= engine::Clock::DeltaTime();

@@ -25,11 +25,11 @@ class CitizenBehaviour final : public engine::Component {
   // What comes after the present state.
   State Randomstate() const;
   void Walk();
-  void Move(const char* movement);
 
   bool isIdleAndJump;
   State state = State::Idle;
   float idleTime = 0;
+  double seenAt_ = -1;
   // The tiles that are still ahead.
   std::vector<engine::Vec3> way_;
   engine::Tween jump_;

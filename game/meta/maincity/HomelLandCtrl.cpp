@@ -35,6 +35,7 @@
 #include "game/meta/maincity/UpgradeMainTowerManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/reports/ReportEventsManager.h"
+#include "game/meta/shop/FundManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/AudioManager.h"
 #include "game/ui/framework/BadgeManager.h"
@@ -168,6 +169,7 @@ void HomelLandCtrl::UpdateWorth() {
 // --- The island
 
 engine::Task<> HomelLandCtrl::Init() {
+  FundManager::Instance().cityShowsPass = !CityModes::FirstCity;
   if (!CityModes::FirstCity) co_return;
   if (City().HexDatas.empty()) CreateFirstLayout();
   if (!DataManager::newUserData->playerCoreData->hadFixedHexData) RepairLayout();
@@ -279,7 +281,8 @@ static void Report(std::string_view talentId) {
 
 void HomelLandCtrl::OpenHex(OutsiderHexBehaviour& hex) {
   const Record data = hex.data;
-  if (data->isOpen) return;
+  // A tap in a lesson comes from the finger and from the lesson, which may mean two neighbours.
+  if (data->isOpen || std::exchange(openedIn_, engine::Clock::Frame()) == engine::Clock::Frame()) return;
   const std::string id = data->talentId;
   UserResourcesManager& balances = UserResourcesManager::Instance();
   const bool isHighest = balances.CanPay(ResourcesId::Wood, data->price) && Level(id) >= LevelLimit();

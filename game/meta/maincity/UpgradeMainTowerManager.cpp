@@ -26,6 +26,10 @@ void UpgradeMainTowerManager::UpgradeTalent(std::string_view id) {
   if (worth) EventManager::Instance().TriggerEvent(Events::UpgradeTalent, *worth);
 }
 
+int UpgradeMainTowerManager::GetMaxTalentLevel() {
+  return HomelLandCtrl::GetMaxTalentLevel();
+}
+
 engine::Task<> UpgradeMainTowerManager::ShowUpgradeMainTowerPanel(bool tapped) {
   index += tapped;
   if (index > 0 && CityModes::FirstCity) co_await HomelLandCtrl::Instance().Generate();

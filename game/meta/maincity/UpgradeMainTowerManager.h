@@ -13,6 +13,8 @@ class UpgradeMainTowerManager : public ToolModule::ManagerBase<UpgradeMainTowerM
 
   // Tells what one of the MainCityPropertyIds is worth now.
   static void UpgradeTalent(std::string_view id);
+  // Of the first city's talents.
+  static int GetMaxTalentLevel();
 
  private:
   engine::Task<> ShowUpgradeMainTowerPanel(bool tapped);

@@ -263,7 +263,7 @@ void FundManager::UpdateRedDot(FundType type) const {
       return;
     case FundType::MainCityPass: {
       const int count = IsOpen(FeatureId::Fief) ? GetCanClaimCount(type) : 0;
-      badges.SetBadgeCount(BadgeName::Fief_CityPass, count);
+      badges.SetBadgeCount(BadgeName::Fief_CityPass, cityShowsPass ? count : 0);
       return badges.SetBadgeCount(BadgeName::MainCityPass, count);
     }
     case FundType::SeasonPass:

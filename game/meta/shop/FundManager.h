@@ -68,6 +68,8 @@ class FundManager : public ToolModule::ManagerBase<FundManager> {
   // gives flies from the cell.
   void ClaimFundRewards(FundType type, std::string_view iapID, int level, const engine::SceneObject* cell = nullptr);
   void UpdateRedDot(FundType type) const;
+  // The city's page leads to its pass; a city without one doesn't tell of its gifts.
+  bool cityShowsPass = true;
   void UpdateAllRedDot() const;
 
   // --- Screens

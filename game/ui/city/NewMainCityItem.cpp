@@ -86,9 +86,9 @@ void NewMainCityItem::OnButtonExtendIdleInfosClicked() {
   OpenScreen(PathInArt(PanelPaths::MainCityIdleRewardPanel, PanelPaths::NewMainCityIdleRewardPanel));
 }
 
-// On the tab that is shown.
+// On the tab that is shown. The island has no pass.
 void NewMainCityItem::OnSecondClick() {
-  if (GameModule::FeatureUnlockManager::Instance().IsUnlock(StrConstants::FeatureId::Fief, false)) {
+  if (!GameModule::CityModes::FirstCity && GameModule::FeatureUnlockManager::Instance().IsUnlock(StrConstants::FeatureId::Fief, false)) {
     OnButtonExtendCityPassClicked();
   }
 }

@@ -30,6 +30,11 @@ using DataModule::FundType;
 using GameModule::FundManager;
 using GameModule::SeasonManager;
 
+namespace {
+// Every tenth level has a great reward.
+constexpr int kTen = 10;
+}  // namespace
+
 void SeasonPassPanel::OnCreated() {
   EventManager::Instance().StartListening(Events::ClaimFundReward, this, [this] { claimed_ = true; });
   // At midnight another season may begin, with a pass of its own.
@@ -89,6 +94,9 @@ void SeasonPassPanel::UpdateInfo(const PanelArgs& args) {
       return line;
     });
   }
+  // The great reward below changes with the pass as well, not only with its level.
+  const int great = lastShowMaxLevelRewardLevel;
+  if (LevelData(great)) GreatRewardRow(great)->Show({LevelData(great), fundData}).Forget();
   if (std::exchange(claimed_, false)) ScrollToWorthwhile().Forget();
 }
 
@@ -167,9 +175,14 @@ bool SeasonPassPanel::IsItemVisible(int level) const {
   return line && line->Position().y >= ObjectMaxLevelRewardPreviewBtn()->Position().y;
 }
 
+// Two rows take turns, so that one can leave while the next comes.
+SeasonPassRewardItem_Line* SeasonPassPanel::GreatRewardRow(int level) const {
+  return level / kTen % 2 == 1 ? SeasonPassRewardItem_LineNewMaxLevelRewardPreviewItem_Line2()
+                               : SeasonPassRewardItem_LineNewMaxLevelRewardPreviewItem_Line1();
+}
+
 // The next great reward, of the tenth, twentieth … level beyond what is seen, lies over the list's end.
 void SeasonPassPanel::UpdateMaxPreviewReward() {
-  constexpr int kTen = 10;
   const int last = static_cast<int>(levels_->size()), current = fundData->currentLevel;
   const auto [begin, end] = LoopListRewardScrollView()->ShownRange();
   int seen = 1;
@@ -181,11 +194,9 @@ void SeasonPassPanel::UpdateMaxPreviewReward() {
   currentShowMaxLevelRewardLevel = shown;
   if (std::exchange(lastShowMaxLevelRewardLevel, shown) != shown && LevelData(shown)) {
     constexpr float kAway = -200, kSeconds = 0.5f;
-    SeasonPassRewardItem_Line* rows[] = {SeasonPassRewardItem_LineNewMaxLevelRewardPreviewItem_Line1(),
-                                         SeasonPassRewardItem_LineNewMaxLevelRewardPreviewItem_Line2()};
-    const bool odd = shown / kTen % 2 == 1;
-    engine::SceneObject &comes = rows[odd]->Object(), &goes = rows[!odd]->Object();
-    rows[odd]->Show({LevelData(shown), fundData}).Forget();
+    SeasonPassRewardItem_Line* row = GreatRewardRow(shown);
+    engine::SceneObject &comes = row->Object(), &goes = GreatRewardRow(shown + kTen)->Object();
+    row->Show({LevelData(shown), fundData}).Forget();
     for (engine::SceneObject* row : {&comes, &goes}) engine::Tween::KillTarget(row);
     comes.SetActive(true);
     engine::MoveRectYTo(&comes, 0, kSeconds);

@@ -26,6 +26,7 @@ class SeasonPassPanel : public SeasonPassPanelComponents {
   void ShowProgress();
   void ShowPrice();
   engine::Task<> ScrollToWorthwhile();
+  SeasonPassRewardItem_Line* GreatRewardRow(int level) const;
   void UpdateMaxPreviewReward();
   bool IsItemVisible(int level) const;
   const GameModule::FundManager::FundLevelData* LevelData(int level) const;

@@ -46,7 +46,16 @@ void WeeklyClashPanel_BattleStatus::Load(int index) {
   const SeasonManager& seasons = SeasonManager::Instance();
   request_.Ask(
       index == 0 ? seasons.GetCurrentWeeklyClashLeaderboardId() : seasons.GetSeasonLeaderboardIdByWeeklyClash(), kRows,
-      [this](const BoardRequest::Board& board) { ShowBoard(board); });
+      [this, index](const BoardRequest::Board& board) {
+        shownBoard_ = index;
+        ShowBoard(board);
+      },
+      [this, index] {
+        // Its own places may stay, those of the other board may not.
+        if (std::exchange(shownBoard_, index) == index) return;
+        ShowBoard({{}, GameModule::BFLeaderboardManager::Instance().GetDefaultPlayerLeaderboardData(0)});
+        ObjectNobody()->SetActive(false);
+      });
 }
 
 void WeeklyClashPanel_BattleStatus::ShowBoard(const BoardRequest::Board& board) {

@@ -22,6 +22,7 @@ class WeeklyClashPanel_BattleStatus : public WeeklyClashPanel_BattleStatusCompon
   // When the player could first see it whole.
   double shownAt_ = 0;
   bool hasBoard_ = false;
+  int shownBoard_ = 0;
 };
 
 }  // namespace UIModule

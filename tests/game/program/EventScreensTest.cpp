@@ -58,6 +58,8 @@ TEST_P(EventScreens, ThePassFillsUpAndIsSold) {
   EXPECT_EQ(game.Text("NextLevel"), "3");
   EXPECT_FLOAT_EQ(game.Element("LevelProgressBar")->Get<engine::Image>()->Fill(), 0.5f);
 
+  constexpr const char* kGreat = "NewMaxLevelRewardPreviewItem_Line2/TotalItems/NewSeasonPassRewardItem2/LockImage";
+  EXPECT_TRUE(game.Shows(kGreat));
   const int gems = Owned("20006");
   game.Tap("Safe/Buy");
   game.Seconds(2);
@@ -65,6 +67,7 @@ TEST_P(EventScreens, ThePassFillsUpAndIsSold) {
   EXPECT_EQ(Owned("20006") - gems, 25) << "the first level of the track";
   EXPECT_TRUE(pass->fundItem.back()->hadBuy && pass->fundItem.back()->CanClaim(2));
   EXPECT_FALSE(game.Shows("Safe/Buy"));
+  EXPECT_FALSE(game.Shows(kGreat)) << "the great reward is the buyer's as well";
   EXPECT_TRUE(GameModule::SeasonManager::Instance().GetCurrentSeasonData()->hadBuyPass);
 }
 
