@@ -254,12 +254,13 @@ void LoopList::Arrange() {
     distance = start - offset;
   }
   jump_ = -1;
-  // What is out of sight by all that is known can be used again at once.
+  // What is out of sight by all that is known can be used again at once. The same limits as below, or a line would be
+  // filled anew each time.
   const float anchorStart = LineStart(anchor);
   for (std::size_t i = shown_.size(); i-- > 0;) {
     const int line = shown_[i].index / Columns();
     const float from = LineStart(line) - anchorStart + distance;
-    if (from > length + kMargin || from + LineSize(line) < -kMargin) Free(shown_[i]);
+    if (from > length + kMargin || from + LineSize(line) + gap <= -kMargin) Free(shown_[i]);
   }
 
   int first = anchor, behind = anchor;

@@ -55,8 +55,16 @@ inline bool IsCovered(const engine::Label& label, const engine::Label& below, en
   return false;
 }
 
-// Texts that are cut, or stand over each other; one line each.
-inline std::string TextFaults(engine::SceneObject& panel) {
+// In a window on a laptop, players can't read anything smaller. What only developers see may be crowded, and a
+// toast shrinks away while one looks.
+inline float SmallestText(std::string_view layout) {
+  constexpr std::string_view kTools[] = {"Badge", "Cheat", "Debug", "LogLine", "MapEditor", "MiniGameTip", "Outsider"};
+  const bool isTool = std::ranges::any_of(kTools, [&](std::string_view tool) { return layout.starts_with(tool); });
+  return isTool ? 0 : 34;
+}
+
+// Texts that are cut or too small, or stand over each other; one line each.
+inline std::string TextFaults(engine::SceneObject& panel, float smallest = SmallestText({})) {
   std::string faults;
   std::vector<std::pair<const engine::Label*, engine::Rect>> seen;
   for (engine::Label* label : panel.AllBelow<engine::Label>()) {
@@ -64,6 +72,11 @@ inline std::string TextFaults(engine::SceneObject& panel) {
     const engine::Rect area = LetterArea(*label);
     if (!label->Letters().Fits()) {
       faults += label->Object().Path() + " has no room for \"" + label->GetText() + "\"\n";
+    }
+    const float size = label->Letters().ShownSize() * label->Object().WorldScale().x;
+    if (size < smallest - 0.5f && area.width > 1 && area.height > 1) {
+      faults += label->Object().Path() + " is too small, " + std::to_string(static_cast<int>(size)) + ": \"" +
+                label->GetText() + "\"\n";
     }
     for (const auto& [other, place] : seen) {
       const engine::Rect both = Common(area, place);

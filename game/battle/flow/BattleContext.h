@@ -43,11 +43,21 @@ struct BattleContext {
   bool isHadCalc = false;
 };
 
+// What decides a battle: the last building of a side; when time is up the land, or the units where that is even; or that
+// the player gives up. Nothing of that where he stayed away.
+NAMED_ENUM(BattleEnd, None, Buildings, Land, Units, Surrender);
+struct BattleDecision {
+  BattleEnd by = BattleEnd::None;
+  // How much land or how many units each side had.
+  int own = 0, opponents = 0;
+};
+
 // A battle that is decided. "Battle_RewardCalculated_PreDisplay" and "OnGameOver" bring it.
 struct BattleResult {
   GameModule::BattleContext BattleContext;
   bool isVictory = false;
   BattleSettlement settlement;
+  BattleDecision decision;
 };
 
 }  // namespace GameModule

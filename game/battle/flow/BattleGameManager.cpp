@@ -182,10 +182,12 @@ engine::Task<> BattleGameManager::RunClock(engine::CancelToken stopped) {
 void BattleGameManager::CountDownEnd() {
   StopClock();
   const auto& scene = BattleGameSceneManager::Instance();
-  const int tiles = scene.HexCount(false) - scene.HexCount(true);
   auto& registry = BattleRegistry::Instance();
-  const int lead = tiles ? tiles : registry.Roles(false).Count() - registry.Roles(true).Count();
-  if (lead) return GameEnd(lead > 0, true);
+  const BattleDecision land{BattleEnd::Land, scene.HexCount(false), scene.HexCount(true)};
+  const BattleDecision units{BattleEnd::Units, registry.Roles(false).Count(), registry.Roles(true).Count()};
+  for (const BattleDecision& each : {land, units}) {
+    if (each.own != each.opponents) return GameEnd(each.own > each.opponents, true, each);
+  }
   _timeLeft += kOvertime;
   StartClock();
 }
@@ -195,13 +197,14 @@ void BattleGameManager::CountDownEnd() {
 void BattleGameManager::GameEndCheck() {
   const auto& scene = BattleGameSceneManager::Instance();
   for (const bool isEnemy : {false, true}) {
-    if (scene.Architectures(isEnemy).empty()) return GameEnd(isEnemy, false);
+    if (scene.Architectures(isEnemy).empty()) return GameEnd(isEnemy, false, {BattleEnd::Buildings});
   }
 }
 
-void BattleGameManager::GameEnd(bool isVictory, bool doTxtAni) {
+void BattleGameManager::GameEnd(bool isVictory, bool doTxtAni, BattleDecision decision) {
   if (std::exchange(_hasGameEnded, true)) return;
   this->isVictory = isVictory;
+  decision_ = decision;
   if (doTxtAni) GamePanelManager::Instance().DoAni();
   CoreGameManager::Gaming = false;
   // It still shows when a player comes back too late to a battle that has hardly begun.
@@ -275,7 +278,7 @@ void BattleGameManager::ShowSurrenderConfirmPanel() {
 }
 
 void BattleGameManager::SurrenderBattle() {
-  if (CanSurrenderBattle()) GameEnd(false, false);
+  if (CanSurrenderBattle()) GameEnd(false, false, {BattleEnd::Surrender});
 }
 
 void BattleGameManager::OnBattleEndCloseSurrenderConfirm() {

@@ -23,7 +23,7 @@ class BattleGameManager : public ToolModule::ManagerBase<BattleGameManager> {
   void Expect(BattleContext battleContext);
   void StartGame();
   // Begins the end of the battle, once; with doTxtAni the clock shows that time is up.
-  void GameEnd(bool isVictory, bool doTxtAni);
+  void GameEnd(bool isVictory, bool doTxtAni, BattleDecision decision = {});
   // After the player has left the battle.
   void EndGame();
 
@@ -134,6 +134,7 @@ class BattleGameManager : public ToolModule::ManagerBase<BattleGameManager> {
   void ShowInterstitial(const engine::EventArgument& result);
 
   BattleContext _battleContext;
+  BattleDecision decision_;
   bool _hasGameEnded = false;
   bool _isSurrenderConfirmShowing = false, canCutDown = false;
   float _timeLeft = 0;

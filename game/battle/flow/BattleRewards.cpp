@@ -72,8 +72,8 @@ std::optional<RewardConfig> BattleRewards(bool isVictory) {
   }
   RewardConfig rewards(CurrencyTransactionSceneType::game_finish);
   if (PlayerProgress::IsInTraining()) {
+    rewards = TrainingGroundManager::Instance().OnTrainingGameComplete();
     rewards.AddResources(ResourcesId::Exp, BattleGameManager::Instance().GetBattleExpReward(GameType::PVP, isVictory));
-    TrainingGroundManager::Instance().OnTrainingGameComplete();
   } else if (isVictory) {
     AddWon(rewards);
   } else {

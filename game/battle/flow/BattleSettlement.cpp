@@ -141,7 +141,7 @@ void BattleGameManager::RecordGameResult() {
   _battleContext.rewardConfig = tempConfig;
   _battleContext.enemyDataCofig =
       std::make_shared<DataModule::EnemyBattleDataCofig>(AIBehaviourManager::Instance().enemy);
-  battleResult = {_battleContext, isVictory};
+  battleResult = {_battleContext, isVictory, {}, decision_};
 }
 
 // The very first battle is not among those won.

@@ -20,7 +20,7 @@
 #include "game/data/tables/GlobalTrainingMapInfo.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
-#include "game/meta/progression/RewardManager.h"
+#include "game/meta/progression/RewardConfig.h"
 
 namespace GameModule {
 
@@ -167,11 +167,9 @@ int TrainingGroundManager::GetPlayerInitialCoin() const {
 
 // --- Its end
 
-void TrainingGroundManager::OnTrainingGameComplete() {
+RewardConfig TrainingGroundManager::OnTrainingGameComplete() {
   const auto* row = GetCurrentTrainingConfig();
-  if (row && !row->gameTutorEndReward.empty()) {
-    RewardManager::Instance().RewardUser({row->gameTutorEndReward, CurrencyTransactionSceneType::game_finish});
-  }
+  RewardConfig reward(row ? row->gameTutorEndReward : std::string(), CurrencyTransactionSceneType::game_finish);
   OldPlayerFeatureGuideManager::MarkFeatureCoverage();
   PlayerGuideData& guide = Guide();
   if (++guide.trainingGameIndex >= RowCount()) {
@@ -185,6 +183,7 @@ void TrainingGroundManager::OnTrainingGameComplete() {
     EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::TrainingGroundComplete);
   }
   Save();
+  return reward;
 }
 
 bool TrainingGroundManager::OnGuideEndEvent(std::string endTriggerEventId) {

@@ -22,10 +22,7 @@
 namespace GameModule {
 
 static std::shared_ptr<DataModule::UserBoxData> Chest() {
-  auto chest = std::make_shared<DataModule::UserBoxData>();
-  chest->arenaID = "1001";
-  chest->boxID = 3;
-  return chest;
+  return BoxManager::Instance().GetOneBoxDataByArenaId("1001", 3);
 }
 
 using DataModule::DataManager;
@@ -34,6 +31,7 @@ using UIFramework::PanelArgs;
 static const Examples::Entry kResult("BattleResultPanel", [] {
   BattleResult result;
   result.isVictory = true;
+  result.decision = {BattleEnd::Land, 56, 54};
   result.BattleContext.rewardConfigCallBack = [](bool) { return RewardConfig("20004:12;20005:60;20007:20", {}); };
   result.BattleContext.SetReward(true);
   return PanelArgs{result};

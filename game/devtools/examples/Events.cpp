@@ -4,8 +4,10 @@
 #include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/FundData.h"
+#include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerShopData.h"
 #include "game/data/records/SeasonData.h"
+#include "game/data/records/UserWeeklyActivityData.h"
 #include "game/data/tables/GlobalWeeklyCardDailyTaskInfo.h"
 #include "game/data/tables/SeasonRankingRewardConfig.h"
 #include "game/data/tables/WeeklyClashConfig.h"
@@ -112,6 +114,22 @@ static const Examples::Entry kRewards("WeeklyClashRewardPreviewItem", [](UIModul
   cell.Show({first, false}).Forget();
 });
 
+// Its packs opened by themselves earlier today.
+static const Examples::Entry kHero("WeeklyCardActivityPanel", [] {
+  DataModule::PlayerCoreData& core = *DataManager::newUserData->playerCoreData;
+  core.WeeklyCardLastPopupDate = TimeModule::TimeManager::Instance().GetNetworkTime().Date();
+  core.WeeklyCardDailyPopupCount = 3;
+  DataModule::UserWeeklyActivityData& week = *core.userWeeklyActivityData;
+  week.weeklyProgress.currentActivityLevel = 85;
+  week.weeklyProgress.claimedMilestoneRewards = {1};
+  int done = 3;
+  for (const auto& task : week.dailyTasks) {
+    task->currentProgress = done;
+    task->isCompleted = done == 3;
+    if (done > 0) --done;
+  }
+  return PanelArgs{kMenu};
+});
 static const Examples::Entry kPacks("WeeklyGoldCardGiftPackPanel", [] {
   const DataModule::SharedList<DataModule::GoldCardWeeklyGiftPackData>* packs =
       &DataManager::newUserData->playerShopData->goldCardWeeklyGiftPackData;

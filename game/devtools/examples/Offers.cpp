@@ -134,7 +134,14 @@ const Examples::Entry storeQuestion("MysteriousStoreAffirmPanel", [] {
   const auto offer = StoreOffer(1);
   return PanelArgs{RewardConfig(offer->AssetsInfoId + ":" + std::to_string(offer->Count), {}), 41, offer};
 });
-const Examples::Entry chain("GiftChainPanel2", [] { return PanelArgs{&GiftChainManager2::GetGifts(), "1"}; });
+const Examples::Entry chain("GiftChainPanel2", [] {
+  // It runs on weekends, once its test has begun.
+  auto& gifts = GiftChainManager2::Instance();
+  const bool isOn = std::exchange(GiftChainManager2::isOn, true);
+  if (gifts.GetGiftChain2CutDownStr().empty()) gifts.Init().Forget();
+  GiftChainManager2::isOn = isOn;
+  return PanelArgs{&GiftChainManager2::GetGifts(), "1"};
+});
 const Examples::Entry dayChain("GiftChainPanel", [] {
   const std::string name(StrConstants::GiftChainIds::GiftChain1);
   Begin(name + std::string(StrConstants::GiftChainIds::TimerKey));

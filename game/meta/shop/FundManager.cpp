@@ -21,6 +21,7 @@
 #include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GameManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/ui/bindings/UIEvents.h"
@@ -101,7 +102,9 @@ engine::Task<> FundManager::Init() {
   EventManager& events = EventManager::Instance();
   events.StartListening(StrConstants::UIEvents::OnNewMainCityItemCityPassClicked, this,
                         [this] { ShowPassPanel151(FundType::MainCityPass, StrConstants::IAPPlacement::Territory); });
-  for (const std::string_view opened : {FeatureId::Fief, FeatureId::Season}) {
+  for (const std::string_view opened :
+       {std::string_view(FeatureId::Fief), std::string_view(FeatureId::Season),
+        std::string_view(StrConstants::Events::TrainingGroundComplete)}) {
     events.StartListening(opened, this, &FundManager::UpdateAllRedDot);
   }
   co_return;
@@ -271,7 +274,8 @@ void FundManager::UpdateRedDot(FundType type) const {
                                   IsOpen(FeatureId::Season) ? GetCanClaimCount(type) : 0);
     case FundType::SummonFund:
     case FundType::CardFund:
-      return badges.SetBadgeCount(engine::EnumName(type), GetCanClaimCount(type));
+      // Before that, nothing in the lobby leads to them.
+      return badges.SetBadgeCount(engine::EnumName(type), PlayerProgress::IsInTraining() ? 0 : GetCanClaimCount(type));
   }
   throw engine::ArgumentError("fundType");
 }

@@ -21,6 +21,7 @@
 #include "game/meta/cards/BattleDeck.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/shop/GoldCardGiftPackController.h"
 #include "game/meta/shop/PacksTipManager.h"
@@ -152,6 +153,7 @@ engine::Task<> WeeklyCardActivityManager::Init() {
   time.RegisterOnWeekPassed(goldCardGiftPackController.Get(), &GoldCardGiftPackController::ClearGiftPackData);
   events.StartListening(Events::WeeklyCardActivityTaskTrigger, this, &WeeklyCardActivityManager::HandleTaskProgress);
   GameManager::Instance().RegisterOnGameManagerInitComplete(this, &WeeklyCardActivityManager::CheckActivityBtnRedDot);
+  events.StartListening(Events::TrainingGroundComplete, this, &WeeklyCardActivityManager::CheckActivityBtnRedDot);
   co_return;
 }
 
@@ -376,7 +378,10 @@ bool WeeklyCardActivityManager::GetHasCanClaimReward() const {
 }
 
 void WeeklyCardActivityManager::CheckActivityBtnRedDot() const {
-  Pipwork::BadgeManager::Instance().SetBadgeCount(Pipwork::BadgeName::GoldCardWeeklyActivity, GetHasCanClaimReward());
+  // The lobby has no way there before it has begun, and during the training.
+  const bool shown = ShouldShowEntryButton() && !PlayerProgress::IsInTraining();
+  Pipwork::BadgeManager::Instance().SetBadgeCount(Pipwork::BadgeName::GoldCardWeeklyActivity,
+                                                  shown && GetHasCanClaimReward());
 }
 
 // --- Screens

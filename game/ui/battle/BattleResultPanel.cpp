@@ -5,6 +5,7 @@
 #include "engine/base/Dice.h"
 #include "engine/base/Log.h"
 #include "engine/tween/SceneTweens.h"
+#include "engine/ui/Stack.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
@@ -63,7 +64,7 @@ engine::Task<> BattleResultPanel::Show(PanelArgs args) {
   }
   if (!isKnown) {
     for (engine::SceneObject* part : {ObjectSuccessBg(), ObjectLoseBg(), ObjectImgRoleIcon_Success(),
-                                      ObjectImgRoleIcon_Defeat(), ObjectRewardBG(), ObjectImgPackBg()}) {
+                                      ObjectImgRoleIcon_Defeat(), ObjectRewardBG(), ObjectImgPackBg(), ObjectTxtReason()}) {
       part->SetActive(false);
     }
     ObjectBtnSure()->SetActive(true);
@@ -77,6 +78,13 @@ void BattleResultPanel::ShowResult() {
   ObjectSuccessBg()->SetActive(isVictory);
   ObjectLoseBg()->SetActive(!isVictory);
   ObjectSparkleAreaYellow()->SetActive(isVictory);
+  const auto& decision = result_.decision;
+  ObjectTxtReason()->SetActive(decision.by != GameModule::BattleEnd::None);
+  if (decision.by != GameModule::BattleEnd::None) {
+    LabelTxtReason()->SetText(GetLocalization((isVictory ? "BattleWon_" : "BattleLost_") +
+                                                  std::string(engine::EnumName(decision.by)),
+                                              decision.own, decision.opponents));
+  }
   LabelTxtVictoryPack()->SetTerm(isVictory ? "SuccessPanel_VictoryPack" : "DefeatPanel_DefeatPack");
   if (isVictory && !isGuide) {
     EventManager::Instance().TriggerEvent(Events::GameWin, context.GameType);
@@ -86,7 +94,7 @@ void BattleResultPanel::ShowResult() {
   ObjectTrophyExpRoot()->SetActive(context.GameType != GameType::PVE && !isGuide);
   RefreshRewardItems(context.rewardConfig.value_or(RewardConfig()));
   if (result_.settlement.chest) CreateBoxRewardItem();
-  ObjectRewardsRoot()->SetActive(!ObjectImgRewardLayOutRoot()->Children().empty());
+  PlaceRewards();
   ObjectRewardBG()->SetActive(!ObjectTrophyExpRoot()->Children().empty() ||
                               !ObjectImgRewardLayOutRoot()->Children().empty());
   const bool pack = context.GameType != GameType::PVE && ShouldShowPack();
@@ -168,6 +176,15 @@ void BattleResultPanel::CreateBoxRewardItem() {
   cell->LabelName()->SetTerm("SuccessPanel_NoEmptySpace");
 }
 
+// Up to four of them stand larger.
+void BattleResultPanel::PlaceRewards() {
+  const auto cells = ObjectImgRewardLayOutRoot()->Children();
+  const bool few = cells.size() <= 4;
+  for (engine::SceneObject* cell : cells) cell->SetLocalScale(few ? 1.3f : 1);
+  ObjectImgRewardLayOutRoot()->Get<engine::Stack>()->SetGap(few ? 56 : 14);
+  ObjectRewardsRoot()->SetActive(!cells.empty());
+}
+
 // --- The pack
 
 bool BattleResultPanel::ShouldShowPack() const {
@@ -191,7 +208,7 @@ static void ShowCopies(const BattleResultPanel& panel, const RewardConfig& pack)
   bar->Find("TxtProgress")->Get<engine::Label>()->SetText(card->count + "/" + std::to_string(need));
   bar->Find("ImgProgress")
       ->Get<engine::Image>()
-      ->SetFill(static_cast<float>(card->Count()) / static_cast<float>(std::max(need, 1)));
+      ->SetFill(std::min(static_cast<float>(card->Count()) / static_cast<float>(std::max(need, 1)), 1.f));
 }
 
 void BattleResultPanel::BuildPackRewardData() {

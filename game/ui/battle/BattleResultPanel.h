@@ -23,6 +23,7 @@ class BattleResultPanel : public BattleResultPanelComponents {
   void PlayRoleAnimation();
   void RefreshRewardItems(const GameModule::RewardConfig& rewards);
   void CreateBoxRewardItem();
+  void PlaceRewards();
 
   // --- The pack
   bool ShouldShowPack() const;

@@ -1,5 +1,6 @@
 #include "game/ui/battle/ChooseBoxItem.h"
 
+#include "game/core/time/TimeSpanExtend.h"
 #include "game/data/records/UserBoxData.h"
 #include "game/data/tables/GlobalBoxInfo.h"
 #include "game/ui/framework/PanelCode.h"
@@ -17,6 +18,8 @@ void ChooseBoxItem::InitItem(const GameModule::ChooseBoxData& chests, std::funct
   LabelTxtCount()->SetText("x" + std::to_string(chests.BoxCount));
   LabelTxtShowName()->SetText(GetLocalization("MainReadyPanel_Arena") +
                               std::to_string(ToInt(chests.BoxData->arenaID) - kArenas));
+  LabelTxtTime()->SetText(
+      TimeUtili::GetTimeLocalizationStringByMinutes(GameModule::BoxManager::UnlockMinutes(*chests.BoxData)));
 }
 
 void ChooseBoxItem::OnButtonExtendChooseBoxItemClicked() {

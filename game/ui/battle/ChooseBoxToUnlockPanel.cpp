@@ -2,6 +2,7 @@
 
 #include "game/core/time/TimeSpanExtend.h"
 #include "game/data/records/UserBoxData.h"
+#include "game/ui/battle/ChestContents.h"
 #include "game/ui/battle/ChooseBoxItem.h"
 #include "game/ui/framework/PanelCode.h"
 
@@ -22,6 +23,11 @@ engine::Task<> ChooseBoxToUnlockPanel::Show(PanelArgs args) {
     cell->Get<ChooseBoxItem>()->InitItem(_chooseBoxDataList[i], [this, i] { OnBoxItemClicked(static_cast<int>(i)); });
   }
   const bool any = !_chooseBoxDataList.empty();
+  // Two rows at the most; the others come into view by a drag.
+  constexpr float kRow = 354;
+  ObjectChooseBoxSR()->SetRectSize({ObjectChooseBoxSR()->RectSize().x, _chooseBoxDataList.size() > 3 ? 2 * kRow : kRow});
+  ObjectChooseBoxSR()->SetActive(any);
+  ObjectBtnUnlock()->SetActive(any);
   ButtonExtendBtnUnlock()->SetInteractable(any);
   ButtonExtendBtnUnlock()->SetGrayState(!any);
   ObjectImgRewardDesBg()->SetActive(any);
@@ -35,14 +41,7 @@ void ChooseBoxToUnlockPanel::OnBoxItemClicked(int index) {
   int at = 0;
   for (engine::SceneObject* cell : ObjectCells()->Children()) cell->Get<ChooseBoxItem>()->Select(at++ == index);
   const auto& chest = *_chooseBoxDataList[static_cast<std::size_t>(index)].BoxData;
-  const auto lines = ToolModule::StringTool::ToList(BoxManager::Instance().GetBoxRewardUIText(chest), ';');
-  engine::Label* labels[] = {LabelTxtCoinNum(),   LabelTxtWoodNum(),   LabelTxtCommonCount(),
-                             LabelTxtRareCount(), LabelTxtEpicCount(), LabelTxtGoldCount()};
-  const char* names[] = {"ShopPanel_Coins",    "ShopPanel_Wood",     "Hex_RareLevel_Common",
-                         "Hex_RareLevel_Rare", "Hex_RareLevel_Epic", "Hex_RareLevel_Legendary"};
-  for (std::size_t i = 0; i < std::size(labels) && i < lines.size(); ++i) {
-    labels[i]->SetText(GetLocalization(names[i]) + " " + lines[i]);
-  }
+  ShowChestContents({ObjectCell1(), ObjectCell2(), ObjectCell3(), ObjectCell4(), ObjectCell5(), ObjectCell6()}, chest);
   LabelTxtTime()->SetText(TimeUtili::GetTimeLocalizationStringByMinutes(BoxManager::UnlockMinutes(chest)));
 }
 

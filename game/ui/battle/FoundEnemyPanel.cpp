@@ -432,14 +432,21 @@ engine::Task<bool> FoundEnemyPanel::PlaySeasonBTestIntroAnimation() {
 // All of them stand side by side, each as wide as the view.
 void FoundEnemyPanel::SetTip() {
   ClearTips();
-  const auto& tips = DataManager::GlobalInfo->tipInfoList;
-  for (const auto& tip : tips) {
-    engine::SceneObject* text = engine::Layouts::Make("TipTxtItem", ObjectContent());
-    if (text) text->Get<engine::Label>()->SetTerm(tip.name);
-  }
+  std::vector<std::string> terms;
+  for (const auto& tip : DataManager::GlobalInfo->tipInfoList) terms.push_back(tip.name);
   // The old art never begins with the last one.
-  const int count = static_cast<int>(tips.size()), from = Twin() == 0 ? count - 1 : count;
+  const int count = static_cast<int>(terms.size()), from = Twin() == 0 ? count - 1 : count;
   index = count > 1 ? engine::Dice::Seen().Range(0, from) : 0;
+  // Where more than the view holds lies ahead, the second one tells how to see it.
+  constexpr int kFirstLongBoard = 1009;
+  if (count > 0 && ToInt(CoreGameManager::ArenaId()) >= kFirstLongBoard) {
+    terms.insert(terms.begin() + index + 1, "Tip_LongBoard");
+  }
+  tipCount_ = static_cast<int>(terms.size());
+  for (const std::string& term : terms) {
+    engine::SceneObject* text = engine::Layouts::Make("TipTxtItem", ObjectContent());
+    if (text) text->Get<engine::Label>()->SetTerm(term);
+  }
   engine::Panels::Layout();
   ScrollRectTipScrollView()->SetPosition({PlaceOfTip(), 0});
 }
@@ -450,16 +457,14 @@ void FoundEnemyPanel::ClearTips() {
 }
 
 float FoundEnemyPanel::PlaceOfTip() const {
-  const std::size_t count = DataManager::GlobalInfo->tipInfoList.size();
-  return count > 1 ? static_cast<float>(index) / static_cast<float>(count - 1) : 0;
+  return tipCount_ > 1 ? static_cast<float>(index) / static_cast<float>(tipCount_ - 1) : 0;
 }
 
 void FoundEnemyPanel::ShowTip(int step) {
   constexpr float kSlide = 0.5f;
   tipTimer_ = 0;
-  const int count = static_cast<int>(DataManager::GlobalInfo->tipInfoList.size());
-  if (count == 0) return;
-  index = (index + step + count) % count;
+  if (tipCount_ == 0) return;
+  index = (index + step + tipCount_) % tipCount_;
   engine::ScrollRect* tips = ScrollRectTipScrollView();
   engine::Tween::KillTarget(tips);
   engine::Tween::To(tips, engine::ScrollRect::kPosition, {PlaceOfTip(), 0}, kSlide);

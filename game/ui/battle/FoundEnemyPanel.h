@@ -56,7 +56,7 @@ class FoundEnemyPanel : public FoundEnemyPanelComponents {
   bool matching_ = false, matched_ = false;
   bool isCreatMainTowerEnd = false, cloudAniIng = false;
   float angle_ = 0, dotTimer_ = 0, tipTimer_ = 0, stripeTimer_ = 1.2f;
-  int dots_ = 0, index = 0;
+  int dots_ = 0, index = 0, tipCount_ = 0;
   // The player reads them at leisure.
   bool noCarousel = false;
   engine::Vec2 topPlace_, botPlace_, loupePlace_;

@@ -44,34 +44,38 @@ engine::Task<> HexDescribesPanel::Show(PanelArgs args) {
   const auto& board = GameModule::BattleGameSceneManager::Instance();
   AddRow("tile/holds/Res", board.GoldMineRevamp() ? "HexDes_GoldMineRevamp" : "HexDes_Gold");
   AddRow("tile/holds/Def", "HexDes_Def");
-  AddRow("tile/promise/plain", "HexDes_UnKnow", oddsOf("1004", {0, 0, 15, 5, 80}), true);
-  AddRow("tile/promise/r", "HexDes_Bar", oddsOf("1001", {74, 20, 5, 1, 0}));
+  AddRow("tile/promise/plain", "HexDes_UnKnow", oddsOf("1004", {0, 0, 15, 5, 80}));
+  AddRow("tile/promise/r", "HexDes_Bar", oddsOf("1001", {74, 20, 5, 1, 0}), 1);
   Odds twoStars = oddsOf("1002", {50, 40, 8, 2, 0});
   if (board.mirroredHalves) twoStars[1] += std::exchange(twoStars[0], 0);
-  AddRow("tile/promise/sr", "HexDes_Bar", twoStars);
-  AddRow("tile/promise/ssr", "HexDes_Bar", oddsOf("1003", {0, 0, 90, 10, 0}));
-  AddRow("tile/promise/sssr", "HexDes_Bar", oddsOf("1005", {0, 0, 0, 100, 0}));
+  AddRow("tile/promise/sr", "HexDes_Bar", twoStars, 2);
+  AddRow("tile/promise/ssr", "HexDes_Bar", oddsOf("1003", {0, 0, 90, 10, 0}), 3);
+  AddRow("tile/promise/sssr", "HexDes_Bar", oddsOf("1005", {0, 0, 0, 100, 0}), 4);
   ObjectBtnCheat()->SetActive(!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest() &&
                               GameModule::CheatManager::Instance().OpenBattleCheating() &&
                               UIManager::CanShow(PanelPaths::OutsiderCheatPanel));
   co_await HexDescribesPanelComponents::Show(args);
 }
 
-void HexDescribesPanel::AddRow(const char* picture, const char* term, const Odds& odds, bool nothingFirst) {
+void HexDescribesPanel::AddRow(const char* picture, const char* term, const Odds& odds, int stars) {
   engine::SceneObject* made = engine::Layouts::Make("HexDescribeRowItem", ObjectRows());
   if (!made) return;
   auto* row = made->Get<HexDescribeRowItemComponents>();
   row->ImageImgHex()->SetPicture(picture);
   row->LabelDesText()->SetTerm(term);
-  constexpr float kOverOdds = 32;
+  row->ObjectHolds()->SetActive(stars > 0);
+  row->ObjectPips()->SetActive(stars > 0);
+  if (stars > 0) row->ImagePips()->SetPicture("pips/" + std::to_string(stars));
+  constexpr float kOverOdds = 52, kLow = 132;
   const bool hasOdds = odds != Odds{};
   row->ObjectDes_Probability()->SetActive(hasOdds);
-  row->ObjectDesText()->SetRectPosition({row->ObjectDesText()->RectPosition().x, hasOdds ? kOverOdds : 0});
+  row->ObjectTitle()->SetRectPosition({row->ObjectTitle()->RectPosition().x, hasOdds ? kOverOdds : 0});
+  if (!hasOdds) made->SetRectSize({made->RectSize().x, kLow});
   constexpr const char* kNames[] = {"Hex_RareLevel_Common", "Hex_RareLevel_Rare", "Hex_RareLevel_Epic",
                                     "Hex_RareLevel_Legendary", "Hex_RareLevel_Null"};
   constexpr const char* kRarities[] = {"R", "SR", "SSR", "SSSR"};
   constexpr std::size_t kUsual[] = {0, 1, 2, 3, 4}, kUncharted[] = {4, 2, 3, 0, 1};
-  for (const std::size_t rarity : nothingFirst ? kUncharted : kUsual) {
+  for (const std::size_t rarity : stars == 0 ? kUncharted : kUsual) {
     if (odds[rarity] < 1) continue;
     engine::SceneObject* cell = engine::Layouts::Make("HexDescribeProbabilityItem", row->ObjectDes_Probability());
     if (!cell) continue;

@@ -18,7 +18,8 @@ class HexDescribesPanel : public HexDescribesPanelComponents {
   using Odds = std::array<int, 5>;
 
  private:
-  void AddRow(const char* picture, const char* term, const Odds& odds = {}, bool nothingFirst = false);
+  // Barracks are told apart by their rarity, from 1; of other tiles "nothing" is told first.
+  void AddRow(const char* picture, const char* term, const Odds& odds = {}, int stars = 0);
 };
 
 }  // namespace UIModule

@@ -7,9 +7,9 @@
 #include "game/data/tables/GlobalBoxInfo.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/battle/ChestContents.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/RewardedVideo.h"
-#include "game/ui/framework/widgets/RewardItemUI.h"
 
 PANEL_CLASS(UIModule, OpenBoxPanel);
 
@@ -34,30 +34,11 @@ engine::Task<> OpenBoxPanel::Show(PanelArgs args) {
   ObjectBtnFeeDiamondToUnLock()->SetActive(runs || !free);
   ObjectBtnAd()->SetActive(runs && !_data->watchAD);
   LabelTxtLess()->SetText("-30" + GetLocalization("BoxPanel_Minutes"));
-  ShowContents();
+  ShowChestContents({ObjectCell1(), ObjectCell2(), ObjectCell3(), ObjectCell4(), ObjectCell5(), ObjectCell6()}, *_data);
   ShowPrice();
   SkeletalBox()->SetKey(row->CloseSpinePath());
   SkeletalBox()->SetClip("dj");
   co_await OpenBoxPanelComponents::Show(args);
-}
-
-void OpenBoxPanel::ShowContents() {
-  const auto groups = ToolModule::StringTool::ToList(_data->boxRewardCofig, ';');
-  engine::SceneObject* cells[] = {ObjectCell1(), ObjectCell2(), ObjectCell3(),
-                                  ObjectCell4(), ObjectCell5(), ObjectCell6()};
-  for (engine::SceneObject* cell : cells) cell->SetActive(false);
-  if (groups.size() < 2) return;
-  const auto cards = ToolModule::StringTool::ToList(groups[0]), resources = ToolModule::StringTool::ToList(groups[1]);
-  if (cards.size() < 4 || resources.size() < 2) return;
-  const std::pair<const char*, std::string> holds[] = {{"20005", resources[0]}, {"20008", resources[1]},
-                                                       {"20020", cards[0]},     {"20021", cards[1]},
-                                                       {"20022", cards[2]},     {"20023", cards[3]}};
-  for (std::size_t i = 0; i < std::size(cells); ++i) {
-    const auto& [id, count] = holds[i];
-    cells[i]->SetActive(true);
-    cells[i]->Get<RewardItemUI>()->UpdateInfo(
-        std::make_shared<GameModule::RewardConfigSingle>(id, std::vector<std::string>{count == "0" ? "0~1" : count}));
-  }
 }
 
 void OpenBoxPanel::OnTick() {

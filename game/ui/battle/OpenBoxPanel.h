@@ -23,7 +23,6 @@ class OpenBoxPanel : public OpenBoxPanelComponents {
   void OnButtonExtendBgClicked() override;
 
  private:
-  void ShowContents();
   void ShowPrice();
   // Once for each showing.
   bool Act();

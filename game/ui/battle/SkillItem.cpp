@@ -104,6 +104,8 @@ void SkillItem::Refresh() {
   const bool closed = !AreUnlocked() || isLock, ready = canusedCount > 0 && !closed;
   ObjectImgLock()->SetActive(closed);
   ObjectFrontBlack()->SetActive(!ready);
+  // Of one that is spent the ring stays full, and no longer shines.
+  ImageImgCircleProgress()->SetColour(engine::Colour::Rgb(isLock ? 0x8d84a0 : 0xffc53d));
   // By the older rules there is only one; the old art doesn't tell that.
   const bool counts = useFlipCharge || isEnemyDisplay || SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
   ObjectImgUseCountBg()->SetActive(AreUnlocked() && counts);

@@ -1,5 +1,7 @@
 #include "game/ui/city/MainCityIdleRewardPanel.h"
 
+#include <algorithm>
+
 #include "game/core/constants/Keys.h"
 #include "game/core/constants/SharedTexts.h"
 #include "game/core/time/TimeManager.h"
@@ -42,7 +44,10 @@ void MainCityIdleRewardPanel::UpdateUI() {
   city.CheckIdleReward();
   if (const auto timer = TimeModule::TimeManager::Instance().GetTimer(StrConstants::TimerKeys::MainCityIdleTimer)) {
     const auto cap = ToolModule::TimeSpanExtend::GetFormattedString(timer->TargetEndTime - timer->StartTime, 5);
-    LabelIdleTime()->SetText(engine::Format("<color=#3f9a1f>{0}</color>/{1}", timer->GetFormattedElapsedTime(5), cap));
+    LabelIdleTime()->SetText(engine::Format("<color=#57E823>{0}</color>/{1}", timer->GetFormattedElapsedTime(5), cap));
+    const double full = (timer->TargetEndTime - timer->StartTime).TotalMinutes();
+    const double share = timer->GetElapsedTime().TotalMinutes() / std::max(full, 1.);
+    ImageTimeFill()->SetFill(static_cast<float>(std::clamp(share, 0., 1.)));
   }
   ObjectClaim()->SetActive(AnythingToClaim());
   ObjectIdleSoon()->SetActive(!AnythingToClaim());

@@ -230,8 +230,8 @@ void ArenaUIBGItem::OpenTrophyRoad() {
   OpenScreen(PathInArt(PanelPaths::TrophyProgressPanel, PanelPaths::NewTrophyProgressPanel));
 }
 
+// The button's event is ArenaProgressManager's, who says which arena.
 void ArenaUIBGItem::OnButtonExtendBtnButtonArenaClicked() {
-  ArenaUIBGItemComponents::OnButtonExtendBtnButtonArenaClicked();
   OpenTrophyRoad();
 }
 

@@ -20,7 +20,8 @@ namespace UIModule {
 namespace {
 
 constexpr const char* kVideo = "reduce_chest_unlocktime";
-constexpr engine::Colour kRunning = engine::Colour::Rgb(0x4f9be0), kWaiting = engine::Colour::Rgb(0x9c8a78);
+constexpr engine::Colour kRunning = engine::Colour::Rgb(0x4f9be0), kWaiting = engine::Colour::Rgb(0x9c8a78),
+                         kFree = engine::Colour::Rgb(0x6fcf4a);
 
 }  // namespace
 
@@ -68,6 +69,10 @@ void BoxItem::RefreshUI() {
   ObjectImgTapToUnOpenBG()->SetActive(_data->isUnlockEd);
   ObjectTimerBg()->SetActive(!_data->isUnlockEd);
   ObjectImgTapToUnLockBG()->SetActive(!_data->isUnlockEd && !runs);
+  // One opens at a time.
+  const bool waits = GameModule::BoxManager::Instance().HasBoxUnLockIng();
+  LabelTxtTapToUnLock()->SetTerm(waits ? "ChestSlot_Waits" : "MainPanel_ToUnLock");
+  ImageImgTapToUnLockBG()->SetColour(waits ? kWaiting : kFree);
   const bool offers = runs && !_data->watchAD;
   if (offers && !ObjectBtnAd()->ActiveSelf()) SDKModule::BFSDKManager::Instance().OnRewardedVideoButtonShown(kVideo);
   ObjectBtnAd()->SetActive(offers);

@@ -66,7 +66,7 @@ engine::Task<> DecorationSwitchPanel::Show(PanelArgs args) {
   ShowPreview();
   ShowPlayer();
   constexpr int kPerRow = 4;
-  constexpr float kRow = 216, kMost = 900;
+  constexpr float kRow = 230, kMost = 4 * kRow;
   const auto rows = static_cast<float>((ids_.size() + kPerRow - 1) / kPerRow);
   ObjectItems()->SetRectSize({ObjectItems()->RectSize().x, std::clamp(rows * kRow, kRow, kMost)});
   LoopListItems()->Init(static_cast<int>(ids_.size()), [this](int index) {

@@ -23,7 +23,7 @@ class GiftBtn : public GiftBtnComponents {
 
   UIFramework::AssetLoads loads_;
   // What is seen, or about to be.
-  std::string shown_;
+  std::string shown_, timeLeft_;
 };
 
 }  // namespace UIModule

@@ -70,18 +70,23 @@ void HeadShotDetailPanel::UpdateBasicDataText() {
   const int games = core.PlayerGameCount, won = core.WonGameCount;
   const float rate = games == 0 ? 0 : static_cast<float>(won) / static_cast<float>(games) * 100;
   const auto& cards = GameModule::HeroCardManager::Instance();
-  const std::pair<std::string_view, std::string> facts[] = {
-      {LocTermKeys::HeadShotDetailPanel_Victoriest, std::to_string(won)},
-      {LocTermKeys::HeadShotDetailPanel_Failures, std::to_string(games - won)},
-      {LocTermKeys::HeadShotDetailPanel_TotalSessions, std::to_string(games)},
-      {LocTermKeys::HeadShotDetailPanel_WinRate, std::to_string(static_cast<int>(rate)) + "%"},
-      {LocTermKeys::HeadShotDetailPanel_TheHighestTrophy, core.TheHighestTrophy.ToString()},
+  const struct {
+    std::string_view name;
+    std::string value;
+    const char* sign;
+  } facts[] = {
+      {LocTermKeys::HeadShotDetailPanel_Victoriest, std::to_string(won), "icon/crown"},
+      {LocTermKeys::HeadShotDetailPanel_Failures, std::to_string(games - won), "icon/cracked-shield"},
+      {LocTermKeys::HeadShotDetailPanel_TotalSessions, std::to_string(games), "icon/battle"},
+      {LocTermKeys::HeadShotDetailPanel_WinRate, std::to_string(static_cast<int>(rate)) + "%", "icon/target"},
+      {LocTermKeys::HeadShotDetailPanel_TheHighestTrophy, core.TheHighestTrophy.ToString(), "icon/trophy"},
       {LocTermKeys::HeadShotDetailPanel_CollectedCards,
-       engine::Format("{0}/{1}", cards.GetAllUnlockCardCount(), cards.GetAllCardCount())}};
-  const auto rows = UIFramework::ShowChildren(ObjectBasicDataBg(), std::size(facts));
-  for (std::size_t i = 0; i < rows.size(); ++i) {
-    rows[i]->Find("Name")->Get<engine::Label>()->SetTerm(std::string(facts[i].first));
-    rows[i]->Find("Value")->Get<engine::Label>()->SetText(facts[i].second);
+       engine::Format("{0}/{1}", cards.GetAllUnlockCardCount(), cards.GetAllCardCount()), "icon/cards"}};
+  const auto tiles = UIFramework::ShowChildren(ObjectBasicDataBg(), std::size(facts));
+  for (std::size_t i = 0; i < tiles.size(); ++i) {
+    tiles[i]->Find("Name")->Get<engine::Label>()->SetTerm(std::string(facts[i].name));
+    tiles[i]->Find("Value")->Get<engine::Label>()->SetText(facts[i].value);
+    tiles[i]->Find("Sign")->Get<engine::Image>()->SetPicture(facts[i].sign);
   }
 }
 

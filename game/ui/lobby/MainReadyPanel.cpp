@@ -43,6 +43,7 @@
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/ArenaUIBGItem.h"
 #include "game/ui/lobby/ChestSlotsView.h"
+#include "game/ui/lobby/GiftBtn.h"
 #include "game/ui/lobby/MainReadyPanel_ActivityBtnRoot.h"
 #include "game/ui/lobby/OfferColumn.h"
 #include "game/ui/lobby/SeasonPassEntranceBtn.h"
@@ -86,6 +87,7 @@ void MainReadyPanel::OnCreated() {
   if (auto* button = ObjectStartBtn()) card_->SetStartButton(button);
   chests_ = Object().GetBelow<ChestSlotsView>(true);
   offers_ = Object().AllBelow<OfferColumn>(true);
+  for (const OfferColumn* column : offers_) offerPlaces_.push_back(column->Object().RectPosition());
   activities_ = Object().GetBelow<MainReadyPanel_ActivityBtnRoot>(true);
   seasonPass_ = Object().GetBelow<SeasonPassEntranceBtn>(true);
   EventManager& events = EventManager::Instance();
@@ -117,6 +119,7 @@ void MainReadyPanel::OnCreated() {
   game.RegisterOnGameManagerInitComplete(this, &MainReadyPanel::UpdateWeeklyClashActive);
   game.RegisterOnGameManagerInitComplete(this, &MainReadyPanel::UpdateSeasonPassEntranceBtnActive);
   game.updateController.RegisterOneAction(kSecond, this, &MainReadyPanel::UpdateCountdown);
+  game.updateController.RegisterOneAction(kSecond, this, &MainReadyPanel::PlaceOffers);
 }
 
 void MainReadyPanel::OnTick() {
@@ -137,6 +140,7 @@ engine::Task<> MainReadyPanel::Show(PanelArgs args) {
   RefreshTrainingLockUI();
   UpdateWeeklyClashActive();
   UpdateSeasonPassEntranceBtnActive();
+  PlaceOffers();
   chests_->RefreshUI();
   HeadShotClick(DataManager::newUserData->playerCustomizationData->HeadShotID);
   ChangeBanner();
@@ -258,7 +262,7 @@ void MainReadyPanel::UpdateWeeklyClashActive() {
 
 void MainReadyPanel::UpdateCountdown() {
   if (!ObjectWeeklyClashBtn() || !ObjectWeeklyClashBtn()->ActiveSelf()) return;
-  LabelCutDowmText()->SetText(MainReadyPanel_ActivityBtnRoot::ClashTimeLeft());
+  ObjectWeeklyClashBtn()->Get<GiftBtn>()->UpdateCutDown(MainReadyPanel_ActivityBtnRoot::ClashTimeLeft());
 }
 
 void MainReadyPanel::OnButtonExtendWeeklyClashBtnClicked() {
@@ -272,6 +276,17 @@ void MainReadyPanel::UpdateSeasonPassEntranceBtnActive() {
     seasonPass_->Show({}).Forget();
   } else {
     seasonPass_->Hide();
+  }
+}
+
+// At the left below the pass, at the right below the activities, where those are there.
+void MainReadyPanel::PlaceOffers() {
+  const engine::SceneObject& pass = seasonPass_->Object();
+  const bool above[] = {pass.Parent() == &Object() && pass.ActiveSelf(),
+                        activities_ ? activities_->ObjectImgBg()->ActiveInTree() : ObjectWeeklyClashBtn()->ActiveSelf()};
+  for (std::size_t side = 0; side < std::min(offers_.size(), std::size(above)); ++side) {
+    constexpr float kStep = 180;
+    offers_[side]->Object().SetRectPosition(offerPlaces_[side] - engine::Vec2{0, above[side] ? kStep : 0});
   }
 }
 

@@ -56,6 +56,7 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   void UpdateWeeklyClashActive();
   void UpdateSeasonPassEntranceBtnActive();
   void UpdateCountdown();
+  void PlaceOffers();
 
   // --- After a battle
   engine::Task<> DoAnimation();
@@ -80,6 +81,7 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   ArenaUIBGItem* card_ = nullptr;
   ChestSlotsView* chests_ = nullptr;
   std::vector<OfferColumn*> offers_;
+  std::vector<engine::Vec2> offerPlaces_;
   // Only the old art has it; in the new one the clash has a button of its own.
   MainReadyPanel_ActivityBtnRoot* activities_ = nullptr;
   SeasonPassEntranceBtn* seasonPass_ = nullptr;

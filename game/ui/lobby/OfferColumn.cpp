@@ -156,6 +156,8 @@ std::span<const OfferColumn::Offer> OfferColumn::Offers() {
 }
 
 void OfferColumn::OnCreated() {
+  // Below two offers.
+  if (const engine::SceneObject* pass = Object().Find("SeasonPassEntranceBtn")) passPlace_ = pass->RectPosition();
   for (const Offer& offer : Offers()) {
     engine::SceneObject* element = ObjectContent()->Find(offer.element);
     if (!element) continue;
@@ -206,6 +208,11 @@ void OfferColumn::Refresh() {
   MaskViewport()->SetEnabled(scrolls);
   ScrollRectScrollView()->SetEnabled(scrolls);
   if (!scrolls) ObjectContent()->SetRectPosition({});
+  // In the old art the season's pass comes after them.
+  if (engine::SceneObject* pass = Object().Find("SeasonPassEntranceBtn")) {
+    constexpr float kStep = 180;
+    pass->SetRectPosition(passPlace_ + engine::Vec2{0, kStep * static_cast<float>(2 - std::min(shown, kMost))});
+  }
 }
 
 void OfferColumn::ShowTimes() {

@@ -30,6 +30,7 @@ class OfferColumn : public OfferColumnComponents {
   void StartNewcomerWindow();
 
   std::vector<Button> buttons_;
+  engine::Vec2 passPlace_;
 };
 
 }  // namespace UIModule

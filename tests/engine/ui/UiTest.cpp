@@ -283,6 +283,20 @@ TEST_F(UiTest, LoopListMakesOnlyWhatIsSeen) {
   EXPECT_LE(filled.size(), first + 2);
   EXPECT_EQ(list->IndexOf(*list->Shown(501)), 501);
 
+  // Wherever it stands still, nothing is filled again.
+  list->SetGap({0, 20});
+  for (int offset = 0; offset < 70; ++offset) {
+    list->JumpTo(500, static_cast<float>(-offset));
+    Panels::Layout();
+    filled.clear();
+    SceneObject::MarkPanelChanged();
+    Panels::Layout();
+    EXPECT_EQ(filled.size(), 0u) << offset;
+  }
+  list->SetGap({});
+  list->JumpTo(500, 20);
+  Panels::Layout();
+
   // One that grows above the view pushes nothing around.
   heights[499] = 130;
   list->Refresh(499);

@@ -54,7 +54,7 @@ class Screens : public testing::TestWithParam<bool> {
     for (const Image* image : shown.AllBelow<Image>()) {
       if (ExampleGame::IsQuestionMark(image->GetSprite())) Tell(where, image->Object().Path() + " is a question mark");
     }
-    Tell(where, kit::TextFaults(shown));
+    Tell(where, kit::TextFaults(shown, kit::SmallestText(where)));
   }
 
   std::string said;

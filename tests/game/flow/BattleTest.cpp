@@ -106,6 +106,9 @@ TEST_F(Battle, WhenTimeIsUpLandCountsThenUnits) {
     EXPECT_EQ(CoreGameManager::Gaming, !c.victory);
     if (c.victory) {
       EXPECT_EQ(Manager().isVictory, *c.victory);
+      const BattleDecision& why = Manager().battleResult.decision;
+      EXPECT_EQ(why.by, c.tiles ? BattleEnd::Land : BattleEnd::Units);
+      EXPECT_EQ(why.own > why.opponents, *c.victory);
     } else {
       Seconds(10);
       EXPECT_TRUE(CoreGameManager::Gaming && Manager().isCountDowning) << "and once more";
@@ -122,6 +125,7 @@ TEST_F(Battle, EndsWithTheLastBuilding) {
   Seconds(0.2);
   EXPECT_FALSE(CoreGameManager::Gaming);
   EXPECT_TRUE(Manager().isVictory);
+  EXPECT_EQ(Manager().battleResult.decision.by, BattleEnd::Buildings);
   // What falls later changes nothing.
   fall(At(0, -8));
   Seconds(0.2);

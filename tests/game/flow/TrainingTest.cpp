@@ -4,6 +4,7 @@
 #include "engine/storage/Files.h"
 #include "game/battle/ai/GuidedOpponent.h"
 #include "game/battle/flow/BattleModes.h"
+#include "game/battle/flow/BattleRewards.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/data/records/PlayerArenaData.h"
@@ -187,7 +188,10 @@ TEST_F(Training, EndsAfterItsLastBattleHoweverThatEnds) {
   for (int battle = 0; battle < battles; ++battle) {
     EXPECT_TRUE(TrainingGroundManager::IsInGuidedGame());
     EXPECT_EQ(Manager().GetCurrentTrainingConfig()->id, std::to_string(battle + 1));
-    Manager().OnTrainingGameComplete();
+    // What the lesson gives is shown with the battle's own rewards.
+    const auto reward = GameModule::BattleRewards(battle % 2 == 0);
+    EXPECT_GE(reward->GetRewardAssetNum("20005"), 200);
+    EXPECT_GT(reward->GetRewardAssetNum("20007"), 0);
   }
   EXPECT_EQ(complete, 1);
   EXPECT_FALSE(TrainingGroundManager::IsInGuidedGame());

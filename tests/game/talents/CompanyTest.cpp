@@ -3,6 +3,7 @@
 
 #include "game/battle/talents/StatRaise.h"
 #include "game/battle/talents/TalentV3Effect.h"
+#include "game/battle/talents/TalentV3ExecutorShared.h"
 #include "game/battle/talents/TalentV3LinkRedirectService.h"
 #include "tests/game/talents/TalentKit.h"
 
@@ -102,6 +103,20 @@ TEST_F(TalentCompany, ActAgainAfterAnIntervalOrASecondAfterTheyFoundNobody) {
   EXPECT_EQ(triesAt(false, 20, 23), (std::vector<float>{20, 21, 22, 23, 43}));
   EXPECT_EQ(triesAt(true, 20, 0), (std::vector<float>{2, 22, 42}));
   EXPECT_EQ(triesAt(true, 40, 0).front(), 2);
+}
+
+TEST_F(TalentCompany, CallSkeletonsAndMarkTheGround) {
+  RoleBehaviour* unit = world.With({"300111"});
+  const auto& units = BattleRegistry::Instance().Roles(false);
+  using namespace TalentV3ExecutorShared;
+  EXPECT_FALSE(SpawnSummon(*unit, "1005"));
+  EXPECT_FALSE(SpawnSummon(world.PostOf(false), "1002"));
+  EXPECT_TRUE(SpawnSummon(*unit, "1002"));
+  world.Seconds(1);
+  ASSERT_EQ(units.Count(), 2);
+  EXPECT_TRUE(units[1]->UnitId() == "1002" && units[1]->isConvertSkeleton);
+  EXPECT_FALSE(SpawnZoneEffect(*units[1], "EffectsBundle/Effects/Stun", 2, 1)) << "it has no talents";
+  EXPECT_TRUE(SpawnZoneEffect(*unit, "EffectsBundle/Effects/Stun", 2, 1));
 }
 
 TEST_F(TalentCompany, EffectsAreFoundByNameHoweverItIsWritten) {

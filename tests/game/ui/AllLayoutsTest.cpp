@@ -65,7 +65,7 @@ class AllLayoutsTest : public testing::Test {
   void LookForTexts(SceneObject& panel) {
     if (auto* bound = panel.Get<BoundComponent>()) bound->Unfold();
     Panels::Layout();
-    said += kit::TextFaults(panel);
+    said += kit::TextFaults(panel, kit::SmallestText(panel.Name()));
   }
 
   // What lies over a button and is no part of it. Dimmers, as large as the screen, are there to lie behind.

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/ui/Stack.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/meta/loop/GameReadyManager.h"
@@ -101,6 +102,11 @@ void UserResourcesPanel::RefreshActive() {
   const bool shop = tab == "10001", cards = tab == "10002", battle = tab == "10003";
   const bool crystal = _showCrystal && (newArt || shop || cards);
   counters_[Crystal]->Object().SetActive(crystal);
+  // On the page for battles the gear stands beside them; on the others all four need the room.
+  auto* row = Object().Get<engine::Stack>();
+  engine::Insets padding = row->Padding();
+  padding.right = battle ? 124 : 58;
+  row->SetPadding(padding);
   counters_[RuneStone]->Object().SetActive(!crystal && (newArt ? !battle : shop || cards));
 }
 
