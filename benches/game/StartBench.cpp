@@ -22,6 +22,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalTutorialInfo.h"
+#include "game/meta/shop/PacksTipManager.h"
 #include "game/startup/StartScene.h"
 #include "server/GameServer.h"
 
@@ -96,6 +97,8 @@ BENCH(Start) {
     Zandor::Nakama::Server::BackendHosts::Use(server.SocketFile(), server.ServerKey());
     engine::Scene::SetBuilder(CoreModule::BuildStartScene);
 
+    // Their rays turn.
+    GameModule::PacksTipManager::opensPacks = false;
     const std::clock_t began = std::clock();
     engine::Scene::Load();
     engine::MainLoop::SteppedFrame(0.016);

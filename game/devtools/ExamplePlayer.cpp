@@ -1,13 +1,17 @@
 #include "game/devtools/ExamplePlayer.h"
 
+#include <algorithm>
+
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/records/UserWeeklyActivityData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalExpression.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/data/tables/GlobalTutorialInfo.h"
 #include "game/devtools/SampleScenes.h"
+#include "game/meta/progression/BoxManager.h"
 
 namespace GameModule {
 
@@ -51,15 +55,18 @@ static void OpenArenas(DataModule::PlayerArenaData& record) {
 }
 
 static void FillChestPlaces(DataModule::PlayerChestData& chests) {
-  const auto chest = [](int box, bool open) {
-    auto made = std::make_shared<DataModule::UserBoxData>();
-    made->arenaID = "1001";
-    made->boxID = box;
-    made->boxRewardCofig = "24,8,0,2;120,40";
+  const auto chest = [](int box, bool open, const char* arena = "1001") {
+    auto made = BoxManager::Instance().GetOneBoxDataByArenaId(arena, box);
     made->isUnlockEd = open;
     return made;
   };
+  // They stay where they are in either art.
+  chests.handleAToBBoxSlot = chests.handleBToABoxSlot = true;
   chests.userBoxData = {chest(3, true), chest(2, false), chest(4, false), nullptr};
+  // The newer rules keep more of them beside their places.
+  chests.userHasAllBoxdata = chests.userBoxData;
+  chests.userHasAllBoxdata.pop_back();
+  for (const int kind : {1, 2, 2, 3}) chests.userHasAllBoxdata.push_back(chest(kind, false, "1004"));
 }
 
 engine::Result<> ExamplePlayer::Load() {
@@ -81,8 +88,16 @@ engine::Result<> ExamplePlayer::Load() {
   auto& week = player.playerCoreData->userWeeklyActivityData;
   if (!week) week = std::make_shared<DataModule::UserWeeklyActivityData>();
   week->unLockActivity = true;
+  player.playerMainCityData->unLockTileNum = 24;
+  player.playerMainCityData->CheckTitleUpdate(true);
   OpenArenas(*player.playerArenaData);
   FillChestPlaces(*player.playerChestData);
+  // Beside those that everybody has, the road of trophies brought him some emotes.
+  constexpr std::size_t kEmotes = 12;
+  auto& emotes = player.playerCustomizationData->playerExpressionData->HaveExpression;
+  for (const auto& emote : DataManager::GlobalInfo->GlobalExpressionInfos) {
+    if (emotes.size() < kEmotes && std::ranges::count(emotes, emote.id) == 0) emotes.push_back(emote.id);
+  }
   GiveCards(*player.playerCardData);
   GiveArtifacts(*player.playerArtifactData);
   const std::pair<std::string_view, int> balances[] = {{ResourcesId::OutSideCoin, 12480},
@@ -90,7 +105,8 @@ engine::Result<> ExamplePlayer::Load() {
                                                        {ResourcesId::Diamond, 860},
                                                        {ResourcesId::Wood, 412},
                                                        {ResourcesId::AbilityStone, 35},
-                                                       {ResourcesId::UniversalCardR, 40}};
+                                                       {ResourcesId::UniversalCardR, 40},
+                                                       {ResourcesId::UniversalCardSR, 25}};
   for (const auto& [id, balance] : balances) player.playerResourcesData->ChangeResourceCount(id, balance);
   return {};
 }

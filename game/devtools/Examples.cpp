@@ -39,7 +39,9 @@ engine::Result<> ExampleGame::Begin() {
   UIManager::Instance().Init().Forget();
   auto& time = TimeModule::TimeManager::Instance();
   time.IsNetworkConnected = true;
-  // It is a Friday before noon.
+  // It is a Friday before noon, in a week long ago.
+  time.ClearOffsetHours();
+  time.AddOffsetHours(4 * 24 + 11);
   time.CreateTimer(StrConstants::TimerKeys::TimeToZeroKey, engine::TimeSpan::Hours(12.4), true, false);
   time.CreateTimer(StrConstants::TimerKeys::TimeToWeekKey, engine::TimeSpan::Hours(60.4), true, false);
   GameManager::Instance().Init().Forget();
@@ -54,13 +56,22 @@ void ExampleGame::UseArt(bool newest) {
                                     (newest ? "/flags/newest.json" : "/flags/first.json"));
 }
 
+// What several panels have in common, or a part that takes its size from its place: never shown by itself.
+static bool IsShell(const std::string& name) {
+  SceneObject* model = engine::Layouts::Make(name, nullptr, false);
+  const engine::UiRect* place = model ? model->Rect() : nullptr;
+  const bool isShell = place && place->anchorMin != place->anchorMax && !model->Get<engine::BoundComponent>();
+  engine::DestroyNow(model);
+  return isShell;
+}
+
 std::vector<std::string> ExampleGame::All() {
   const bool newest = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
   std::vector<std::string> names = engine::Layouts::Names();
   std::erase_if(names, [&](const std::string& name) {
     const Example* example = Examples::Of(name);
     if (example && example->isMet && !example->isMet()) return true;
-    return newest ? engine::Layouts::Has("New" + name) : name.starts_with("New");
+    return (newest ? engine::Layouts::Has("New" + name) : name.starts_with("New")) || IsShell(name);
   });
   for (const auto& [name, example] : Examples::All()) {
     if (name.find('/') == name.npos || (example.isMet && !example.isMet())) continue;

@@ -23,7 +23,8 @@ using TimeModule::TimeManager;
 
 namespace {
 
-const SDKModule::Modes::Entry finer("DynamicDifficulty", UserLableManager::finerBands);
+const SDKModule::Modes::Entry finer("DynamicDifficulty", UserLableManager::finerBands,
+                                    SDKModule::Modes::Read::AtStart);
 
 constexpr int kWon = 0, kLost = 1;
 constexpr std::size_t kResults = 20;

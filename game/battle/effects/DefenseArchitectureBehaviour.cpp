@@ -47,7 +47,7 @@ void DefenseArchitectureBehaviour::Init(const BuildOrder& order) {
     if (IsCatapult()) ammunition_->SetLocalPosition({0, 0, -kStoneBehind});
   }
   if (!PropertyTemp) return;
-  talents = EntityTalents::Attach(*this);
+  EntityTalents::Attach(*this);
   auto& figures = *PropertyTemp;
   figures.attack = SynergyEffectManager::MachineFetter4(figures.attack, isEnemy);
   figures.attack = SynergyEffectManager::RemoteFetter5(figures.attack, isEnemy);

@@ -294,6 +294,7 @@ engine::Task<> CoreGameManager::OnTutorShowHexDescribesAndQueueEnemyOpenHexSeq(s
   TrainingGroundManager::Instance().PauseGameAndEnemyAI();
   co_await engine::NextFrame();
   co_await ShowHexDescribesPanel();
+  AIBehaviourManager::Instance().ClearGuideEnemyOpenHexSequence();
   for (std::size_t i = 0; i < places.size(); ++i) {
     if (i > 0) co_await engine::Seconds(0.5);
     if (!Gaming) break;

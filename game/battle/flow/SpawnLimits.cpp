@@ -58,9 +58,7 @@ bool SpawnLimits::CanSpawnRole(bool isEnemy) const {
 
 bool SpawnLimits::CanSpawnRole(bool isEnemy, const BattleSpawnOptions& options) const {
   if (options.CountInMainPopulation && !CanSpawnRole(isEnemy)) return false;
-  if (!Charges(options)) return true;
-  const int reserved = CountOf(sides_[isEnemy].reservedChannels, options.ExtraLimitChannelId);
-  return ChannelCapacity(options.ExtraLimitChannelId, isEnemy) - reserved >= options.ExtraLimitCost;
+  return !Charges(options) || UnreservedCapacity(options.ExtraLimitChannelId, isEnemy) >= options.ExtraLimitCost;
 }
 
 bool SpawnLimits::Admits(bool isEnemy, const BattleSpawnOptions& options) const {
@@ -87,7 +85,7 @@ int SpawnLimits::RoomFor(bool isEnemy, const BattleSpawnOptions& options) const 
   int room = std::numeric_limits<int>::max();
   if (options.CountInMainPopulation && !ignored) room = std::max(kMostUnits - sides_[isEnemy].count, 0);
   if (Charges(options)) {
-    room = std::min(room, ChannelCapacity(options.ExtraLimitChannelId, isEnemy) / options.ExtraLimitCost);
+    room = std::min(room, UnreservedCapacity(options.ExtraLimitChannelId, isEnemy) / options.ExtraLimitCost);
   }
   return room;
 }
@@ -127,6 +125,10 @@ int SpawnLimits::ChannelCapacity(const std::string& channelId, bool isEnemy) con
   const auto* row = rows.Find(channelId);
   if (!row) return std::numeric_limits<int>::max();
   return std::max(row->MaxCount() - CountOf(sides_[isEnemy].channels, channelId), 0);
+}
+
+int SpawnLimits::UnreservedCapacity(const std::string& channelId, bool isEnemy) const {
+  return std::max(ChannelCapacity(channelId, isEnemy) - CountOf(sides_[isEnemy].reservedChannels, channelId), 0);
 }
 
 // --- Units

@@ -40,7 +40,7 @@ class SpawnLimits {
   // Whether a unit may come now, for which a place may have been reserved; says why not.
   bool Admits(bool isEnemy, const BattleSpawnOptions& options) const;
   int GetAvailableSlots(bool isEnemy) const;
-  // How many units with these options may come, reserved places included.
+  // How many units with these options may come; on places that barracks have reserved too, but not on a channel's.
   int RoomFor(bool isEnemy, const BattleSpawnOptions& options) const;
   // Barracks reserve before their units appear; each unit that comes takes one place back.
   void ReserveRoleSlot(bool isEnemy, int count = 1) { sides_[isEnemy].reserved += count; }
@@ -83,6 +83,7 @@ class SpawnLimits {
 
   // What units have left of a channel; reserved places count as left.
   int ChannelCapacity(const std::string& channelId, bool isEnemy) const;
+  int UnreservedCapacity(const std::string& channelId, bool isEnemy) const;
   void TrySpawnFromWaitingBarracks(bool isEnemy);
   void Release(bool isEnemy, ArchitectureBehaviour& barracks);
 

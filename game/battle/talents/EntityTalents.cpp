@@ -1,5 +1,6 @@
 #include "game/battle/talents/EntityTalents.h"
 
+#include "game/battle/effects/EntityBase.h"
 #include "game/meta/cards/TalentSystemRouter.h"
 
 namespace GameModule {
@@ -10,9 +11,12 @@ TalentSystemVersion EntityTalents::Version() {
   return TalentSystemRouter::Decided().CurrentVersion();
 }
 
-std::unique_ptr<EntityTalents> EntityTalents::Attach(EntityBase& owner) {
+void EntityTalents::Attach(EntityBase& owner) {
   const auto* system = TalentSystems::Find(engine::EnumName(Version()));
-  return system ? (*system)(owner) : nullptr;
+  owner.talents = system ? (*system)(owner) : nullptr;
+  if (!owner.talents || Version() != TalentSystemVersion::BattleOverhaulV1) return;
+  CombatEvent spawn{.type = CombatEventType::OnSpawn};
+  owner.talents->Publish(spawn);
 }
 
 }  // namespace GameModule

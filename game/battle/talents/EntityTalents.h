@@ -40,9 +40,9 @@ class EntityTalents {
   // The share of a hit on the owner that somebody else takes.
   virtual int RedirectDamage(const struct Hit& hit, int damage) { return 0; }
 
-  // What the owner's card gives it under the player's system, after the owner's figures are known; it hears OnSpawn.
-  // None where there is nothing.
-  static std::unique_ptr<EntityTalents> Attach(EntityBase& owner);
+  // Gives the owner what its card has under the player's system, or none, after its figures are known. The newer system
+  // hears OnSpawn then.
+  static void Attach(EntityBase& owner);
   static DataModule::TalentSystemVersion Version();
 };
 

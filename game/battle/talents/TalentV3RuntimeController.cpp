@@ -142,10 +142,7 @@ class TalentsOfOwner final : public EntityTalents {
 
 const TalentSystems::Entry system("BattleOverhaulV1", [](EntityBase& owner) -> std::unique_ptr<EntityTalents> {
   if (engine::IsBlank(owner.cardId)) return nullptr;
-  auto talents = std::make_unique<TalentsOfOwner>(owner);
-  CombatEvent spawn{.type = CombatEventType::OnSpawn};
-  talents->Publish(spawn);
-  return talents;
+  return std::make_unique<TalentsOfOwner>(owner);
 });
 
 }  // namespace

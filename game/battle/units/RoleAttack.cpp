@@ -284,7 +284,9 @@ void RoleBehaviour::CheckAndBreakWall() {
 }
 
 engine::Task<> RoleBehaviour::BreakWallAsync() {
-  while (_isBreakingWall && !isDead) {
+  for (; _isBreakingWall && !isDead; co_await engine::NextFrame()) {
+    // What holds it lets it go on afterwards.
+    if (Skilling || IsAiMovementBlockedByState()) continue;
     ArchitectureBehaviour* building = BuildingOn(_targetWallHex.Get(), !isEnemy);
     // It may have been thrown back.
     if (!building || (_targetWallHex->Center() - Place()).Ground().Length() > PropertyTemp->atkRange) {
@@ -292,15 +294,13 @@ engine::Task<> RoleBehaviour::BreakWallAsync() {
     }
     if (canMove_) SetAiCanMove(false);
     const double now = Clock::GameTime();
-    if (now - FrontAtkTime > PropertyTemp->atkOffset && !Skilling && !IsAiMovementBlockedByState()) {
-      FrontAtkTime = now;
-      TurnTo(building->Place());
-      SetAnimation(Clip::Attack, Clip::Idle);
-      // Walls on its side of the tile come first.
-      const Hit hit = BlowOf(PropertyTemp->attack);
-      if (_targetWallHex->Wound(hit)) building->Wound(hit);
-    }
-    co_await engine::NextFrame();
+    if (now - FrontAtkTime <= PropertyTemp->atkOffset) continue;
+    FrontAtkTime = now;
+    TurnTo(building->Place());
+    SetAnimation(Clip::Attack, Clip::Idle);
+    // Walls on its side of the tile come first.
+    const Hit hit = BlowOf(PropertyTemp->attack);
+    if (_targetWallHex->Wound(hit)) building->Wound(hit);
   }
   // One that rises begins anew.
   ForgetWallAttack();

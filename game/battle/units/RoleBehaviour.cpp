@@ -131,7 +131,7 @@ void RoleBehaviour::Init(const SpawnOrder& order) {
   bornAtkOffset = figures.atkOffset;
   bornMissObb = figures.missObb;
   // Talents come first, so that what the faction gives is a share of what they have raised.
-  talents = EntityTalents::Attach(*this);
+  EntityTalents::Attach(*this);
   InitSkill();
   if (atkWayType == DataModule::AtkWayType::Remote) RemoteInitInfo();
   if (atkWayType == DataModule::AtkWayType::Melee) MeleeInitInfo();

@@ -145,8 +145,10 @@ void TimeManager::CheckTimeOffset() {
 
 void TimeManager::SetOffsetHours(int hours) {
   offsetHours_ = hours;
-  CheckTimerToZero();
-  if (toZeroTimer_) toZeroTimer_->Restart(GetTimeSpanToZero(), true);
+  if (toZeroTimer_) {
+    CheckTimerToZero();
+    toZeroTimer_->Restart(GetTimeSpanToZero(), true);
+  }
   engine::Settings::Shared().SetInt(kOffsetHours, hours);
   engine::Settings::Shared().Flush();
 }

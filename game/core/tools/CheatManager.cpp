@@ -1,5 +1,6 @@
 #include "game/core/tools/CheatManager.h"
 
+#include "engine/base/FreshStart.h"
 #include "engine/platform/Program.h"
 #include "engine/storage/Settings.h"
 #include "game/core/constants/Events.h"
@@ -12,6 +13,9 @@ using EventModule::EventManager;
 using StrConstants::Events;
 
 namespace {
+
+const engine::FreshStart first(CheatManager::noWatchAd, CheatManager::propNoCd, CheatManager::hideDamageText,
+                               CheatManager::polygonMapId);
 
 constexpr const char *kUnlocked = "ShowCheatsButton", *kBattleCheat = "BattleCheat",
                      *kShowEnemyArtifact = "ShowEnemyArtifact", *kHighPressure = "HighPressureScene",

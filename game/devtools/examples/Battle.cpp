@@ -22,11 +22,7 @@
 namespace GameModule {
 
 static std::shared_ptr<DataModule::UserBoxData> Chest() {
-  auto chest = std::make_shared<DataModule::UserBoxData>();
-  chest->arenaID = "1001";
-  chest->boxID = 3;
-  chest->boxRewardCofig = "24,8,0,2;120,40";
-  return chest;
+  return BoxManager::Instance().GetOneBoxDataByArenaId("1001", 3);
 }
 
 using DataModule::DataManager;

@@ -1,4 +1,5 @@
 // How the cards page looks in play.
+#include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalExpression.h"
@@ -10,6 +11,7 @@
 #include "game/ui/cards/CardItem.h"
 #include "game/ui/cards/ExpressionView.h"
 #include "game/ui/cards/ExpressionViewLoopItem.h"
+#include "game/ui/cards/ExpressionViewUsingItem.h"
 #include "game/ui/cards/FetterIntroView.h"
 #include "game/ui/cards/FetterShowCardItem.h"
 #include "game/ui/cards/HeroCardView.h"
@@ -32,6 +34,10 @@ static const Examples::Entry kEmote("ExpressionViewLoopItem", [](UIModule::Expre
   cell.UpdateItem(&DataModule::DataManager::GlobalInfo->GlobalExpressionInfos[0], nullptr);
 });
 
+static const Examples::Entry kUsedEmote("ExpressionViewUsingItem", [](UIModule::ExpressionViewUsingItem& cell) {
+  cell.InitExpression(0, &DataModule::DataManager::GlobalInfo->GlobalExpressionInfos[0], nullptr).Forget();
+});
+
 static std::shared_ptr<DataModule::UserHeroCardData> Card(const char* id) {
   return HeroCardManager::Instance().GetCardInfo(id);
 }
@@ -40,7 +46,8 @@ static const Examples::Entry kSmallCard("FetterShowCardItem", [](UIModule::Fette
   cell.Init("1038");
 });
 static const Examples::Entry kSynergy("FetterIntroView", [](UIModule::FetterIntroView& bubble) {
-  bubble.ShowIntro("HeroCardPanel_TerranFettersBuff_B", "3", true, nullptr, 2, "Human");
+  bubble.ShowIntro("HeroCardPanel_TerranFettersBuff_B", "3", true, nullptr, 2,
+                   ToolModule::StringTool::GetLocalization("Fetter_TerranName"));
 });
 static const Examples::Entry kNewCard("GetNewCardPanel", [] { return UIFramework::PanelArgs{*Card("1007")}; });
 

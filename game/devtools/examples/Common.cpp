@@ -1,4 +1,5 @@
 // How shared popups and widgets look in play.
+#include "game/core/tools/StringTool.h"
 #include "game/devtools/Examples.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/ui/framework/NoticePanel.h"
@@ -12,12 +13,16 @@
 
 namespace GameModule {
 
+using ToolModule::StringTool::GetLocalization;
 using UIFramework::PanelArgs;
 
 static const Examples::Entry kConfirm("ConfirmPanel", [] {
-  return PanelArgs{"Surrender?", "You will lose the trophies of this battle.", "Surrender", true, [](bool) {}};
+  return PanelArgs{GetLocalization("BattleModule_Surrender"), GetLocalization("BattleModule_SurrenderConfirm"),
+                   GetLocalization("Common_Confirm"), true, [](bool) {}};
 });
-static const Examples::Entry kTip("MiniGameTipPanel", [](UIModule::TipPanel& tips) { tips.ShowTip("Not enough gems"); });
+static const Examples::Entry kTip("MiniGameTipPanel", [](UIModule::TipPanel& tips) {
+  tips.ShowTip(GetLocalization("TipPanel_NotEnoughDiamond"));
+});
 static const Examples::Entry kNotice("NoticePanel", [](UIModule::NoticePanel& notice) {
   notice.Object().Find("Card")->SetActive(true);
 });

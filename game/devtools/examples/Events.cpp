@@ -2,10 +2,13 @@
 #include "game/backend/services/game/BFLeaderboardManager.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/time/TimeManager.h"
+#include "game/core/time/Timer.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/FundData.h"
+#include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerShopData.h"
 #include "game/data/records/SeasonData.h"
+#include "game/data/records/UserWeeklyActivityData.h"
 #include "game/data/tables/GlobalWeeklyCardDailyTaskInfo.h"
 #include "game/data/tables/SeasonRankingRewardConfig.h"
 #include "game/data/tables/WeeklyClashConfig.h"
@@ -54,6 +57,9 @@ static void GoToWeekend() {
   auto& time = TimeModule::TimeManager::Instance();
   const engine::DateTime begin = DataModule::WeeklyClashConfig(1).GetBattleStartTime();
   time.AddOffsetHours(static_cast<int>((begin - time.GetNetworkTime()).TotalHours()) + 2);
+  if (const auto week = time.GetTimer(StrConstants::TimerKeys::TimeToWeekKey)) {
+    week->Restart(time.GetTimeSpanToWeek(), true);
+  }
   seasons.RefreshCurrentSeason();
   seasons.RefreshCurrentWeeklyClash();
 }
@@ -112,6 +118,22 @@ static const Examples::Entry kRewards("WeeklyClashRewardPreviewItem", [](UIModul
   cell.Show({first, false}).Forget();
 });
 
+// Its packs opened by themselves earlier today.
+static const Examples::Entry kHero("WeeklyCardActivityPanel", [] {
+  DataModule::PlayerCoreData& core = *DataManager::newUserData->playerCoreData;
+  core.WeeklyCardLastPopupDate = TimeModule::TimeManager::Instance().GetNetworkTime().Date();
+  core.WeeklyCardDailyPopupCount = 3;
+  DataModule::UserWeeklyActivityData& week = *core.userWeeklyActivityData;
+  week.weeklyProgress.currentActivityLevel = 85;
+  week.weeklyProgress.claimedMilestoneRewards = {1};
+  int done = 3;
+  for (const auto& task : week.dailyTasks) {
+    task->currentProgress = done;
+    task->isCompleted = done == 3;
+    if (done > 0) --done;
+  }
+  return PanelArgs{kMenu};
+});
 static const Examples::Entry kPacks("WeeklyGoldCardGiftPackPanel", [] {
   const DataModule::SharedList<DataModule::GoldCardWeeklyGiftPackData>* packs =
       &DataManager::newUserData->playerShopData->goldCardWeeklyGiftPackData;

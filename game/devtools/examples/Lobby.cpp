@@ -2,15 +2,20 @@
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
+#include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalMetaModuleInfo.h"
 #include "game/devtools/Examples.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/ui/lobby/ArenaUIBGItem.h"
 #include "game/ui/lobby/BoxItem.h"
 #include "game/ui/lobby/BoxShowIcon.h"
+#include "game/ui/lobby/ChestSlotsView.h"
 #include "game/ui/lobby/GiftBtn.h"
+#include "game/ui/lobby/MetaSwitchBtn.h"
 #include "game/ui/lobby/MetaSwitchPanel.h"
+#include "game/ui/lobby/TutorialPanel.h"
 
 namespace GameModule {
 
@@ -41,6 +46,12 @@ static const Examples::Entry kLobby("MetaSwitchPanel", [](UIModule::MetaSwitchPa
   lobby.ShowChildPanel(StrConstants::Events::ShowMainPanel, {});
   lobby.UpdateInfo({StrConstants::MetaIds::Battle});
 });
+static const Examples::Entry kLesson("TutorialPanel", [](UIModule::TutorialPanel& panel) {
+  panel.Base_Open({.text = ToolModule::StringTool::GetLocalization("SteerTutorialContent_16002")});
+});
+static const Examples::Entry kTab("MetaSwitchBtn", [](UIModule::MetaSwitchBtn& cell) {
+  cell.InitInfo(*DataModule::DataManager::GlobalInfo->metaModuleInfos.Find(StrConstants::MetaIds::Shop));
+});
 static std::shared_ptr<DataModule::UserBoxData> Chest() {
   auto chest = std::make_shared<DataModule::UserBoxData>();
   chest->arenaID = "1001";
@@ -52,6 +63,7 @@ static const Examples::Entry kChest("BoxItem", [](UIModule::BoxItem& cell) {
   cell.Object().SetRect({.size = {236, 256}});
   cell.InItInfo(Chest());
 });
+static const Examples::Entry kPlaces("ChestSlotsView", [](UIModule::ChestSlotsView& places) { places.RefreshUI(); });
 static const Examples::Entry kOffer("GiftBtn", [](UIModule::GiftBtn& cell) { cell.UpdateCutDown("23h 24m"); });
 static const Examples::Entry kSmallChest("BoxShowIcon", [](UIModule::BoxShowIcon& cell) { cell.InItInfo(Chest()); });
 

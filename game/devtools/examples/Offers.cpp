@@ -2,6 +2,7 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/time/TimeManager.h"
+#include "game/core/time/Timer.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/FundData.h"
 #include "game/data/records/PlayerShopData.h"
@@ -43,7 +44,9 @@ DataModule::PlayerShopData& Shop() {
 // A day is left.
 void Begin(std::string_view timer) {
   TimeManager& time = TimeManager::Instance();
-  if (!time.GetTimer(timer)) time.CreateTimer(timer, engine::TimeSpan::Hours(23.4), true);
+  const auto known = time.GetTimer(timer);
+  if (!known) time.CreateTimer(timer, engine::TimeSpan::Hours(23.4), true);
+  if (known && known->IsCompleted()) known->Restart(engine::TimeSpan::Hours(23.4), true);
 }
 
 PanelArgs Product(std::string_view timer, std::string_view id) {
@@ -134,7 +137,14 @@ const Examples::Entry storeQuestion("MysteriousStoreAffirmPanel", [] {
   const auto offer = StoreOffer(1);
   return PanelArgs{RewardConfig(offer->AssetsInfoId + ":" + std::to_string(offer->Count), {}), 41, offer};
 });
-const Examples::Entry chain("GiftChainPanel2", [] { return PanelArgs{&GiftChainManager2::GetGifts(), "1"}; });
+const Examples::Entry chain("GiftChainPanel2", [] {
+  // It runs on weekends, once its test has begun.
+  auto& gifts = GiftChainManager2::Instance();
+  const bool isOn = std::exchange(GiftChainManager2::isOn, true);
+  if (gifts.GetGiftChain2CutDownStr().empty()) gifts.Init().Forget();
+  GiftChainManager2::isOn = isOn;
+  return PanelArgs{&GiftChainManager2::GetGifts(), "1"};
+});
 const Examples::Entry dayChain("GiftChainPanel", [] {
   const std::string name(StrConstants::GiftChainIds::GiftChain1);
   Begin(name + std::string(StrConstants::GiftChainIds::TimerKey));

@@ -155,20 +155,21 @@ engine::Task<> GameManager::Init() {
 // What is counted by the day and by the week.
 void GameManager::DayBegins() {
   const auto& player = *DataModule::DataManager::newUserData;
-  ShopManager::Instance().DayBegins();
   player.playerChestData->userGetBoxCount = 0;
   DataModule::PlayerCoreData& core = *player.playerCoreData;
   core.PlayerDailyPlayGameCount = core.PlayerDailyWonGameCount = core.DailyNoBetGoldEarned = 0;
   core.seasonData.PlayerDailyGetSeasonPassCount = core.seasonData.PlayerDailyGetSeasonPassScore = 0;
   CloudSaveManager::Instance().SaveData<DataModule::PlayerChestData>();
   CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
+  // Its cells hear of it, and whoever else waits for the day comes after this.
+  ToolModule::Attempt("the day of the shop", [] { ShopManager::Instance().DayBegins(); });
 }
 
 void GameManager::WeekBegins() {
   DataModule::PlayerCoreData& core = *DataModule::DataManager::newUserData->playerCoreData;
   core.PlayerWeeklyPlayGameCount = core.PlayerWeeklyWonGameCount = 0;
   CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
-  ShopManager::Instance().WeekBegins();
+  ToolModule::Attempt("the week of the shop", [] { ShopManager::Instance().WeekBegins(); });
 }
 
 // A new player learns the game before he sees anything else of it.

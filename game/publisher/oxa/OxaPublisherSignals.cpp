@@ -5,6 +5,7 @@
 #include <mutex>
 
 #include "engine/base/DateTime.h"
+#include "engine/base/FreshStart.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Program.h"
 #include "engine/storage/Settings.h"
@@ -67,6 +68,7 @@ struct State {
 // Adverts may be told of from any thread.
 std::mutex lock;
 State state;
+const engine::FreshStart first(&OxaPublisherSignals::Forget);
 
 // Members without a value are left out, or null where they are stored.
 template <class T>

@@ -3,6 +3,7 @@
 #include <atomic>
 
 #include "engine/base/Format.h"
+#include "engine/base/FreshStart.h"
 #include "engine/base/Log.h"
 #include "engine/storage/Settings.h"
 #include "game/publisher/oxa/OxaPublisherSignals.h"
@@ -151,6 +152,8 @@ bool OxaPreferences::GetBool(std::string_view key, bool otherwise) {
 void OxaPreferences::SetBool(std::string_view key, bool on) {
   engine::Settings::Shared().SetInt(key, on ? 1 : 0);
 }
+
+static const engine::FreshStart first([] { OxaSdk::Use(std::make_shared<IOxaSdk>()); });
 
 void OxaSdk::Use(std::shared_ptr<IOxaSdk> platformSdk) {
   platformSdk_ = std::move(platformSdk);

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/core/constants/ConfigIds.h"
+#include "game/core/tools/Attempt.h"
 #include "game/core/tools/FormulaTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
@@ -314,8 +315,9 @@ int UpgradeCardPanel::AddRuneStone() {
   const bool isPaid = HasTalentPages() ? TalentSystemRouter::Decided().IsBattleOverhaulV1()
                                        : GameModule::CardTalent_2Manager::NewAbility2IsBTest();
   if (!isPaid || IsGoldMine()) return 0;
-  // The counter waits for the stones that fly to it.
-  EventManager::Instance().TriggerEvent(Events::RuneStoneNoUpdateUI, false);
+  // The counter waits for the stones that fly to it. The card is paid for, whatever becomes of that.
+  ToolModule::Attempt("the counter of stones",
+                      [] { EventManager::Instance().TriggerEvent(Events::RuneStoneNoUpdateUI, false); });
   const int count = static_cast<int>(_data->GetRareLevel()) + 1;
   UserResourcesManager::Instance().AddResourceCount(ResourcesId::AbilityStone, count, false,
                                                     CurrencyTransactionSceneType::card_upgrade, false,

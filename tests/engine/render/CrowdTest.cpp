@@ -1,6 +1,7 @@
 #include "engine/render/Crowd.h"
 
 #include "engine/render/Stage.h"
+#include "engine/render/Surroundings.h"
 #include "engine/render/Texture.h"
 #include "tests/engine/render/Drawn.h"
 
@@ -151,6 +152,40 @@ TEST_F(CrowdTest, HasRoomForAll) {
   }
   stage.Draw(list);
   EXPECT_EQ(At(Drawn(*graphics, list), {4, 0, 5}, 0), "ffffff");
+}
+
+// The ground is painted once and mended where it changes; nobody sees a difference.
+TEST_F(CrowdTest, StillGroundLooksAsIfItWereDrawnAnew) {
+  const Surroundings surroundings;
+  const auto grass = std::make_shared<Texture>(Picture(96, 64, 0xff40c020));
+  const Sprite tile{grass, 0, 0, 96, 64};
+  Stage plain;
+  struct Moment {
+    float turned, view;
+  };
+  int frame = 0;
+  for (const auto [turned, view] : {Moment{1, 0}, {1, 0}, {1, 0}, {0.4f, 0}, {0.2f, 0}, {1, 0}, {1, 2}, {1, 2}, {1, 2}}) {
+    SCOPED_TRACE(++frame);
+    camera.position.x = view;
+    const auto tell = [&, turned = turned](Stage& to) {
+      for (int i = 0; i < 9; ++i) {
+        to.Add(tile, {.position = {float(i % 3) * 2 - 2, 0, float(i / 3) * 3 - 3},
+                      .order = -20,
+                      .density = 48,
+                      .stretch = i == 4 ? turned : 1});
+      }
+      to.Add(crowd.Known(red).sprite, {.position = {float(frame) / 4, 0, 0}, .density = 64});
+    };
+    DrawList kept, anew;
+    stage.Begin(camera, &surroundings);
+    tell(stage);
+    stage.Draw(kept);
+    surroundings.Draw(anew, camera);
+    plain.Begin(camera);
+    tell(plain);
+    plain.Draw(anew);
+    EXPECT_EQ(Drawn(*graphics, kept), Drawn(*graphics, anew));
+  }
 }
 
 }  // namespace

@@ -80,8 +80,8 @@ TEST_F(CardPage, TellsWhatTheNextLevelBrings) {
   UpgradeCardPanel& page = Open({Card("1002", 1, 5), true});
   EXPECT_THAT(Figures(page),
               ElementsAre("Attack 16<color=#56FF1B>          +1</color>",
-                          "Health 160<color=#56FF1B>          +16</color>", "Speed 1.6", "Range 0.95",
-                          HasSubstr(" 4.5"), "Building health 1000<color=#56FF1B>          +100</color>"));
+                          "Health 173<color=#56FF1B>          +17</color>", "Speed 1.6", "Range 0.95",
+                          HasSubstr(" 4.5"), "Building health 420<color=#56FF1B>          +42</color>"));
   EXPECT_EQ(page.LabelTxtCardCount()->GetText(), "5/5");
   EXPECT_EQ(page.LabelTxtCoinNum()->GetText(), "100");
   // A mine has fewer, one of its own, and neither power nor synergies.

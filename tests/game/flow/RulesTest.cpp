@@ -67,6 +67,7 @@ TEST_F(Rules, ASideHasRoomForAHundredAndBarracksWaitForIt) {
   // A place of the channel that is kept for somebody is his alone.
   limits.ReserveSpawnQuota(false, summoned);
   EXPECT_FALSE(limits.CanSpawnRole(false, summoned));
+  EXPECT_EQ(limits.RoomFor(false, summoned), 0);
   ASSERT_TRUE(limits.Admits(false, summoned));
   limits.Take(*units[0], summoned);
   limits.GiveBack(*units[0]);

@@ -46,6 +46,9 @@ TEST_F(Loop, ANewWeekBringsBackWhatWasUsedUp) {
   for (auto& [pack, bought] : shop.playerRuneStoneBuyState) bought = true;
   player.playerAdData->WatchCoinAdCount = 0;
   player.playerCoreData->PlayerDailyPlayGameCount = player.playerCoreData->PlayerWeeklyPlayGameCount = 9;
+  player.playerChestData->userGetBoxCount = 9;
+  // A cell that fails when it hears of the new day costs the player none of it.
+  EventManager::Instance().StartListening(Events::TimeToZeroRefreshFreeResUI, [] { throw std::runtime_error("cell"); });
   TimeManager::Instance().AddOffsetHours(24 * 7);
   run.Seconds(2);
   EXPECT_FALSE(shop.isShowNewBieGiftPack) << "the newcomers' two days are over";
@@ -54,6 +57,7 @@ TEST_F(Loop, ANewWeekBringsBackWhatWasUsedUp) {
   for (const auto& [pack, bought] : shop.playerRuneStoneBuyState) EXPECT_FALSE(bought) << pack;
   EXPECT_EQ(player.playerAdData->WatchCoinAdCount, 5);
   EXPECT_EQ(player.playerCoreData->PlayerDailyPlayGameCount + player.playerCoreData->PlayerWeeklyPlayGameCount, 0);
+  EXPECT_EQ(player.playerChestData->userGetBoxCount, 0);
 }
 
 TEST_F(Loop, FeaturesOpenByTheCalendarAndTakeTurns) {

@@ -1,8 +1,11 @@
 // What lies over the board, as a finger meets it.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/input/Input.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/PanelProbe.h"
 #include "engine/ui/Panels.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
@@ -77,6 +80,22 @@ TEST(BattleDisplay, AnArtifactChargesWithTilesAndIsFiredByADrag) {
     const auto pixel = [&](float x) { return engine::Panels::WorldToPixel(each->ToWorld({x, 0, 0})).x; };
     EXPECT_LT(pixel(1), pixel(0));
   }
+}
+
+TEST(BattleDisplay, TheMatchIntroTellsHowToSeeALongBoard) {
+  GameRun game;
+  game.Play();
+  game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
+  game.Seconds(2);
+  auto& arenas = DataModule::DataManager::newUserData->playerArenaData->userArenaDataList;
+  for (std::size_t i = 0; i < 9; ++i) arenas[i]->isUnLock = true;
+  game.Tap("MetaSwitchBtn10002");
+  game.Seconds(1);
+  game.Tap("MetaSwitchBtn10003");
+  game.Seconds(1);
+  game.Tap("StartBtn");
+  const auto isTold = [](const std::string& text) { return text.find("drag it to look around") != text.npos; };
+  game.Until([&] { return std::ranges::any_of(engine::PanelProbe::Texts(), isTold); }, 4, "the tip");
 }
 
 TEST(BattleDisplay, WhoeverSeesNoResultGoesOnAllTheSame) {
