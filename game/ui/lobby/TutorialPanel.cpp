@@ -228,7 +228,7 @@ void TutorialPanel::PlaceText() {
   constexpr float kUsual = -560, kGap = 40, kSeconds = 0.3f, kOut = 1100;
   const float height = std::max(ObjectIntroBack()->RectSize().y, 300.f);
   float y = step_.textPos != 0 ? step_.textPos : kUsual;
-  const auto area = step_.maskPoints.size() == 1 ? step_.maskPoints[0]->Area() : std::nullopt;
+  const auto area = step_.maskPoints.size() == 1 ? Shown(*step_.maskPoints[0], step_.actionType) : std::nullopt;
   if (step_.textPos == 0 && area) {
     // The hand hangs below the target.
     const float hand = step_.actionType == TutorialActionType::TapAnywhere ? 0 : kHandHeight;
