@@ -24,6 +24,8 @@ Sprite TwoColours() {
 }
 
 TEST(DrawList, PaintsWhatItIsTold) {
+  // Before the list: a new driver has lost the shapes that other tests have painted.
+  Screen();
   const Sprite sprite = TwoColours();
   DrawList list;
   list.Draw(sprite, {0, 0, 32, 32});
