@@ -317,6 +317,10 @@ void MainCityTileBehaviour::UpgradeLordTitle() {
   CreateModel().Forget();
 }
 
+void MainCityTileBehaviour::OnTutorialClick() {
+  HomelLandCtrlNew::Instance().TileUnLock(*this);
+}
+
 // --- What the tile asks
 
 void MainCityTileBehaviour::CheckEvent(bool isBattleWin, bool isFromBattle) {

@@ -8,6 +8,7 @@
 #include "engine/base/Ref.h"
 #include "engine/scene/SceneObject.h"
 #include "game/data/records/EnemyBattleDataCofig.h"
+#include "game/meta/loop/TutorialPoints.h"
 
 namespace DataModule {
 struct GlobalMapInfo;
@@ -23,7 +24,7 @@ namespace MainTowerModule {
 
 // A tile of the player's city as it is seen: what stands on it, what it costs, who holds it. The record is the
 // player's own; others change it first and let the tile follow.
-class MainCityTileBehaviour : public engine::Component {
+class MainCityTileBehaviour : public engine::Component, public Wayfinch::ITutorialClick {
  public:
   using Record = std::shared_ptr<DataModule::UserTileData>;
 
@@ -42,6 +43,8 @@ class MainCityTileBehaviour : public engine::Component {
   void CheckEvent(bool isBattleWin, bool isFromBattle);
   void TileEventEnd();
   bool IsEventOpen() const { return eventOpen_; }
+  // Buys the tile, wherever in its light the player has tapped.
+  void OnTutorialClick() override;
   // It still turns over.
   bool IsTurning() const { return turning_; }
   // Open land on which nothing stands yet.
