@@ -1,5 +1,8 @@
 // Battles full of units, as developers turn them on.
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <utility>
 
 #include "engine/platform/Program.h"
 #include "engine/storage/Files.h"
@@ -80,7 +83,7 @@ TEST_F(FullBattles, AHundredUnitsOfTheDeckStandOnThePlayersLand) {
 
 // What a developer does to a battle is not in its record; what he does outside of one leaves the last record alone.
 TEST_F(FullBattles, ABentBattleLeavesNoRecord) {
-  BattleRecord::file = "battle.json";
+  BattleRecord::file = testing::TempDir() + "/battle" + std::to_string(getpid()) + ".json";
   const auto isKept = [] {
     engine::Files::Finish();
     return engine::Files::Exists(BattleRecord::file);
@@ -106,7 +109,7 @@ TEST_F(FullBattles, ABentBattleLeavesNoRecord) {
   for (const auto bend : bends) bend();
   EXPECT_TRUE(isKept());
   BattleModes::Blessings = CoreGameManager::goldCardTest = false;
-  BattleRecord::file.clear();
+  (void)engine::Files::Delete(std::exchange(BattleRecord::file, {}));
 }
 
 }  // namespace
