@@ -54,7 +54,7 @@ static const Examples::Entry kChest("ChooseBoxItem", [](UIModule::ChooseBoxItem&
 });
 static const Examples::Entry kOpenChest("OpenBoxPanel", [] { return PanelArgs{Chest()}; });
 static const Examples::Entry kChestOpens("OpenBoxAnimationPanel", [] {
-  return PanelArgs{RewardConfig("20005:120;1004:12;1013:2", {}), 3};
+  return PanelArgs{RewardConfig("20005:120;20008:30;1004:12;1014:4;1016:3;1015:2;1022:1", {}), 3};
 });
 static const Examples::Entry kBoard("GamePanel", [] {
   auto enemy = std::make_shared<DataModule::RankItemData>();
