@@ -1,5 +1,8 @@
 #include "game/ui/battle/OpenBoxPanel.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/time/TimeManager.h"
 #include "game/core/time/TimeSpanExtend.h"
@@ -33,7 +36,6 @@ engine::Task<> OpenBoxPanel::Show(PanelArgs args) {
   ObjectBtnUnLock()->SetActive(!runs && free);
   ObjectBtnFeeDiamondToUnLock()->SetActive(runs || !free);
   ObjectBtnAd()->SetActive(runs && !_data->watchAD);
-  LabelTxtLess()->SetText("-30" + GetLocalization("BoxPanel_Minutes"));
   ShowChestContents({ObjectCell1(), ObjectCell2(), ObjectCell3(), ObjectCell4(), ObjectCell5(), ObjectCell6()}, *_data);
   ShowPrice();
   SkeletalBox()->SetKey(row->CloseSpinePath());
@@ -45,12 +47,15 @@ void OpenBoxPanel::OnTick() {
   if (_data && IsShowing()) ShowPrice();
 }
 
-// It falls with the time that is left.
+// It falls with the time that is left, and a video saves no more than that.
 void OpenBoxPanel::ShowPrice() {
   const auto timer = TimeModule::TimeManager::Instance().GetTimer(_data->UnlockKey);
   requireKey =
       timer ? BoxManager::PriceFor(timer->GetRemainingTime().TotalSeconds()) : 2 * BoxManager::UnlockMinutes(*_data);
   LabelTxtDiamondNum()->SetText(std::to_string(requireKey));
+  const double left = timer ? std::ceil(timer->GetRemainingTime().TotalMinutes()) : 30;
+  LabelTxtLess()->SetText("-" + std::to_string(static_cast<int>(std::clamp(left, 1., 30.))) +
+                          GetLocalization("BoxPanel_Minutes"));
 }
 
 bool OpenBoxPanel::Act() {

@@ -1,6 +1,8 @@
 // The lobby in the real program: what a tap on its page does, and the panels that open from it.
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "engine/input/Input.h"
 #include "engine/render/StagePainter.h"
 #include "engine/ui/Image.h"
@@ -84,6 +86,21 @@ TEST_F(Lobby, IsDrawnOnceASecondWhileNobodyTouchesIt) {
   }
   EXPECT_GE(drawn, 2);
   EXPECT_LE(drawn, 5);
+}
+
+TEST_F(Lobby, AVideoPromisesNoMoreThanAChestHasToWait) {
+  auto& chests = GameModule::BoxManager::Instance();
+  const auto won = chests.GetOneBoxDataByArenaId("1001", 3);
+  chests.GetOneBox(won);
+  chests.PutIntoSlot(*won, 0);
+  const auto chest = DataManager::newUserData->playerChestData->userBoxData[0];
+  const auto timer = TimeModule::TimeManager::Instance().GetTimer(chest->UnlockKey);
+  UIManager::Instance().ShowPanel(PanelPaths::NewOpenBoxPanel, {chest}).Forget();
+  for (const auto& [minutes, text] : std::map<int, std::string>{{45, "-30m"}, {5, "-5m"}}) {
+    timer->SetTargetEndTime(TimeModule::TimeManager::Instance().GetNetworkTime() + engine::TimeSpan::Minutes(minutes));
+    run.Seconds(0.5);
+    EXPECT_EQ(run.Text("TxtLess"), text);
+  }
 }
 
 TEST_F(Lobby, AnArenaThatIsCompleteMakesRoomForTheNext) {
