@@ -216,6 +216,10 @@ TEST_F(CardsPage, AnEmoteOfOnesOwnTakesOneOfTheFourPlaces) {
 }
 
 TEST_F(CardsPage, NewCardsAreShownOneAfterTheOtherAndAlwaysLetGo) {
+  // What else was won comes after them.
+  UIFramework::UIManager::Instance()
+      .ShowPanel(StrConstants::PanelPaths::NewRewardPanel, {std::string("20005:1;20006:1")})
+      .Forget();
   // There is nothing to show of the first.
   UserHeroCardData unknown;
   unknown.id = "9999";
@@ -240,6 +244,7 @@ TEST_F(CardsPage, NewCardsAreShownOneAfterTheOtherAndAlwaysLetGo) {
   run.Tap(panel + "/BG");
   run.Seconds(0.5);
   EXPECT_FALSE(run.Shows(panel));
+  run.Tap("NewRewardPanel/ConfirmBtn");
 }
 
 TEST(CardsPageInTheOldArt, ThePopupSelectsTheDeckAnewAndAPressOnTheBubbleClosesIt) {

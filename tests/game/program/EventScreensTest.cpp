@@ -114,11 +114,11 @@ TEST_P(EventScreens, TheHeroOfTheWeekHasTasksStagesAndPacks) {
   game.Seconds(1.5);
   EXPECT_EQ(game.Text("ContentsBg/Buy/PriceText"), "$1.99");
   game.Tap("ContentsBg/Buy");
-  game.Seconds(3);
-  game.Tap("ConfirmBtn");
   game.Seconds(4);
   // It is the player's first copy of the hero.
   game.TapAt(540, 2100);
+  game.Seconds(1);
+  game.Tap("ConfirmBtn");
   game.Seconds(1);
   Picture("hero-3");
   EXPECT_TRUE(packs[0]->IsPurchase && !packs[1]->IsPurchase);
