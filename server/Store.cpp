@@ -79,7 +79,7 @@ void BringUpToDate(Database& database) {
 
 std::unique_ptr<Database> Open(const std::string& path) {
   // SQLite gives its side files the rights of the file itself.
-  const int file = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  const int file = ::open(path.c_str(), O_RDWR | O_CREAT | O_NOFOLLOW | O_CLOEXEC, 0600);
   if (file < 0) throw DatabaseError("cannot open " + path, 0);
   ::close(file);
   auto database = std::make_unique<Database>(path);

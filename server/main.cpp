@@ -19,11 +19,20 @@
 
 namespace {
 
+// The folder may lie in one into which others write too. What their links lead to is none of ours.
+void RefuseFoldersOfOthers(const std::string& folder) {
+  struct stat facts {};
+  if (lstat(folder.c_str(), &facts) == 0 && facts.st_uid != geteuid() &&
+      (geteuid() != 0 || S_ISLNK(facts.st_mode))) {
+    throw std::runtime_error(folder + " belongs to somebody else");
+  }
+}
+
 // The server of a game that is just being restarted may still hold the folder.
 bool LockFolder(const std::string& folder) {
   // Held until the process ends, however it ends.
   const std::string path = folder + "/server.lock";
-  const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  const int file = open(path.c_str(), O_RDWR | O_CREAT | O_NOFOLLOW | O_CLOEXEC, 0600);
   if (file < 0) throw std::runtime_error(path + ": " + std::strerror(errno));
   for (int tries = 0; tries < 200; ++tries) {
     // Some network disks know no locks.
@@ -55,6 +64,7 @@ int main(int count, char** arguments) {
   umask(0077);
 
   try {
+    RefuseFoldersOfOthers(folder);
     std::filesystem::create_directories(folder);
     if (!LockFolder(folder)) {
       std::puts("busy");

@@ -477,9 +477,13 @@ void Tween::UpdateAll(float gameSeconds, float realSeconds) {
 }
 
 void Tween::Clear() {
-  for (TweenState* state : Store::Shared().running) {
-    state->onKill = nullptr;
-    detail::Release(*state);
+  // Whoever waited for one may begin the next at once, and some do so for ever.
+  constexpr std::size_t kMore = 1000;
+  const auto& running = Store::Shared().running;
+  const std::size_t most = running.size() + kMore;
+  for (std::size_t i = 0; i < running.size() && i < most; ++i) {
+    running[i]->onKill = nullptr;
+    detail::Release(*running[i]);
   }
   UpdateAll(0, 0);
 }

@@ -119,5 +119,16 @@ TEST(Ease, RunsFromZeroToOne) {
   EXPECT_FLOAT_EQ(Evaluate(Ease::OutQuad, 0.5f), 0.75f);
 }
 
+// Whoever waits for a tween goes on as it ends, and may begin others without end.
+TEST_F(TweenTest, ClearsWhileOthersBegin) {
+  const auto wander = [](SceneObject* who) -> Task<> {
+    for (;;) co_await MoveTo(who, {1, 0, 0}, 1);
+  };
+  for (int i = 0; i < 100; ++i) wander(object).Forget();
+  Tween::Clear();
+  Tween::UpdateAll(0.1f, 0.1f);
+  EXPECT_EQ(object->Position().y, 0);
+}
+
 }  // namespace
 }  // namespace engine

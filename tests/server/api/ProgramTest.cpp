@@ -2,10 +2,12 @@
 #include <BuildPaths.h>
 
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "engine/base/Packing.h"
@@ -89,6 +91,23 @@ TEST(ServerProgram, EndsWithItsGameAndHandsTheFolderOn) {
   EXPECT_TRUE(second.Ready());
   game.join();
   EXPECT_EQ(first.process->Wait(), 0);
+}
+
+// Others may write beside the folder, and lead it elsewhere.
+TEST(ServerProgram, WritesNothingWhereALinkOfOthersLeads) {
+  const Folder folder;
+  std::filesystem::create_directories(folder.path / "foreign");
+  std::filesystem::create_directories(folder.path / "file");
+  std::ofstream(folder.path / "foreign/server.db");
+  std::filesystem::create_symlink(folder.path / "foreign/server.db", folder.path / "file/server.db");
+  EXPECT_FALSE(Program(folder.path / "file").Ready());
+  std::filesystem::create_directory_symlink(folder.path / "foreign", folder.path / "link");
+  // Only root can make somebody else's link.
+  constexpr uid_t kNobody = 65534;
+  if (lchown((folder.path / "link").c_str(), kNobody, kNobody) == 0) {
+    EXPECT_FALSE(Program(folder.path / "link").Ready());
+  }
+  EXPECT_EQ(std::filesystem::file_size(folder.path / "foreign/server.db"), 0u);
 }
 
 // What was acknowledged is there after any kill. BF_KILLS sets how often it is tried.
