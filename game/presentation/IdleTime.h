@@ -12,6 +12,7 @@ class IdleTime {
   // Once a frame, by a world that may come to rest; it wakes the time before it goes.
   static void Pass();
   static void Wake();
+  static bool Rests() { return rests_; }
 
  private:
   static inline double stood_ = 0, restedAt_ = 0;

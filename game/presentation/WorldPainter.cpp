@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/base/Clock.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Panels.h"
+#include "game/presentation/IdleTime.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/presentation/WorldThing.h"
 
@@ -24,6 +26,9 @@ void WorldPainter::OnLateTick() {
 }
 
 bool WorldPainter::HasChanged() const {
+  // At rest it is looked over now and then: what has come by itself is seen soon enough.
+  constexpr double kLook = 0.25;
+  if (IdleTime::Rests() && engine::Clock::RealTime() - paintedAt_ < kLook) return false;
   return painted_ || ShowsSomething();
 }
 
@@ -33,6 +38,7 @@ bool WorldPainter::ShowsSomething() {
 
 void WorldPainter::Paint(engine::DrawList& list) {
   painted_ = ShowsSomething();
+  paintedAt_ = engine::Clock::RealTime();
   if (!painted_) return;
   const auto things = WorldThing::All();
   OnLateTick();

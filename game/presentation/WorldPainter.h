@@ -28,6 +28,7 @@ class WorldPainter : public engine::StagePainter {
   engine::Stage stage_;
   // What has gone must still be painted over.
   bool painted_ = false;
+  double paintedAt_ = 0;
   // The panels that stand in the world read it too.
   engine::Camera camera_;
 };
