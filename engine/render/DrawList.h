@@ -167,10 +167,9 @@ class DrawList {
     float bounds[4];
     void Cover(Vec2 pixel);
     bool operator==(const Command&) const = default;
-    // The same things in the same way, wherever they are.
+    // Drawn in the same way, whatever it is.
     bool Resembles(const Command& other) const {
-      return state == other.state && order == other.order && depth == other.depth && firstIndex == other.firstIndex &&
-             indexCount == other.indexCount;
+      return state == other.state && order == other.order && depth == other.depth;
     }
   };
   struct Mask {
@@ -179,6 +178,8 @@ class DrawList {
     Vec2 scale, offset;
   };
 
+  // The same number of things in the same way, wherever they are.
+  bool ResemblesAll(const DrawList& other) const;
   void Begin(const std::shared_ptr<Texture>& texture, std::uint8_t level, float grey, bool solid = false,
              bool flat = false);
   void End();
