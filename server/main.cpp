@@ -22,8 +22,7 @@ namespace {
 // The folder may lie in one into which others write too. What their links lead to is none of ours.
 void RefuseFoldersOfOthers(const std::string& folder) {
   struct stat facts {};
-  if (lstat(folder.c_str(), &facts) == 0 && facts.st_uid != geteuid() &&
-      (geteuid() != 0 || S_ISLNK(facts.st_mode))) {
+  if (lstat(folder.c_str(), &facts) == 0 && facts.st_uid != geteuid() && (geteuid() != 0 || S_ISLNK(facts.st_mode))) {
     throw std::runtime_error(folder + " belongs to somebody else");
   }
 }

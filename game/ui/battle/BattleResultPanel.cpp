@@ -63,8 +63,9 @@ engine::Task<> BattleResultPanel::Show(PanelArgs args) {
     ObjectBtnSure()->SetActive(true);
   }
   if (!isKnown) {
-    for (engine::SceneObject* part : {ObjectSuccessBg(), ObjectLoseBg(), ObjectImgRoleIcon_Success(),
-                                      ObjectImgRoleIcon_Defeat(), ObjectRewardBG(), ObjectImgPackBg(), ObjectTxtReason()}) {
+    for (engine::SceneObject* part :
+         {ObjectSuccessBg(), ObjectLoseBg(), ObjectImgRoleIcon_Success(), ObjectImgRoleIcon_Defeat(), ObjectRewardBG(),
+          ObjectImgPackBg(), ObjectTxtReason()}) {
       part->SetActive(false);
     }
     ObjectBtnSure()->SetActive(true);
@@ -81,9 +82,9 @@ void BattleResultPanel::ShowResult() {
   const auto& decision = result_.decision;
   ObjectTxtReason()->SetActive(decision.by != GameModule::BattleEnd::None);
   if (decision.by != GameModule::BattleEnd::None) {
-    LabelTxtReason()->SetText(GetLocalization((isVictory ? "BattleWon_" : "BattleLost_") +
-                                                  std::string(engine::EnumName(decision.by)),
-                                              decision.own, decision.opponents));
+    LabelTxtReason()->SetText(
+        GetLocalization((isVictory ? "BattleWon_" : "BattleLost_") + std::string(engine::EnumName(decision.by)),
+                        decision.own, decision.opponents));
   }
   LabelTxtVictoryPack()->SetTerm(isVictory ? "SuccessPanel_VictoryPack" : "DefeatPanel_DefeatPack");
   if (isVictory && !isGuide) {

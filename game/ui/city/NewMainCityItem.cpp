@@ -88,7 +88,8 @@ void NewMainCityItem::OnButtonExtendIdleInfosClicked() {
 
 // On the tab that is shown. The island has no pass.
 void NewMainCityItem::OnSecondClick() {
-  if (!GameModule::CityModes::FirstCity && GameModule::FeatureUnlockManager::Instance().IsUnlock(StrConstants::FeatureId::Fief, false)) {
+  if (!GameModule::CityModes::FirstCity &&
+      GameModule::FeatureUnlockManager::Instance().IsUnlock(StrConstants::FeatureId::Fief, false)) {
     OnButtonExtendCityPassClicked();
   }
 }

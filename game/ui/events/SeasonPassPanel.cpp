@@ -197,7 +197,7 @@ void SeasonPassPanel::UpdateMaxPreviewReward() {
     SeasonPassRewardItem_Line* row = GreatRewardRow(shown);
     engine::SceneObject &comes = row->Object(), &goes = GreatRewardRow(shown + kTen)->Object();
     row->Show({LevelData(shown), fundData}).Forget();
-    for (engine::SceneObject* row : {&comes, &goes}) engine::Tween::KillTarget(row);
+    for (engine::SceneObject* each : {&comes, &goes}) engine::Tween::KillTarget(each);
     comes.SetActive(true);
     engine::MoveRectYTo(&comes, 0, kSeconds);
     engine::MoveRectYTo(&goes, kAway, kSeconds).OnComplete([row = engine::Ref<engine::SceneObject>(&goes)] {
