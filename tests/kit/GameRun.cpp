@@ -98,6 +98,8 @@ static void Graduate() {
   DataModule::PlayerGuideData& guide = *DataModule::DataManager::newUserData->playerGuideData;
   guide.isFirstThroghGame = false;
   guide.isTrainingComplete = guide.oldPlayerFeatureGuideCoveredLegendaryTile = true;
+  // The game may have entered steps in the same frame in which the records came.
+  guide.UserTutorialDataList.clear();
   for (const auto& step : DataModule::DataManager::GlobalInfo->globalTutorialInfos) {
     guide.UserTutorialDataList.emplace_back(step.id, true);
   }
