@@ -144,7 +144,9 @@ Result<> Application::OpenScreen() {
     const bool all = std::exchange(lost_, false);
     if (!all && list_.ShowsTheSameAs(shown_)) return;
     drawnAt_ = Clock::RealTime();
-    Draw(all ? std::nullopt : list_.ChangesFrom(shown_));
+    const Graphics& screen = window_->Screen();
+    const auto& changed = tiles_.Compare(list_, screen.Width(), screen.Height());
+    Draw(all ? nullptr : &changed);
     std::swap(list_, shown_);
   };
   return {};
@@ -186,7 +188,7 @@ void Application::TellPicture() {
   Panels::Draw(list_);
 }
 
-void Application::Draw(std::optional<Rect> changed) {
+void Application::Draw(const std::vector<Rect>* changed) {
   Graphics& screen = window_ ? window_->Screen() : *offscreen_;
   screen.Begin(Colour::Rgb(0x3a2b52), changed);
   screen.Draw(list_);

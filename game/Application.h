@@ -6,6 +6,7 @@
 
 #include "engine/base/Result.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/ShownTiles.h"
 #include "engine/render/Picture.h"
 #include "game/Options.h"
 
@@ -43,7 +44,7 @@ class Application {
   void NoticeSleep();
   void TellPicture();
   // When only a part of the last frame has changed, that is enough.
-  void Draw(std::optional<engine::Rect> changed = {});
+  void Draw(const std::vector<engine::Rect>* changed = nullptr);
   // Each frame takes the same time, so that a seed plays the same game with a window and without one.
   bool IsStepped() const { return options_.headless || options_.seed; }
 
@@ -51,6 +52,7 @@ class Application {
   std::unique_ptr<engine::Window> window_;
   std::unique_ptr<engine::Graphics> offscreen_;
   engine::DrawList list_, shown_;
+  engine::ShownTiles tiles_;
   bool hidden_ = false;
   // Seconds that the computer had slept when it was last asked.
   double slept_ = 0;

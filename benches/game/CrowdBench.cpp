@@ -1,4 +1,8 @@
 // What a battle costs without being drawn: units of all kinds that fight, with all that they have learnt.
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
+#include <GLES3/gl3.h>
+
 #include <algorithm>
 
 #include "benches/Bench.h"
@@ -6,6 +10,8 @@
 #include "engine/platform/Program.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/Quality.h"
+#include "engine/render/ShownTiles.h"
 #include "engine/render/StagePainter.h"
 #include "engine/ui/Panels.h"
 #include "game/battle/effects/HellfireBehaviour.h"
@@ -97,35 +103,81 @@ Course Run(int frames) {
   return course;
 }
 
-// Milliseconds of a frame that is drawn too, by whatever driver there is.
-double DrawnFrame() {
-  engine::Panels::SetScreen(1080, 2220);
-  BuildMainCamera(*engine::SceneObject::Create("CameraRoot"));
-  const auto graphics = engine::Graphics::Offscreen(1080, 2220);
-  if (!graphics) return 0;
-  engine::DrawList list;
-  const auto run = [&](int frames) {
-    for (int i = 0; i < frames; ++i) {
-      Heal();
-      engine::MainLoop::SteppedFrame(1 / 30.);
-      list.Clear();
-      engine::StagePainter::PaintAll(list);
-      (*graphics)->Begin({});
-      (*graphics)->Draw(list);
-      (*graphics)->End();
-    }
-    // Waits for the driver.
-    bench::Keep((*graphics)->Read());
-  };
-  run(30);
-  std::vector<double> rounds;
-  for (int round = 0; round < 5; ++round) {
-    const double begun = bench::Computed();
-    run(30);
-    rounds.push_back((bench::Computed() - begun) / 30);
+// What a window of 1080 x 2220 would show, without a window: the driver's own picture takes its place.
+class Window {
+ public:
+  Window() {
+    display_ = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, nullptr, nullptr);
+    if (!eglInitialize(display_, nullptr, nullptr)) return;
+    // With the bits of a window's pixels.
+    const EGLint wanted[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT,
+                             EGL_BUFFER_SIZE,  24,              EGL_NONE};
+    EGLConfig config = nullptr;
+    EGLint count = 0;
+    if (!eglChooseConfig(display_, wanted, &config, 1, &count) || !count) return;
+    eglBindAPI(EGL_OPENGL_ES_API);
+    const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
+    const EGLint size[] = {EGL_WIDTH, kWidth, EGL_HEIGHT, kHeight, EGL_NONE};
+    context_ = eglCreateContext(display_, config, EGL_NO_CONTEXT, version);
+    surface_ = eglCreatePbufferSurface(display_, config, size);
+    if (!eglMakeCurrent(display_, surface_, surface_, context_)) return;
+    if (auto made = engine::Graphics::ForCurrentContext(kWidth, kHeight)) screen = *std::move(made);
+    // As weak devices have it.
+    constexpr float kScale = 0.75f * 1920 / kHeight;
+    if (screen) screen->Resize(kWidth, kHeight, kScale);
+    if (screen) screen->SetKeepsFrames(screen->Software());
   }
-  std::ranges::sort(rounds);
-  return rounds[2];
+  ~Window() {
+    screen = nullptr;
+    eglMakeCurrent(display_, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+    eglDestroySurface(display_, surface_);
+    eglDestroyContext(display_, context_);
+  }
+
+  std::unique_ptr<engine::Graphics> screen;
+
+ private:
+  static constexpr int kWidth = 1080, kHeight = 2220;
+  EGLDisplay display_ = EGL_NO_DISPLAY;
+  EGLContext context_ = EGL_NO_CONTEXT;
+  EGLSurface surface_ = EGL_NO_SURFACE;
+};
+
+// On a computer without a graphics card: all that the program and its driver compute for a frame.
+Course Draw(int frames) {
+  engine::Quality& quality = engine::Quality::Shared();
+  const engine::Quality before = quality;
+  quality.detailLimit = 200;
+  const Window window;
+  if (!window.screen) return {};
+  engine::Graphics& screen = *window.screen;
+  engine::Panels::SetScreen(screen.Width(), screen.Height());
+  BuildMainCamera(*engine::SceneObject::Create("CameraRoot"));
+  engine::DrawList list;
+  engine::ShownTiles tiles;
+  Course course;
+  // The first frames read the pictures.
+  for (int i = -100; i < frames; ++i) {
+    Heal();
+    const double begun = bench::Computed();
+    engine::MainLoop::SteppedFrame(1 / 50.);
+    list.Clear();
+    engine::StagePainter::PaintAll(list);
+    screen.Begin({}, &tiles.Compare(list, screen.Width(), screen.Height()));
+    screen.Draw(list);
+    if (getenv("BF_T")) glFinish();
+    const double xx = bench::Computed();
+    screen.End();
+    glFinish();
+    if (getenv("BF_T")) printf("(%.1f %.1f) ", xx - begun, bench::Computed() - xx);
+    const double passed = bench::Computed() - begun;
+    if (i < 0) continue;
+    if (getenv("BF_T")) printf("%.1f ", passed);
+    course.mean += passed / frames;
+    course.worst = std::max(course.worst, passed);
+  }
+  quality = before;
+  return course;
 }
 
 }  // namespace
@@ -145,7 +197,11 @@ BENCH(Crowd) {
       const Course course = Run(600);
       figures.push_back({who + "a frame", course.mean, "ms", count > 200 ? 2 : 0.3});
       figures.push_back({who + "allocations in a steady frame", double(course.allocations), "", 0});
-      if (count == 200) figures.push_back({who + "a frame drawn at 1080 x 2220", DrawnFrame(), "ms", 1000 / 30.});
+      if (count == 200) {
+        const Course drawn = Draw(600);
+        figures.push_back({who + "a frame drawn in a window of 1080 x 2220", drawn.mean, "ms", 12});
+        figures.push_back({who + "the longest of them", drawn.worst, "ms", 24});
+      }
       for (const bool isEnemy : {false, true}) {
         RoleBehaviour* caller = BattleRegistry::Instance().Roles(isEnemy)[0];
         if (caller) HellfireBehaviour::Call(KeptHit(caller->BlowOf(10)), isEnemy, {}, 4).Forget();

@@ -118,23 +118,11 @@ bool DrawList::ShowsTheSameAs(const DrawList& drawn) const {
   return std::none_of(textures_.begin(), textures_.end(), [](const auto& texture) { return texture->Changed(); });
 }
 
-// What is joined to one command depends on where things are: a letter that moves by a pixel may part two of them.
-bool DrawList::ResemblesAll(const DrawList& other) const {
-  auto ours = commands_.begin(), theirs = other.commands_.begin();
-  std::uint32_t ourDone = 0, theirDone = 0;
-  while (ours != commands_.end() && theirs != other.commands_.end()) {
-    if (!ours->Resembles(*theirs) || ours->firstIndex + ourDone != theirs->firstIndex + theirDone) return false;
-    const std::uint32_t both = std::min(ours->indexCount - ourDone, theirs->indexCount - theirDone);
-    ourDone += both, theirDone += both;
-    if (ourDone == ours->indexCount) ++ours, ourDone = 0;
-    if (theirDone == theirs->indexCount) ++theirs, theirDone = 0;
-  }
-  return ours == commands_.end() && theirs == other.commands_.end();
-}
-
 std::optional<Rect> DrawList::ChangesFrom(const DrawList& drawn) const {
   const bool painted = !canvases_.empty() || !holes_.empty() || !drawn.canvases_.empty() || !drawn.holes_.empty();
-  if (painted || vertices_.size() != drawn.vertices_.size() || indices_ != drawn.indices_ || !ResemblesAll(drawn) ||
+  if (painted || vertices_.size() != drawn.vertices_.size() || indices_ != drawn.indices_ ||
+      !std::equal(commands_.begin(), commands_.end(), drawn.commands_.begin(), drawn.commands_.end(),
+                  [](const Command& a, const Command& b) { return a.Resembles(b); }) ||
       std::any_of(textures_.begin(), textures_.end(), [](const auto& texture) { return texture->Changed(); })) {
     return {};
   }

@@ -144,6 +144,7 @@ class DrawList {
 
  private:
   friend class Graphics;
+  friend class ShownTiles;
 
   struct State {
     Texture* texture = nullptr;
@@ -167,9 +168,10 @@ class DrawList {
     float bounds[4];
     void Cover(Vec2 pixel);
     bool operator==(const Command&) const = default;
-    // Drawn in the same way, whatever it is.
+    // The same things in the same way, wherever they are.
     bool Resembles(const Command& other) const {
-      return state == other.state && order == other.order && depth == other.depth;
+      return state == other.state && order == other.order && depth == other.depth && firstIndex == other.firstIndex &&
+             indexCount == other.indexCount;
     }
   };
   struct Mask {
@@ -178,8 +180,6 @@ class DrawList {
     Vec2 scale, offset;
   };
 
-  // The same number of things in the same way, wherever they are.
-  bool ResemblesAll(const DrawList& other) const;
   void Begin(const std::shared_ptr<Texture>& texture, std::uint8_t level, float grey, bool solid = false,
              bool flat = false);
   void End();

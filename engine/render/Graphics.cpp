@@ -402,7 +402,7 @@ unsigned Graphics::Ready(Texture& t, int level) {
   return t.names_[std::size_t(level)];
 }
 
-void Graphics::Begin(Colour background, std::optional<Rect> changed) {
+void Graphics::Begin(Colour background, const std::vector<Rect>* changed) {
   counts_ = {};
   ++frame_;
   glBindFramebuffer(GL_FRAMEBUFFER, sampleBuffer_ ? sampleBuffer_ : framebuffer_);
@@ -418,23 +418,34 @@ void Graphics::Begin(Colour background, std::optional<Rect> changed) {
     glDrawArrays(GL_TRIANGLES, 0, 3);
     glFinish();
   }
-  glDisable(GL_SCISSOR_TEST);
-  part_ = {0, 0, width_, height_};
+  parts_.clear();
   if (changed && (framebuffer_ || keepsFrames_)) {
-    const auto below = [](float at, int most) { return std::clamp(int(std::floor(at)) - 1, 0, most); };
-    const auto above = [](float at, int most) { return std::clamp(int(std::ceil(at)) + 1, 0, most); };
-    part_ = {below(changed->x, width_), below(changed->y, height_), above(changed->Max().x, width_),
-             above(changed->Max().y, height_)};
-    glEnable(GL_SCISSOR_TEST);
-    glScissor(part_[0], framebuffer_ ? height_ - part_[3] : part_[1], part_[2] - part_[0], part_[3] - part_[1]);
+    for (const Rect& area : *changed) {
+      const auto pixel = [](float at, int most) { return std::clamp(int(at), 0, most); };
+      parts_.push_back({pixel(std::floor(area.x), width_), pixel(std::floor(area.y), height_),
+                        pixel(std::ceil(area.Max().x), width_), pixel(std::ceil(area.Max().y), height_)});
+    }
+  } else {
+    parts_.push_back({0, 0, width_, height_});
   }
   glClearColor(background.r, background.g, background.b, 1);
-  glClear(GL_COLOR_BUFFER_BIT);
+  for (const Part& part : parts_) {
+    Clip(part, width_, height_, framebuffer_ != 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
+  glDisable(GL_SCISSOR_TEST);
+}
+
+// Into the framebuffer that is bound; what is whole needs no clipping.
+void Graphics::Clip(const Part& part, int width, int height, bool topDown) {
+  const int across = part.right - part.left, up = part.top - part.bottom;
+  (across == width && up == height ? glDisable : glEnable)(GL_SCISSOR_TEST);
+  glScissor(part.left, topDown ? height - part.top : part.bottom, across, up);
 }
 
 // Gathers the list's commands into few batches. A command joins the oldest batch of its state that it can reach without
 // passing anything it touches.
-void Graphics::Sort(const DrawList& list, int width, int height, const std::array<int, 4>& part) {
+void Graphics::Sort(const DrawList& list, int width, int height, const Part& part) {
   const auto& commands = list.commands_;
   order_.resize(commands.size());
   std::iota(order_.begin(), order_.end(), 0u);
@@ -511,16 +522,16 @@ void Graphics::Draw(const DrawList& list) {
       glClear(GL_COLOR_BUFFER_BIT);
     }
     const int width = canvas.texture->width_, height = canvas.texture->height_;
-    DrawTo(*canvas.list, width, height, {0, 0, width, height}, true);
+    const Part whole{0, 0, width, height};
+    DrawTo(*canvas.list, width, height, {&whole, 1}, true);
   }
   glBindFramebuffer(GL_FRAMEBUFFER, sampleBuffer_ ? sampleBuffer_ : framebuffer_);
   // In memory the first row is the top one; a window counts from the bottom.
-  DrawTo(list, width_, height_, part_, framebuffer_ != 0);
+  DrawTo(list, width_, height_, parts_, framebuffer_ != 0);
 }
 
-void Graphics::DrawTo(const DrawList& list, int width, int height, const std::array<int, 4>& part, bool topDown) {
+void Graphics::DrawTo(const DrawList& list, int width, int height, std::span<const Part> parts, bool topDown) {
   if (list.commands_.empty()) return;
-  Sort(list, width, height, part);
 
   // A viewport of a power of two maps pixels to the driver's space and back without rounding. It reaches far beyond the
   // picture on all sides: what crosses its edge would be cut into triangles, and all of its draw call with it.
@@ -534,8 +545,22 @@ void Graphics::DrawTo(const DrawList& list, int width, int height, const std::ar
   glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.vertices_.size() * sizeof(DrawList::Vertex)), list.vertices_.data(),
                GL_STREAM_DRAW);
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices_.size() * 4), indices_.data(), GL_STREAM_DRAW);
+  for (const Part& part : parts) {
+    Sort(list, width, height, part);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices_.size() * 4), indices_.data(), GL_STREAM_DRAW);
+    // Making a texture must not be clipped.
+    for (const auto& batch : batches_) {
+      Ready(*batch.state->texture, batch.state->level);
+      if (batch.state->mask) Ready(*batch.state->mask, 0);
+    }
+    Clip(part, width, height, topDown);
+    DrawBatches(list, {scale, down, shift * scale - 1, base});
+  }
+  glDisable(GL_SCISSOR_TEST);
+  counts_.commands += int(list.commands_.size());
+}
 
+void Graphics::DrawBatches(const DrawList& list, const std::array<float, 4>& place) {
   // Where anything turned touches 64 x 64 pixels, the software driver draws all that it was told since the last flush
   // the slow way there.
   bool turned = false;
@@ -554,7 +579,7 @@ void Graphics::DrawTo(const DrawList& list, int width, int height, const std::ar
     if (state.cut) glBlendFunc(GL_ZERO, GL_SRC_ALPHA);
     glUseProgram(program.name);
     glUniform2f(program.size, 1.f / float(state.texture->width_), 1.f / float(state.texture->height_));
-    glUniform4f(program.place, scale, down, shift * scale - 1, base);
+    glUniform4fv(program.place, 1, place.data());
     if (state.holes) {
       const auto& holes = list.holes_[state.holes - 1u];
       const auto at = [&](const char* name) { return glGetUniformLocation(program.name, name); };
@@ -588,7 +613,6 @@ void Graphics::DrawTo(const DrawList& list, int width, int height, const std::ar
     ++counts_.drawCalls;
     counts_.quads += int(batch.indexCount / 6);
   }
-  counts_.commands += int(list.commands_.size());
 }
 
 void Graphics::Resolve() const {
@@ -600,18 +624,7 @@ void Graphics::Resolve() const {
 
 void Graphics::End() {
   Resolve();
-  glDisable(GL_SCISSOR_TEST);
-  if (window_ && framebuffer_) {
-    if (keepsFrames_) {
-      // Of a larger picture, with what its neighbours lend to the edge.
-      const float across = float(windowWidth_) / float(width_), up = float(windowHeight_) / float(height_);
-      const int left = int(float(part_[0]) * across) - 2, bottom = int(float(part_[1]) * up) - 2;
-      glEnable(GL_SCISSOR_TEST);
-      glScissor(left, bottom, int(float(part_[2]) * across) + 3 - left, int(float(part_[3]) * up) + 3 - bottom);
-    }
-    FillWindow();
-    glDisable(GL_SCISSOR_TEST);
-  }
+  if (window_ && framebuffer_) FillWindow();
   glFlush();
   PaintBox::Shared().Tidy();
   DropPages();
@@ -637,7 +650,17 @@ void Graphics::FillWindow() {
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D, target_);
   glDisable(GL_BLEND);
-  glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr);
+  const auto draw = [] { glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr); };
+  if (!keepsFrames_) return draw();
+  const float across = width / float(width_), up = height / float(height_);
+  glEnable(GL_SCISSOR_TEST);
+  for (const Part& part : parts_) {
+    // With what its neighbours lend to the edge.
+    const int left = int(float(part.left) * across) - 2, bottom = int(float(part.bottom) * up) - 2;
+    glScissor(left, bottom, int(float(part.right) * across) + 3 - left, int(float(part.top) * up) + 3 - bottom);
+    draw();
+  }
+  glDisable(GL_SCISSOR_TEST);
 }
 
 void Graphics::DropPages() {

@@ -3,7 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
-#include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -41,9 +41,9 @@ class Graphics {
   int Width() const { return width_; }
   int Height() const { return height_; }
 
-  // When only a part (in pixels) differs from the last frame, the rest may stay as it is. Everything has to be drawn
-  // all the same: where the driver does not keep frames, it is needed.
-  void Begin(Colour background, std::optional<Rect> changed = {});
+  // When only some areas (in pixels, apart from each other) differ from the last frame, the rest may stay as it is.
+  // Everything has to be drawn all the same: where the driver does not keep frames, it is needed.
+  void Begin(Colour background, const std::vector<Rect>* changed = nullptr);
   void Draw(const DrawList& list);
   void End();
   // What the frame shows, between Draw and the next Begin (in a window: before the swap).
@@ -74,16 +74,21 @@ class Graphics {
   unsigned Ready(Texture& texture, int level);
   bool Make(Texture& texture);
   void Release(Texture& texture);
-  // Brings a smaller picture to the window.
   void FillWindow();
   // Makes pixels of their samples, if there are any.
   void Resolve() const;
   // Lets pictures go that come from files and have not been seen for a while.
   void DropPages();
-  // `part` is all that is drawn of it: left, bottom, right, top.
-  void Sort(const DrawList& list, int width, int height, const std::array<int, 4>& part);
+  // In pixels, counted from the lower left corner.
+  struct Part {
+    int left, bottom, right, top;
+  };
+  void Sort(const DrawList& list, int width, int height, const Part& part);
   // Into the framebuffer that is bound; `topDown` when its first row is the top one.
-  void DrawTo(const DrawList& list, int width, int height, const std::array<int, 4>& part, bool topDown);
+  void DrawTo(const DrawList& list, int width, int height, std::span<const Part> parts, bool topDown);
+  void DrawBatches(const DrawList& list, const std::array<float, 4>& place);
+  static void Clip(const Part& part, int width, int height, bool topDown);
+  // Brings a smaller picture's parts to the window.
 
   std::unique_ptr<Platform> platform_;
   int width_ = 0, height_ = 0, windowWidth_ = 0, windowHeight_ = 0;
@@ -101,8 +106,8 @@ class Graphics {
   enum { kMasked = 1, kGrey = 2, kCopy = 4, kFlat, kHoles, kKinds };
   std::array<Program, kKinds> programs_;
   bool software_ = false, warm_ = false, keepsFrames_ = false;
-  // What this frame draws: left, bottom, right, top.
-  std::array<int, 4> part_{};
+  // What this frame draws.
+  std::vector<Part> parts_;
   Counts counts_;
   unsigned frame_ = 0;
   // Textures of files that the driver holds.

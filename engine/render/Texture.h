@@ -43,6 +43,7 @@ class Texture {
 
  private:
   friend class Graphics;
+  friend class ShownTiles;
 
   struct Part {
     int x, y, width, height;

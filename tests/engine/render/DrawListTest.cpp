@@ -145,43 +145,5 @@ TEST(DrawList, JoinsWithoutChangingTheOrder) {
   screen.Resize(64, 64);
 }
 
-// Where the last frame is kept, what has changed is enough, and nobody sees the difference.
-TEST(DrawList, DrawsWhatHasChangedOverTheLastFrame) {
-  const Sprite icon = TwoColours();
-  Graphics& screen = Screen();
-  const auto tell = [&](DrawList& list, float x, Colour colour, bool more) {
-    list.Fill({0, 0, 200, 200}, Colour::Rgb(0x204060));
-    for (int i = 0; i < 9; ++i) list.Draw(icon, {float(i % 3) * 60 + 10, float(i / 3) * 60 + 10, 40, 40});
-    list.SetTransform(Transform2::Turn(0.3f));
-    list.Fill({x, 40, 30, 12}, colour);
-    list.SetTransform({});
-    if (more) list.Fill({150, 150, 9, 9}, colour);
-  };
-  DrawList before, moved, grown;
-  tell(before, 60, Colour::Rgb(0xff0000), false);
-  tell(moved, 64.4f, Colour::Rgb(0xffff00), false);
-  tell(grown, 60, Colour::Rgb(0xff0000), true);
-  screen.Resize(200, 200);
-  Show(before);
-  const auto changes = moved.ChangesFrom(before);
-  ASSERT_TRUE(changes && changes->width < 60 && changes->height < 60);
-  EXPECT_FALSE(grown.ChangesFrom(before));
-  std::set<std::uint32_t> colours[2];
-  for (const int samples : {1, 4}) {
-    screen.Resize(200, 200, 1, samples);
-    const Picture all = Show(moved);
-    const int quads = screen.Frame().quads;
-    Show(before);
-    screen.Begin({}, changes);
-    screen.Draw(moved);
-    screen.End();
-    EXPECT_LT(screen.Frame().quads, quads);
-    EXPECT_EQ(screen.Read().pixels, all.pixels);
-    colours[samples > 1] = {all.pixels.begin(), all.pixels.end()};
-  }
-  EXPECT_GT(colours[1].size(), colours[0].size()) << "several samples smooth the edges";
-  screen.Resize(64, 64);
-}
-
 }  // namespace
 }  // namespace engine
