@@ -6,8 +6,8 @@
 
 #include "engine/base/Result.h"
 #include "engine/render/DrawList.h"
-#include "engine/render/ShownTiles.h"
 #include "engine/render/Picture.h"
+#include "engine/render/ShownTiles.h"
 #include "game/Options.h"
 
 namespace engine {

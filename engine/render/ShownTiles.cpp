@@ -74,7 +74,8 @@ void ShownTiles::FindRenewed(const DrawList& list) {
 void ShownTiles::Tell(const DrawList& list) {
   for (const auto& command : list.commands_) {
     const auto& state = command.state;
-    std::uint64_t way = Mix(reinterpret_cast<std::uintptr_t>(state.texture), reinterpret_cast<std::uintptr_t>(state.mask));
+    std::uint64_t way =
+        Mix(reinterpret_cast<std::uintptr_t>(state.texture), reinterpret_cast<std::uintptr_t>(state.mask));
     way = Mix(way, std::uint64_t(state.level) | std::uint64_t(state.grey) << 8 | std::uint64_t(state.solid) << 16 |
                        std::uint64_t(state.cut) << 17);
     way = Mix(MixAll(way, command.depth), std::uint64_t(command.order));
@@ -109,7 +110,8 @@ void ShownTiles::Tell(const DrawList& list) {
         if (!isIn(each)) continue;
         const Rect& area = each.area;
         if (each.texture == state.texture) {
-          if (area.x > to.x + 1 || area.y > to.y + 1 || area.Max().x < from.x - 1 || area.Max().y < from.y - 1) continue;
+          if (area.x > to.x + 1 || area.y > to.y + 1 || area.Max().x < from.x - 1 || area.Max().y < from.y - 1)
+            continue;
           // A picture that stands upright shows what is new at the same place as the texture.
           const auto &left = list.vertices_[corners[0]], &right = list.vertices_[corners[1]];
           const bool isUpright = !command.turned && left.at.x == min.x && left.at.y == min.y && right.at.x == max.x &&
@@ -130,7 +132,8 @@ void ShownTiles::Tell(const DrawList& list) {
 ShownTiles::Band ShownTiles::TilesOf(Vec2 min, Vec2 max) const {
   const auto tile = [](float pixel, int most) { return int(std::clamp(pixel / kTile, 0.f, float(most))); };
   // Smooth edges reach a little farther.
-  const float left = min.x - 1, right = max.x + 1, top = float(height_) - max.y - 1, bottom = float(height_) - min.y + 1;
+  const float left = min.x - 1, right = max.x + 1, top = float(height_) - max.y - 1,
+              bottom = float(height_) - min.y + 1;
   if (right <= 0 || bottom <= 0 || left >= float(width_) || top >= float(height_)) return {0, 0, 0, 0};
   return {tile(left, columns_), tile(right + kTile, columns_), tile(top, rows_), tile(bottom + kTile, rows_)};
 }

@@ -11,15 +11,16 @@ namespace engine {
 class DrawList;
 class Texture;
 
-// Remembers what each tile of a picture shows, to tell where the next list shows something else. Tiles are as large, and
-// counted from the same corner, as the parts in which the software driver works.
+// Remembers what each tile of a picture shows, to tell where the next list shows something else. Tiles are as large,
+// and counted from the same corner, as the parts in which the software driver works.
 class ShownTiles {
  public:
   static constexpr int kTile = 64;
   static constexpr std::size_t kMostAreas = 4;
 
-  // Where `list` differs from the list before it, in pixels: a few areas that do not touch. Everything for the first one,
-  // and when the size is new. What the list has yet to paint on textures counts too, so compare before it is drawn.
+  // Where `list` differs from the list before it, in pixels: a few areas that do not touch. Everything for the first
+  // one, and when the size is new. What the list has yet to paint on textures counts too, so compare before it is
+  // drawn.
   const std::vector<Rect>& Compare(const DrawList& list, int width, int height);
 
  private:

@@ -62,7 +62,8 @@ const engine::Sprite& NumberPictures::Of(std::string_view text, engine::Colour i
   const float spacing = FloatingTextManager::floatingTextConfig.characterSpacing;
   float across = 0;
   for (const char c : text) across += LetterOf(c).width * spacing;
-  // Outlines reach beyond the letters. Digits and small words have nothing below the line: what is clear costs time, too.
+  // Outlines reach beyond the letters. Digits and small words have nothing below the line: what is clear costs time,
+  // too.
   const int width = static_cast<int>(std::ceil((across + 0.1f * kLetters) * paintedFor_)) + 2,
             height = static_cast<int>(std::ceil(0.85f * kLetters * paintedFor_)) + 2;
   int x = 0, y = 0;
