@@ -98,10 +98,11 @@ static void Graduate() {
   DataModule::PlayerGuideData& guide = *DataModule::DataManager::newUserData->playerGuideData;
   guide.isFirstThroghGame = false;
   guide.isTrainingComplete = guide.oldPlayerFeatureGuideCoveredLegendaryTile = true;
-  // The game may have entered steps in the same frame in which the records came.
   guide.UserTutorialDataList.clear();
   for (const auto& step : DataModule::DataManager::GlobalInfo->globalTutorialInfos) {
     guide.UserTutorialDataList.emplace_back(step.id, true);
+    // When the server answers quickly, the tutorials read the record in the same frame in which it comes.
+    Wayfinch::TutorialManager::Instance().completeSteps.insert(step.id);
   }
 }
 

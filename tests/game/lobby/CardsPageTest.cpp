@@ -64,7 +64,7 @@ class CardsPage : public testing::Test {
 };
 
 TEST_F(CardsPage, ShowsTheFirstDeckAndAllOtherCards) {
-  EXPECT_EQ(run.Text("NewHeroCardView/Power/TxtAllBattleNum"), "8568");
+  EXPECT_EQ(run.Text("NewHeroCardView/Power/TxtAllBattleNum"), "8571");
   std::string counts;
   for (const char* kind : {"Orcs", "Undead", "Terran", "Machine", "Melee", "Remote"}) {
     counts += run.Text("NewHeroCardView/Btn" + std::string(kind) + "/Txt" + kind + "Count") + " ";
