@@ -120,10 +120,12 @@ TEST_F(TalentCompany, CallSkeletonsAndMarkTheGround) {
   EXPECT_TRUE(SpawnZoneEffect(*unit, "EffectsBundle/Effects/Stun", 2, 1));
 }
 
-TEST_F(TalentCompany, WaitWhileTheBattleIsPaused) {
+TEST_F(TalentCompany, WaitWhileTheirOwnerIsFrozenOrTheBattlePaused) {
   const auto& units = BattleRegistry::Instance().Roles(false);
-  world.With({"40391"}, "1022");
+  world.With({"40391"}, "1022")->Freeze(4);
   world.Seconds(4);
+  EXPECT_EQ(units.Count(), 1) << "nobody comes out of the ice";
+  world.Seconds(3);
   const int called = units.Count();
   EXPECT_GT(called, 1);
   BattleGameManager::Instance().SetGamePaused(true);
