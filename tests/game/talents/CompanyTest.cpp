@@ -44,6 +44,12 @@ TEST_F(TalentCompany, AurasGiveBackWhatTheyRaised) {
   Tick(drummer);
   UnitSpawner::Recycle(*drummer);
   EXPECT_FLOAT_EQ(friendly->bornSpeed, speed) << "the drummer is gone";
+
+  RoleBehaviour* drummers[] = {world.With({"300321"}), world.With({"300321"})};
+  for (RoleBehaviour* each : drummers) Tick(each);
+  EXPECT_FLOAT_EQ(friendly->bornSpeed, speed * 1.08f * 1.08f);
+  for (RoleBehaviour* each : drummers) UnitSpawner::Recycle(*each);
+  EXPECT_FLOAT_EQ(friendly->bornSpeed, speed) << "whoever of them went first";
 }
 
 TEST_F(TalentCompany, GuardiansTakeTheirShareOnce) {
