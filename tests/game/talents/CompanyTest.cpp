@@ -1,6 +1,7 @@
 // Talents that work on friends, on their owner, and on what is left behind.
 #include <gtest/gtest.h>
 
+#include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/talents/StatRaise.h"
 #include "game/battle/talents/TalentV3Effect.h"
 #include "game/battle/talents/TalentV3ExecutorShared.h"
@@ -117,6 +118,19 @@ TEST_F(TalentCompany, CallSkeletonsAndMarkTheGround) {
   EXPECT_TRUE(units[1]->UnitId() == "1002" && units[1]->isConvertSkeleton);
   EXPECT_FALSE(SpawnZoneEffect(*units[1], "EffectsBundle/Effects/Stun", 2, 1)) << "it has no talents";
   EXPECT_TRUE(SpawnZoneEffect(*unit, "EffectsBundle/Effects/Stun", 2, 1));
+}
+
+TEST_F(TalentCompany, WaitWhileTheBattleIsPaused) {
+  const auto& units = BattleRegistry::Instance().Roles(false);
+  world.With({"40391"}, "1022");
+  world.Seconds(4);
+  const int called = units.Count();
+  EXPECT_GT(called, 1);
+  BattleGameManager::Instance().SetGamePaused(true);
+  world.Seconds(20);
+  BattleGameManager::Instance().SetGamePaused(false);
+  world.Seconds(2);
+  EXPECT_EQ(units.Count(), called) << "the next come after fifteen seconds of battle";
 }
 
 TEST_F(TalentCompany, EffectsAreFoundByNameHoweverItIsWritten) {
