@@ -173,6 +173,11 @@ TEST_F(SharedWidgetsTest, CountersCountWhatArrives) {
   EXPECT_EQ(after("9999", {"1"}), "10000");
   EXPECT_EQ(after("12M", {"2000000", "2000000"}), "16M");
   EXPECT_EQ(after("12B", {"5000"}), "12B");
+  // The next coin may arrive while the counter still bounces.
+  counter->DoAni("1", 0.1f);
+  Seconds(0.06);
+  counter->DoAni("1", 0.1f);
+  Seconds(0.5);
   EXPECT_EQ(counter->Object().LocalScale(), (engine::Vec3{1, 1, 1}));
 }
 
