@@ -133,11 +133,7 @@ bool UIManager::IsShowing(std::string_view panelPath) {
 }
 
 void UIManager::HideIfShowing(std::string_view panelPath) {
-  if (!IsShowing(panelPath)) return;
-  const Ref<UIPanel> panel = Existing()->Find(panelPath);
-  panel->Hide();
-  // While it grows it takes no Hide, and whoever calls this would not come back to close it.
-  if (panel && panel->IsPlayTween() && !panel->IsShrinking()) CloseAtOnce(*panel);
+  if (IsShowing(panelPath)) HideOrCloseAtOnce(*Existing()->Find(panelPath));
 }
 
 bool UIManager::IsPanelShowing(std::string_view panelPath, Ref<UIPanel>* showingPanel) const {
