@@ -177,8 +177,12 @@ engine::Task<> BattleGameManager::SettlementAnimationEnd() {
   const std::string panel = GetBattleResultPanelPath();
   const bool shown = UIManager::CanShow(panel);
   if (shown) co_await UIManager::Instance().ShowPanel(panel, {battleResult});
-  if (ranked && tempConfig && PlayerProgress::KnowsLobby()) {
-    Try([this] { GameReadyManager::Instance().DoAnimation(*tempConfig, isVictory); });
+  if (ranked && PlayerProgress::KnowsLobby()) {
+    Try([this] {
+      GameReadyManager& lobby = GameReadyManager::Instance();
+      // The lobby takes no taps until something has flown; where nothing could be given, nothing will.
+      tempConfig ? lobby.DoAnimation(*tempConfig, isVictory) : lobby.EndAnimation();
+    });
   }
   if (shown) co_return;
   // Nobody can confirm a result that nothing shows.

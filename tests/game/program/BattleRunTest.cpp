@@ -15,6 +15,7 @@
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/meta/loop/GameManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
@@ -129,6 +130,25 @@ TEST(BattleRun, MayEndBeforeTheIntroHasGone) {
   ASSERT_TRUE(game.UntilEvent(Events::MatchSuccess, 60));
   game.Seconds(2);
   EXPECT_FALSE(BattleGameManager::Instance().isCountDowning) << "the next one has an intro of its own";
+}
+
+// The lobby takes no taps before the rewards have flown to their counters: here none ever will.
+TEST(BattleRun, OneWhoseRewardsFailLeavesALobbyThatWorks) {
+  GameRun game;
+  game.Play();
+  GameModule::GameManager::Instance()
+      .StartBattle({.rewardConfigCallBack = [](bool) -> std::optional<GameModule::RewardConfig> {
+        throw std::out_of_range("no such row");
+      }})
+      .Forget();
+  game.Until([] { return CoreGameManager::Gaming; }, 60, "the battle");
+  BattleGameManager::Instance().GameEnd(true, false);
+  game.Until([&] { return game.Shows("TxtSure"); }, 30, "the result");
+  game.Seconds(1);
+  game.TapAt(540, 130);
+  game.ReachLobby();
+  game.Tap("StartBtn");
+  EXPECT_TRUE(game.UntilEvent(Events::MatchSuccess, 60));
 }
 
 // Between a battle's last moment and its result the game is closed, or killed. BF_ROUNDS asks for more of it.
