@@ -124,6 +124,9 @@ TEST_F(TalentCompany, KillsMakeTheValkyrieStrongerByWhatSheCameWith) {
   const int born = valkyrie->MaxHp();
   for (int kill = 0; kill < 40; ++kill) TalentWorld::Publish(valkyrie, {.type = CombatEventType::OnKill});
   EXPECT_NEAR(valkyrie->MaxHp(), 3 * born, 20) << "twice that at most from one leap";
+  valkyrie->AddTempHp(0.5f);
+  valkyrie->AddTempHp(-1);
+  EXPECT_NEAR(valkyrie->MaxHp(), 3 * born, 20) << "hers, also when a seed's blessing ends";
 }
 
 TEST_F(TalentCompany, CallSkeletonsAndMarkTheGround) {
