@@ -2,6 +2,7 @@
 
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
+#include "engine/task/Waits.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
 #include "game/data/DataManager.h"
@@ -131,8 +132,20 @@ bool UIManager::IsShowing(std::string_view panelPath) {
   return screens && screens->IsPanelShowing(panelPath);
 }
 
+// A popup that still grows can't be hidden yet.
+static engine::Task<> HideOnceOpen(Ref<UIPanel> panel) {
+  co_await engine::Until([panel] { return !panel || !panel->IsPlayTween(); });
+  if (panel && panel->IsShowing()) panel->Hide();
+}
+
 void UIManager::HideIfShowing(std::string_view panelPath) {
-  if (IsShowing(panelPath)) Existing()->Find(panelPath)->Hide();
+  if (!IsShowing(panelPath)) return;
+  const Ref<UIPanel> panel = Existing()->Find(panelPath);
+  if (panel->IsPlayTween() && !panel->IsShrinking()) {
+    HideOnceOpen(panel).Forget();
+  } else {
+    panel->Hide();
+  }
 }
 
 bool UIManager::IsPanelShowing(std::string_view panelPath, Ref<UIPanel>* showingPanel) const {
