@@ -275,8 +275,10 @@ void Window::Fit() {
   platform_->samples = Quality::Shared().multisampling;
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(platform_->window, &width, &height);
-  const float least = std::min(1.f, kLeastHeight / static_cast<float>(std::max(height, 1)));
-  graphics_->Resize(width, height, std::max(platform_->scale, least), graphics_->Software() ? 1 : platform_->samples);
+  const float least = std::min(1.f, kLeastHeight / static_cast<float>(std::max(height, 1))),
+              wanted =
+                  platform_->scale * Quality::Shared().Limit(static_cast<float>(width), static_cast<float>(height));
+  graphics_->Resize(width, height, std::max(wanted, least), graphics_->Software() ? 1 : platform_->samples);
   platform_->across = graphics_->Width();
   platform_->up = graphics_->Height();
 }

@@ -96,7 +96,12 @@ float CameraMoveBehaviour::ViewSize() const {
 
 void CameraMoveBehaviour::OnLateTick() {
   isZoomIng = false;
-  if (MayMove() && !Zoom(*zoom_) && !externalDragLock) Drag(true, !upgradeTowerIsShow);
+  if (!MayMove()) {
+    // Whoever holds the ground all the while would pull the view back to it.
+    _isDragging = false;
+    return;
+  }
+  if (!Zoom(*zoom_) && !externalDragLock) Drag(true, !upgradeTowerIsShow);
 }
 
 void CameraMoveBehaviour::SetExternalDragLock(bool isLocked) {

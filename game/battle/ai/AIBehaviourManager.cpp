@@ -5,6 +5,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
+#include "engine/base/Log.h"
 #include "game/battle/ai/ArtifactAIReleaseManager.h"
 #include "game/battle/ai/EnemyConfigController.h"
 #include "game/battle/ai/GuidedOpponent.h"
@@ -22,6 +23,7 @@
 #include "game/core/tools/CheatManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArtifactData.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 
 namespace GameModule {
@@ -87,6 +89,7 @@ void AIBehaviourManager::PrepareOpponent(EnemyBattleDataCofig prepared, GameType
   const std::string& own = DataModule::DataManager::newUserData->playerArtifactData->userEquipPropID;
   if (CheatManager::Instance().ShowEnemyArtifact() && !own.empty()) enemy.enemyPropId = own;
   deck_ = BattleDeck(enemy.battleCardIDList);
+  for (const auto* card : deck_.Cards()) engine::Log::Info("敌方本局随机到的卡组卡牌：" + card->name);
   openHexTimeOffset_ = EnemyConfigController::OpenHexTimeOffset(enemy, gameType);
   TakeNextInterval();
   EventManager::Instance().TriggerEvent(Events::EnemyCardCofigInitEnd);

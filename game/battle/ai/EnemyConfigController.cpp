@@ -65,9 +65,10 @@ struct Strength {
 
 // The row with this number, or the nearest that there is.
 template <class List, class Dictionary>
-const auto& RowOf(const List& list, const Dictionary& dictionary, int level) {
+const auto& RowOf(const List& list, const Dictionary& dictionary, int level, GameType gameType) {
   if (const auto* row = dictionary.Find(level)) return *row;
-  engine::Log::Error(engine::Format("[AIBehaviourManager] 未找到难度配置，difficultLevel={0}", level));
+  engine::Log::Error(engine::Format("[AIBehaviourManager] 未找到难度配置，difficultLevel={0}, gameType={1}", level,
+                                    engine::EnumName(gameType)));
   return list.at(static_cast<std::size_t>(std::clamp(level, 1, std::max(1, static_cast<int>(list.size()))) - 1));
 }
 
@@ -80,8 +81,8 @@ bool IsByTrophies(GameType gameType) {
 Strength StrengthOf(int level, GameType gameType) {
   const DataModule::GlobalInfo& tables = *DataManager::GlobalInfo;
   if (IsByTrophies(gameType))
-    return Strength(RowOf(tables.difficultyByTrophyInfosList, tables.difficultyByTrophyInfosDic, level));
-  return Strength(RowOf(tables.enemyDifficultLevelInfoList, tables.enemyDifficultLevelInfoDic, level));
+    return Strength(RowOf(tables.difficultyByTrophyInfosList, tables.difficultyByTrophyInfosDic, level, gameType));
+  return Strength(RowOf(tables.enemyDifficultLevelInfoList, tables.enemyDifficultLevelInfoDic, level, gameType));
 }
 
 std::vector<int> Numbers(std::string_view text) {
@@ -227,9 +228,13 @@ EnemyBattleDataCofig EnemyConfigController::GetEnemyBattleDataCofig(int difficul
   EnemyBattleDataCofig enemy;
   enemy.difficultLevel = difficultLevel;
   enemy.enemyPropId = DrawArtifact(strength, gameType);
+  engine::Log::Info("敌方道具 ID 记录完成");
   enemy.attackLevel = DrawFrom(strength.cityLevel);
   enemy.hpLevel = DrawFrom(strength.cityLevel);
   enemy.cdLevel = DrawFrom(strength.cityCoins);
+  engine::Log::Info(engine::Format(
+      "是否使用 NewMainCity2：True, 敌方难度：{0}, attackLevel={1}, hpLevel={2}, cdLevel={3}", difficultLevel,
+      enemy.attackLevel, enemy.hpLevel, enemy.cdLevel));
   enemy.info = RandomEnemyInfo();
   enemy.info->trophyNum = gameType == GameType::PVP ? DrawTrophies() : DrawFrom(strength.trophies);
   if (IsByTrophies(gameType)) enemy.difficultyByTrophyConfigId = strength.id;

@@ -22,7 +22,7 @@ struct CombatEvent {
   EntityBase* target = nullptr;
   int originalDamage = 0, damage = 0;
   float extraMissChance = 0;
-  // Since the last tick.
+  // Since the last tick, without the time for which the battle stood still.
   float deltaTime = 0;
   // The attack goes for a building; the wound comes from one.
   bool isBuildDamage = false;

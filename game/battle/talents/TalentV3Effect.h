@@ -154,14 +154,15 @@ class TalentV3EffectOf final : public TalentV3Effect {
   }
 
  private:
-  // What only units can do, a building tries in vain.
+  // What only units can do, a building tries in vain; and so does whoever is locked in ice.
   bool Act(EntityBase& owner, State& state) const {
+    RoleBehaviour* unit = owner.AsRole();
+    if (unit && unit->isFreeze) return false;
     if constexpr (requires { effect_.Act(owner, state); }) {
       return effect_.Act(owner, state);
     } else if constexpr (requires { effect_.Act(owner); }) {
       return effect_.Act(owner);
     } else {
-      RoleBehaviour* unit = owner.AsRole();
       if constexpr (requires { effect_.Act(*unit, state); }) {
         return unit && effect_.Act(*unit, state);
       } else {

@@ -5,7 +5,6 @@
 #include <map>
 #include <tuple>
 
-#include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -180,12 +179,15 @@ void TalentV3RuntimeController::BuildNodes() {
 }
 
 template <class Call>
-void TalentV3RuntimeController::Guarded(const Node& node, std::string_view failure, Call call) const {
+void TalentV3RuntimeController::Guarded(const Node& node, std::string_view failure, Call call,
+                                        CombatEventType type) const {
   try {
     call();
   } catch (const std::exception&) {
-    engine::Log::Error(engine::Format("[TalentV3RuntimeController] {0}：talentId={1}，effectType={2}，异常={3}",
-                                      failure, node.talentId, node.effect->EffectType(),
+    const std::string during =
+        type == CombatEventType::None ? "" : engine::Format("eventType={0}，", engine::EnumName(type));
+    engine::Log::Error(engine::Format("[TalentV3RuntimeController] {0}：talentId={1}，effectType={2}，{3}异常={4}",
+                                      failure, node.talentId, node.effect->EffectType(), during,
                                       engine::Log::CurrentException()));
   }
 }
@@ -199,18 +201,11 @@ void TalentV3RuntimeController::Initialize() {
 void TalentV3RuntimeController::Publish(CombatEvent& event) {
   const bool isDeath = event.type == CombatEventType::OnDeathStart || event.type == CombatEventType::OnDeath;
   if (isDisposed_ || (!isDeath && !CanAct(owner_))) return;
-  if (event.type == CombatEventType::OnTick) {
-    const double now = engine::Clock::GameTime();
-    if (lastTickPublishTime_ > 0 && now >= lastTickPublishTime_) {
-      event.deltaTime = static_cast<float>(now - lastTickPublishTime_);
-    }
-    lastTickPublishTime_ = now;
-    zones_.Tick(event.deltaTime);
-  }
+  if (event.type == CombatEventType::OnTick) zones_.Tick(event.deltaTime);
   for (const Node& node : nodes_) {
     if (isDisposed_) return;
     if (!node.effect->Hears(event.type)) continue;
-    Guarded(node, "分发事件失败", [&] { node.effect->Handle(owner_, node.state, event); });
+    Guarded(node, "分发事件失败", [&] { node.effect->Handle(owner_, node.state, event); }, event.type);
   }
 }
 

@@ -40,13 +40,13 @@ class TalentV3RuntimeController {
   void BuildNodes();
   // Calls something for a node; its failure is logged, and the others go on.
   template <class Call>
-  void Guarded(const Node& node, std::string_view failure, Call call) const;
+  void Guarded(const Node& node, std::string_view failure, Call call,
+               CombatEventType type = CombatEventType::None) const;
 
   EntityBase& owner_;
   std::vector<Node> nodes_;
   std::unique_ptr<std::byte[]> states_;
   TalentV3ZoneService zones_;
-  double lastTickPublishTime_ = 0;
   bool hearsTicks_ = false, isDisposed_ = false;
 };
 

@@ -25,22 +25,21 @@ void Apply(const Settings& settings, const char* which, const std::string& tier)
   engine::Quality& quality = engine::Quality::Shared();
   quality.multisampling = settings.multisampling;
   quality.hdr = settings.hdr;
-  quality.renderScale *= settings.renderScale;
+  quality.renderScale = settings.renderScale;
   DebugExtend::Log(engine::Format("[Perf] {0}-tier {1} targetFrameRate={2}, {3}, {4}, {5}", which, tier,
                                   quality.frameRate, settings.multisampling, settings.hdr, quality.renderScale));
 }
 
-// The weakest devices draw no more than 1920 by 1080 pixels, whatever the window's size.
-float ClampResolution(const std::string& tier) {
-  constexpr float kLongest = 1920, kShortest = 1080;
+// The weakest devices draw no more than 1920 by 1080 pixels, however large the window becomes.
+void ClampResolution(const std::string& tier) {
+  engine::Quality& quality = engine::Quality::Shared();
+  quality.longestSide = 1920;
+  quality.shortestSide = 1080;
   const engine::Vec2 screen = engine::Panels::ScreenPixels();
-  const float longer = std::max(screen.x, screen.y), shorter = std::min(screen.x, screen.y);
-  if (shorter < 1) return 1;
-  const float scale = std::min({1.f, kLongest / longer, kShortest / shorter});
-  if (scale >= 0.9999f) return 1;
+  const float scale = quality.Limit(screen.x, screen.y);
+  if (scale >= 0.9999f) return;
   DebugExtend::Log(engine::Format("[Perf] Tier5 {0} resolution clamp {1}x{2} -> {3}x{4}", tier, screen.x, screen.y,
                                   std::nearbyint(screen.x * scale), std::nearbyint(screen.y * scale)));
-  return scale;
 }
 
 }  // namespace
@@ -55,6 +54,7 @@ void DevicePerformanceSettingsApplier::ApplyOptimalPerformanceSettings() const {
 
   engine::Quality& quality = engine::Quality::Shared();
   quality.renderScale = 1;
+  quality.longestSide = quality.shortestSide = 0;
   quality.detailLimit = low ? 200 : 300;
   quality.frameRate = low ? 50 : 60;
   if (!low) {
@@ -69,7 +69,7 @@ void DevicePerformanceSettingsApplier::ApplyOptimalPerformanceSettings() const {
                        named, quality.frameRate));
     return;
   }
-  if (tier == EDeviceTier::VeryLow) quality.renderScale = ClampResolution(label);
+  if (tier == EDeviceTier::VeryLow) ClampResolution(label);
   Apply(kLow, "Low", named);
   DevicePerformanceRuntimeState::IsLowDeviceTierRendering = true;
 }

@@ -2,7 +2,6 @@
 
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
-#include "engine/task/Waits.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
 #include "game/data/DataManager.h"
@@ -10,6 +9,7 @@
 #include "game/data/tables/PanelConfig.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/ui/framework/BackKey.h"
+#include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/UIPanel.h"
 
 namespace UIFramework {
@@ -132,20 +132,8 @@ bool UIManager::IsShowing(std::string_view panelPath) {
   return screens && screens->IsPanelShowing(panelPath);
 }
 
-// A popup that still grows can't be hidden yet.
-static engine::Task<> HideOnceOpen(Ref<UIPanel> panel) {
-  co_await engine::Until([panel] { return !panel || !panel->IsPlayTween(); });
-  if (panel && panel->IsShowing()) panel->Hide();
-}
-
 void UIManager::HideIfShowing(std::string_view panelPath) {
-  if (!IsShowing(panelPath)) return;
-  const Ref<UIPanel> panel = Existing()->Find(panelPath);
-  if (panel->IsPlayTween() && !panel->IsShrinking()) {
-    HideOnceOpen(panel).Forget();
-  } else {
-    panel->Hide();
-  }
+  if (IsShowing(panelPath)) HideOrCloseAtOnce(*Existing()->Find(panelPath));
 }
 
 bool UIManager::IsPanelShowing(std::string_view panelPath, Ref<UIPanel>* showingPanel) const {

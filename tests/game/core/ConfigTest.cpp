@@ -103,8 +103,11 @@ TEST(DeviceProfiles, SetTheCostOfThePicture) {
   EXPECT_EQ(low.frameRate, 50);
   EXPECT_EQ(low.detailLimit, 200);
   EXPECT_FLOAT_EQ(low.renderScale, 0.75f);
-  // 2400 by 1080 becomes 1920 by 864.
-  EXPECT_FLOAT_EQ(least.renderScale, 0.75f * 0.8f);
+  EXPECT_FLOAT_EQ(low.Limit(1080, 2400), 1);
+  // 2400 by 1080 becomes 1920 by 864, also when a small window is made so large later.
+  EXPECT_FLOAT_EQ(least.renderScale, 0.75f);
+  EXPECT_FLOAT_EQ(least.Limit(402, 828), 1);
+  EXPECT_FLOAT_EQ(least.Limit(1080, 2400), 0.8f);
   engine::Quality::Shared() = {};
   engine::Panels::SetScreen(1080, 2220);
 }

@@ -241,6 +241,16 @@ TEST_F(Cameras, ScriptedMovesOwnTheView) {
     EXPECT_NEAR(Place().x, pixels < 200 ? 2 : 2 + pixels / unit, 0.001f);
   }
 
+  // A finger that holds the board meanwhile doesn't pull it back, and drags on from there.
+  Fingers({kMiddle});
+  Fingers({kMiddle + Vec2{50, 0}});
+  Mover().FocusOnWorldPointIfFarAsync({-3, 0, 0}, 0.22f, 0.3f).Forget();
+  Seconds(0.4);
+  EXPECT_EQ(Place(), (Vec3{-3, 30, -10}));
+  Fingers({kMiddle + Vec2{50 - unit, 0}});
+  EXPECT_NEAR(Place().x, -2, 0.001f);
+  Fingers({});
+
   for (const auto& [map, behind] :
        {std::pair{"Map_10A", 0}, {"Map_09", 10}, {"Map_7", -10}, {"15", 0}, {"Map_", -10}}) {
     board.mapType = DataModule::MapType::PolygonMap;

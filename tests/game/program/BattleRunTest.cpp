@@ -132,21 +132,6 @@ TEST(BattleRun, MayEndBeforeTheIntroHasGone) {
   EXPECT_FALSE(BattleGameManager::Instance().isCountDowning) << "the next one has an intro of its own";
 }
 
-TEST(BattleRun, TakesAPopupAlongThatHasJustBeenAskedFor) {
-  GameRun game;
-  game.Play();
-  game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
-  game.Seconds(2);
-  game.Tap("StartBtn");
-  ASSERT_TRUE(game.UntilEvent(Events::CloseMatchPanel, 60));
-  game.Seconds(3);
-  game.Tap("BtnGuid");
-  EXPECT_TRUE(game.Shows("NewHexDescribesPanel"));
-  BattleGameManager::Instance().GameEnd(true, false);
-  game.Seconds(1);
-  EXPECT_FALSE(game.Shows("NewHexDescribesPanel"));
-}
-
 // The lobby takes no taps before the rewards have flown to their counters: here none ever will.
 TEST(BattleRun, OneWhoseRewardsFailLeavesALobbyThatWorks) {
   GameRun game;

@@ -14,12 +14,14 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
+#include "engine/platform/AppEvents.h"
 #include "engine/platform/Program.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Panels.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/time/TimeManager.h"
 #include "game/devtools/cheats/DeveloperActions.h"
 #include "tests/kit/GameRun.h"
 
@@ -79,11 +81,13 @@ class Tapper {
       Input::Move(0, (from + to) / 2);
       run_.Frames(2);
       Input::Release(0, to);
-    } else if (kind < 97) {
+    } else if (kind < 96) {
       Say("back");
       Input::KeyDown(engine::Key::Escape);
       run_.Frames(1);
       Input::KeyUp(engine::Key::Escape);
+    } else if (kind < 97) {
+      Below(2) ? GoAway() : PassTime();
     } else if (kind < 98 && GameModule::CoreGameManager::Gaming) {
       Say("end of the battle");
       Cheat(Below(2) ? "BattleWin" : "BattleFail");
@@ -123,6 +127,22 @@ class Tapper {
     const Vec2 screen = Panels::ScreenPixels();
     return {static_cast<float>(Below(static_cast<int>(screen.x))),
             static_cast<float>(Below(static_cast<int>(screen.y)))};
+  }
+
+  void GoAway() {
+    const int seconds = Below(30);
+    Say("away for " + std::to_string(seconds));
+    auto& app = engine::AppEvents::Shared();
+    app.focus(false);
+    app.paused(true);
+    run_.Seconds(seconds);
+    app.paused(false);
+    app.focus(true);
+  }
+  void PassTime() {
+    const int hours = 1 + Below(Below(3) ? 30 : 400);
+    Say(engine::Format("{0} hours pass", hours));
+    TimeModule::TimeManager::Instance().AddOffsetHours(hours);
   }
 
   std::vector<Target> Targets() {

@@ -1,6 +1,7 @@
 // Talents that work on friends, on their owner, and on what is left behind.
 #include <gtest/gtest.h>
 
+#include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/talents/StatRaise.h"
 #include "game/battle/talents/TalentV3Effect.h"
 #include "game/battle/talents/TalentV3ExecutorShared.h"
@@ -43,6 +44,12 @@ TEST_F(TalentCompany, AurasGiveBackWhatTheyRaised) {
   Tick(drummer);
   UnitSpawner::Recycle(*drummer);
   EXPECT_FLOAT_EQ(friendly->bornSpeed, speed) << "the drummer is gone";
+
+  RoleBehaviour* drummers[] = {world.With({"300321"}), world.With({"300321"})};
+  for (RoleBehaviour* each : drummers) Tick(each);
+  EXPECT_FLOAT_EQ(friendly->bornSpeed, speed * 1.08f * 1.08f);
+  for (RoleBehaviour* each : drummers) UnitSpawner::Recycle(*each);
+  EXPECT_FLOAT_EQ(friendly->bornSpeed, speed) << "whoever of them went first";
 }
 
 TEST_F(TalentCompany, GuardiansTakeTheirShareOnce) {
@@ -67,6 +74,10 @@ TEST_F(TalentCompany, RaisesTakeBackTheirOwnShareOnly) {
   EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 20);
   unit->SetStat(Stat::AttackSpeed, 0.5f);
   EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 1 / 1.5f);
+  unit->ReduceTempAtkSpeed(0.5f);
+  EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 2 / 1.5f);
+  unit->ReduceTempAtkSpeed(-1);
+  EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 1 / 1.5f) << "out of a puddle, and in rage as before";
 
   unit->SetStat(Stat::Attack, 100);
   StatRaise strength;
@@ -105,6 +116,16 @@ TEST_F(TalentCompany, ActAgainAfterAnIntervalOrASecondAfterTheyFoundNobody) {
   EXPECT_EQ(triesAt(true, 40, 0).front(), 2);
 }
 
+TEST_F(TalentCompany, KillsMakeTheValkyrieStrongerByWhatSheCameWith) {
+  world.Spawn("1002", true, {0, 0, 3});
+  RoleBehaviour* valkyrie = world.With({"40431"}, "1040");
+  for (int i = 0; i < 300 && !valkyrie->isInvincible; ++i) world.Step();
+  ASSERT_TRUE(valkyrie->isInvincible);
+  const int born = valkyrie->MaxHp();
+  for (int kill = 0; kill < 40; ++kill) TalentWorld::Publish(valkyrie, {.type = CombatEventType::OnKill});
+  EXPECT_NEAR(valkyrie->MaxHp(), 3 * born, 20) << "twice that at most from one leap";
+}
+
 TEST_F(TalentCompany, CallSkeletonsAndMarkTheGround) {
   RoleBehaviour* unit = world.With({"300111"});
   const auto& units = BattleRegistry::Instance().Roles(false);
@@ -117,6 +138,21 @@ TEST_F(TalentCompany, CallSkeletonsAndMarkTheGround) {
   EXPECT_TRUE(units[1]->UnitId() == "1002" && units[1]->isConvertSkeleton);
   EXPECT_FALSE(SpawnZoneEffect(*units[1], "EffectsBundle/Effects/Stun", 2, 1)) << "it has no talents";
   EXPECT_TRUE(SpawnZoneEffect(*unit, "EffectsBundle/Effects/Stun", 2, 1));
+}
+
+TEST_F(TalentCompany, WaitWhileTheirOwnerIsFrozenOrTheBattlePaused) {
+  const auto& units = BattleRegistry::Instance().Roles(false);
+  world.With({"40391"}, "1022")->Freeze(4);
+  world.Seconds(4);
+  EXPECT_EQ(units.Count(), 1) << "nobody comes out of the ice";
+  world.Seconds(3);
+  const int called = units.Count();
+  EXPECT_GT(called, 1);
+  BattleGameManager::Instance().SetGamePaused(true);
+  world.Seconds(20);
+  BattleGameManager::Instance().SetGamePaused(false);
+  world.Seconds(2);
+  EXPECT_EQ(units.Count(), called) << "the next come after fifteen seconds of battle";
 }
 
 TEST_F(TalentCompany, EffectsAreFoundByNameHoweverItIsWritten) {

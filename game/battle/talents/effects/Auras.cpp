@@ -1,6 +1,7 @@
 // Talents that work on whoever is near, as long as the owner lives.
 #include <algorithm>
 
+#include "game/battle/flow/PerBattle.h"
 #include "game/battle/talents/TalentV3Effect.h"
 #include "game/battle/talents/TalentV3ExecutorShared.h"
 #include "game/presentation/EffectManager.h"
@@ -11,47 +12,85 @@ using namespace TalentV3ExecutorShared;
 
 namespace {
 
-// Friends with a raised figure, and what each had before. Who leaves, falls or changes sides has it back.
+// A friend's figure, as long as auras raise it. With the last of them it is again what it was before the first.
+struct RaisedFigure {
+  engine::Life<EntityBase> ally;
+  Stat stat;
+  float before;
+  std::vector<float> raises;
+};
+PerBattle<std::vector<RaisedFigure>> figures;
+
+auto FindFigure(const EntityBase& ally, Stat stat) {
+  return std::ranges::find_if(*figures, [&](const auto& each) { return each.ally == &ally && each.stat == stat; });
+}
+
+float Raise(Stat stat, float figure, float by) {
+  return stat == Stat::DamageReduce ? figure + by : figure * (1 + by);
+}
+
+// False where the friend has no such figure.
+bool Lend(EntityBase& ally, Stat stat, float by) {
+  const auto now = ally.GetStat(stat);
+  if (!now || !ally.SetStat(stat, Raise(stat, *now, by))) return false;
+  if (const auto known = FindFigure(ally, stat); known != figures->end()) {
+    known->raises.push_back(by);
+    return true;
+  }
+  std::erase_if(*figures, [](const RaisedFigure& each) { return !each.ally; });
+  figures->push_back({&ally, stat, *now, {by}});
+  return true;
+}
+
+void TakeBack(EntityBase& ally, Stat stat, float by) {
+  const auto known = FindFigure(ally, stat);
+  if (known == figures->end()) return;
+  if (const auto own = std::ranges::find(known->raises, by); own != known->raises.end()) known->raises.erase(own);
+  float figure = known->before;
+  for (const float other : known->raises) figure = Raise(stat, figure, other);
+  ally.SetStat(stat, figure);
+  if (known->raises.empty()) figures->erase(known);
+}
+
+// Friends with a raised figure. Who leaves, falls or changes sides gives it back.
 struct StatAura {
   struct Raised {
     engine::Life<EntityBase> ally;
-    float before;
     bool isNear;
   };
   std::vector<Raised> raised;
 
-  void Refresh(EntityBase& owner, float radius, Stat stat, auto mayJoin, auto raise) {
+  void Refresh(EntityBase& owner, float radius, Stat stat, float raise, auto mayJoin) {
     for (Raised& each : raised) each.isNear = false;
     for (EntityBase* ally : FindAlliesInRange(owner, radius)) {
       if (!mayJoin(*ally)) continue;
       const auto known = std::ranges::find_if(raised, [&](const Raised& each) { return each.ally == ally; });
       if (known != raised.end()) {
         known->isNear = true;
-      } else if (const auto now = ally->GetStat(stat); now && ally->SetStat(stat, raise(*now))) {
-        raised.push_back({ally, *now, true});
+      } else if (Lend(*ally, stat, raise)) {
+        raised.push_back({ally, true});
       }
     }
-    std::erase_if(raised, [&](const Raised& each) { return !each.isNear && (GiveBack(each, stat), true); });
+    std::erase_if(raised, [&](const Raised& each) { return !each.isNear && (GiveBack(each, stat, raise), true); });
   }
-  void End(Stat stat) {
-    for (const Raised& each : std::exchange(raised, {})) GiveBack(each, stat);
+  void End(Stat stat, float raise) {
+    for (const Raised& each : std::exchange(raised, {})) GiveBack(each, stat, raise);
   }
 
  private:
   // Also to the fallen: some rise again.
-  static void GiveBack(const Raised& each, Stat stat) {
-    if (EntityBase* ally = each.ally.Get()) ally->SetStat(stat, each.before);
+  static void GiveBack(const Raised& each, Stat stat, float raise) {
+    if (EntityBase* ally = each.ally.Get()) TakeBack(*ally, stat, raise);
   }
 };
 
 struct PersistentAuraStatBuff : Arguments::PersistentAuraStatBuff {
   using State = StatAura;
   void OnTick(EntityBase& owner, State& state, CombatEvent&) const {
-    state.Refresh(
-        owner, radius, stat, [&](EntityBase& ally) { return Matches(targetFilter, owner, &ally); },
-        [&](float now) { return now * (1 + raise); });
+    state.Refresh(owner, radius, stat, raise,
+                  [&](EntityBase& ally) { return Matches(targetFilter, owner, &ally); });
   }
-  void OnDetach(EntityBase& owner, State& state) const { state.End(stat); }
+  void OnDetach(EntityBase& owner, State& state) const { state.End(stat, raise); }
 };
 
 struct PeriodicAuraDamageReduction : Arguments::PeriodicAuraDamageReduction {
@@ -61,11 +100,9 @@ struct PeriodicAuraDamageReduction : Arguments::PeriodicAuraDamageReduction {
   void OnTick(EntityBase& owner, State& state, CombatEvent& tick) const {
     if ((state.elapsed += tick.deltaTime) < interval) return;
     state.elapsed = 0;
-    state.Refresh(
-        owner, radius, stat, [](EntityBase& ally) { return ally.AsRole() != nullptr; },
-        [&](float now) { return now + raise; });
+    state.Refresh(owner, radius, stat, raise, [](EntityBase& ally) { return ally.AsRole() != nullptr; });
   }
-  void OnDetach(EntityBase& owner, State& state) const { state.End(stat); }
+  void OnDetach(EntityBase& owner, State& state) const { state.End(stat, raise); }
 };
 
 struct PeriodicAuraHealAllies : Arguments::PeriodicAuraHealAllies {
