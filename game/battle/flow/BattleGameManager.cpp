@@ -265,7 +265,7 @@ bool BattleGameManager::CanSurrenderBattle() const {
 }
 
 void BattleGameManager::ShowSurrenderConfirmPanel() {
-  if (!CanSurrenderBattle() || std::exchange(_isSurrenderConfirmShowing, true)) return;
+  if (!CanSurrenderBattle() || _hasGameEnded || std::exchange(_isSurrenderConfirmShowing, true)) return;
   using ToolModule::StringTool::GetLocalization;
   GameManager::Instance().ShowConfirmPanel(
       GetLocalization("BattleModule_Surrender"), GetLocalization("BattleModule_SurrenderConfirm"),

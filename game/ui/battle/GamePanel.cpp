@@ -223,7 +223,8 @@ void GamePanel::GuideDoAni() {
 }
 
 void GamePanel::OnButtonExtendBtnGuidClicked() {
-  if (!GameModule::PlayerProgress::KnowsBattles()) return;
+  // The buttons are there for a moment after the battle, too.
+  if (!GameModule::PlayerProgress::KnowsBattles() || !CoreGameManager::Gaming) return;
   GamePanelComponents::OnButtonExtendBtnGuidClicked();
   CoreGameManager::ShowHexDescribesPanel().Forget();
 }
