@@ -74,6 +74,10 @@ TEST_F(TalentCompany, RaisesTakeBackTheirOwnShareOnly) {
   EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 20);
   unit->SetStat(Stat::AttackSpeed, 0.5f);
   EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 1 / 1.5f);
+  unit->ReduceTempAtkSpeed(0.5f);
+  EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 2 / 1.5f);
+  unit->ReduceTempAtkSpeed(-1);
+  EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 1 / 1.5f) << "out of a puddle, and in rage as before";
 
   unit->SetStat(Stat::Attack, 100);
   StatRaise strength;
