@@ -252,6 +252,8 @@ class RoleBehaviour : public EntityBase,
   void AddTempRange(float num);
   void AddTempBuildingDamageMultiplier(float percent);
   void AddPermanentMaxHpPercent(float percent);
+  // The same by a share of what it came with, so that many don't multiply.
+  void AddShareOfBornHp(float share);
   void AddForeverSpeed(float percent);
   void AddShield(int shieldValue, bool playCommanderShieldEffect);
   void AddHp(int number) override;

@@ -222,6 +222,11 @@ void RoleBehaviour::AddPermanentMaxHpPercent(float percent) {
   OnHealthChangeTalentTrigger();
 }
 
+void RoleBehaviour::AddShareOfBornHp(float share) {
+  if (PropertyTemp && PropertyTemp->maxHp > 0)
+    AddPermanentMaxHpPercent(share * static_cast<float>(bornMaxHp) / static_cast<float>(PropertyTemp->maxHp));
+}
+
 void RoleBehaviour::AddForeverSpeed(float percent) {
   if (!PropertyTemp) return;
   bornSpeed += bornSpeed * percent;
