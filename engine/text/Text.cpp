@@ -360,7 +360,10 @@ void Text::Balance() const {
   bool found = false;
   for (int i = 0; i <= kSteps && !found; ++i) {
     found = holds(least + step * float(i)) &&
-            std::all_of(tried.begin(), tried.end(), [&](const Line& line) { return line.width > kLonely * widest; });
+            std::none_of(tried.begin(), tried.end(), [&](const Line& line) {
+              const bool isBetween = &line != &tried.front() && &line != &tried.back();
+              return line.width < (isBetween ? 2 * kLonely : kLonely) * widest;
+            });
   }
   breaks_ = words;
   if (found) return lines_.swap(tried);
