@@ -548,7 +548,8 @@ void Graphics::DrawTo(const DrawList& list, int width, int height, std::span<con
   for (const Part& part : parts) {
     Sort(list, width, height, part);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices_.size() * 4), indices_.data(), GL_STREAM_DRAW);
-    // Making a texture must not be clipped.
+    // Making a texture must not be clipped, nor by the part before.
+    glDisable(GL_SCISSOR_TEST);
     for (const auto& batch : batches_) {
       Ready(*batch.state->texture, batch.state->level);
       if (batch.state->mask) Ready(*batch.state->mask, 0);

@@ -55,14 +55,49 @@ std::optional<std::string_view> Value(std::string_view tag, std::string_view nam
   return tag;
 }
 
-UBreakIterator* LineBreaks() {
-  static UBreakIterator* breaks = [] {
-    UErrorCode status = U_ZERO_ERROR;
-    auto* made = ubrk_open(UBRK_LINE, "en", nullptr, 0, &status);
-    if (U_FAILURE(status)) Log::Error(std::string("no line breaking: ") + u_errorName(status), "Text");
-    return made;
-  }();
-  return breaks;
+// 、 。 ！ ， ： ； ？
+bool EndsPhrase(char32_t c) {
+  return c == 0x3001 || c == 0x3002 || c == 0xff01 || c == 0xff0c || c == 0xff1a || c == 0xff1b || c == 0xff1f;
+}
+
+UBreakIterator* Breaks(UBreakIteratorType type, const char* language) {
+  UErrorCode status = U_ZERO_ERROR;
+  auto* made = ubrk_open(type, language, nullptr, 0, &status);
+  if (U_FAILURE(status)) Log::Error(std::string("no line breaking: ") + u_errorName(status), "Text");
+  return made;
+}
+
+// Calls `found` with each place at which `breaks` parts the text.
+template <class Found>
+void ForEachBreak(UBreakIterator* breaks, std::string_view text, const Found& found) {
+  if (!breaks) return;
+  UErrorCode status = U_ZERO_ERROR;
+  UText* source = utext_openUTF8(nullptr, text.data(), std::int64_t(text.size()), &status);
+  ubrk_setUText(breaks, source, &status);
+  for (int at = ubrk_first(breaks); at != UBRK_DONE; at = ubrk_next(breaks)) found(std::size_t(at));
+  utext_close(source);
+}
+
+bool HasChinese(std::string_view text) {
+  while (!text.empty()) {
+    const char32_t letter = TakeCharacter(text);
+    if (letter >= 0x4e00 && letter < 0xa000) return true;
+  }
+  return false;
+}
+
+// Marks each byte before which a line may end.
+void FindBreaks(std::string_view text, bool wrap, std::vector<char>& breaks) {
+  static UBreakIterator *const lines = Breaks(UBRK_LINE, "en"), *const words = Breaks(UBRK_WORD, "zh");
+  breaks.assign(text.size() + 1, 0);
+  ForEachBreak(lines, text, [&](std::size_t at) { breaks[at] = 1; });
+  if (!wrap || !HasChinese(text)) return;
+  // After any Chinese letter, say the rules; it reads better where a word ends.
+  std::size_t from = 0;
+  ForEachBreak(words, text, [&](std::size_t at) {
+    for (std::size_t i = from + 1; i < at; ++i) breaks[i] = 0;
+    from = at;
+  });
 }
 
 }  // namespace
@@ -192,14 +227,7 @@ void Text::Shape() const {
   glyphs_.clear();
   if (!style_.font) return;
 
-  breaks_.assign(plain_.size() + 1, 0);
-  if (auto* breaks = LineBreaks()) {
-    UErrorCode status = U_ZERO_ERROR;
-    UText* source = utext_openUTF8(nullptr, plain_.data(), std::int64_t(plain_.size()), &status);
-    ubrk_setUText(breaks, source, &status);
-    for (int at = ubrk_first(breaks); at != UBRK_DONE; at = ubrk_next(breaks)) breaks_[std::size_t(at)] = 1;
-    utext_close(source);
-  }
+  FindBreaks(plain_, style_.wrap, breaks_);
   FindDirections();
   const auto levelAt = [&](std::size_t byte) { return levels_.empty() ? std::uint8_t(0) : levels_[byte]; };
 
@@ -303,14 +331,15 @@ Vec2 Text::Preferred(float width) const {
   return {widest * style_.size, float(lines.size()) * style_.lineHeight * style_.size};
 }
 
-// One lonely word or letter on the last line looks lost: the lines become about equally long instead.
+// One lonely word or letter on the last line looks lost: the lines become about equally long instead. Chinese lines end
+// with their phrases where they can.
 void Text::Balance() const {
   constexpr std::size_t kFew = 4;
   constexpr float kLonely = 0.25f;
   const std::size_t count = lines_.size();
+  if (count < 2 || count > kFew) return;
   float widest = 0;
   for (const Line& line : lines_) widest = std::max(widest, line.width);
-  if (count < 2 || count > kFew || lines_.back().width > kLonely * widest) return;
   std::vector<Line> tried;
   // As many lines, and no word broken in two.
   const auto holds = [&](float width) {
@@ -319,6 +348,20 @@ void Text::Balance() const {
              return line.to >= glyphs_.size() || !glyphs_[line.to].font || breaks_[glyphs_[line.to].byte];
            });
   };
+  if (HasChinese(plain_)) {
+    const std::vector<char> words = breaks_;
+    for (std::size_t i = 1; i < glyphs_.size(); ++i) {
+      const std::uint32_t last = glyphs_[i - 1].byte, next = glyphs_[i].byte;
+      if (last != next && !EndsPhrase(Decode(plain_, last).letter)) breaks_[next] = 0;
+    }
+    constexpr int kSteps = 12;
+    const float least = widest / float(count), step = (box_.x / shownSize_ - least) / kSteps;
+    bool found = false;
+    for (int i = 0; i <= kSteps && !found; ++i) found = holds(least + step * float(i));
+    breaks_ = words;
+    if (found) return lines_.swap(tried);
+  }
+  if (lines_.back().width > kLonely * widest) return;
   float low = widest / float(count), high = widest;
   for (int step = 0; step < 6; ++step) {
     const float middle = (low + high) / 2;

@@ -1,8 +1,12 @@
 // What a side's units have for some seconds, those too that come meanwhile.
+#include <algorithm>
+#include <array>
+
 #include "engine/base/Clock.h"
 #include "game/battle/artifacts/PropBase.h"
 #include "game/battle/artifacts/PropManager.h"
 #include "game/battle/artifacts/UnitSpell.h"
+#include "game/battle/flow/PerBattle.h"
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
@@ -16,6 +20,9 @@ using StrConstants::Events;
 
 // Below 0 each of them gives back what the unit came with.
 using Buff = void (*)(RoleBehaviour& unit, float amount);
+
+// Of each side, those whose artifact was over before another one.
+PerBattle<std::array<std::vector<engine::Life<RoleBehaviour>>, 2>> leftToTheLast;
 
 class TimedBuffProp : public PropBase {
  public:
@@ -40,10 +47,17 @@ class TimedBuffProp : public PropBase {
     spell->CastOnNewcomers(isEnemy);
     spell->Cast(Targets());
     co_await engine::Seconds(seconds);
-    // Another one of this side runs on: then that one gives it back.
+    // Another one of this side runs on: then that one gives it back, also to those who had changed sides when it began.
     PropManager& props = PropManager::Instance();
     props.RemovePropRecord(*this);
-    if (props.PropCount(isEnemy) > 0) spell->Leave();
+    auto& left = (*leftToTheLast)[isEnemy];
+    if (props.PropCount(isEnemy) > 0) {
+      std::ranges::move(spell->Leave(), std::back_inserter(left));
+      co_return;
+    }
+    for (const auto& unit : std::exchange(left, {})) {
+      if (unit && IsFor(*unit)) buff_(*unit, -1);
+    }
   }
 
   double until_ = 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <utility>
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
@@ -26,8 +27,8 @@ class UnitSpell final : public engine::Tracked {
   void CastOnNewcomers(bool ofEnemy);
   void Lift(const RoleBehaviour& unit);
   void LiftAll();
-  // They keep it.
-  void Leave() { units_.clear(); }
+  // They keep it. Returns them.
+  std::vector<engine::Life<RoleBehaviour>> Leave() { return std::exchange(units_, {}); }
   // Exactly these hold it from now on.
   void HoldOnly(const std::vector<RoleBehaviour*>& units);
 

@@ -128,6 +128,9 @@ struct RoleBorn {
   // Units of the board a second.
   float bornSpeed = 0;
   float bornAtkOffset = 0, bornMissObb = 0, bornAtkRange = 0;
+  // How many times as fast as it came it strikes now, but for what slows it.
+  float attackHaste = 1;
+  float UsualAtkOffset() const { return bornAtkOffset / attackHaste; }
 };
 
 // A unit of a battle. Its object comes from a pool and lives many lives: keep it as a Life<RoleBehaviour>, never as a
@@ -249,6 +252,8 @@ class RoleBehaviour : public EntityBase,
   void AddTempRange(float num);
   void AddTempBuildingDamageMultiplier(float percent);
   void AddPermanentMaxHpPercent(float percent);
+  // The same by a share of what it came with, so that many don't multiply.
+  void AddShareOfBornHp(float share);
   void AddForeverSpeed(float percent);
   void AddShield(int shieldValue, bool playCommanderShieldEffect);
   void AddHp(int number) override;

@@ -86,7 +86,8 @@ float RoleBehaviour::SwingSpeed() const {
 }
 
 void RoleBehaviour::SetAttackInterval(float multiplier) {
-  PropertyTemp->atkOffset = bornAtkOffset / multiplier;
+  attackHaste = multiplier;
+  PropertyTemp->atkOffset = UsualAtkOffset();
   attackDamageDelay = bornAttackDamageDelay_ / multiplier;
   if (figure_) figure_->ChangeAnimatorSpeed(Clip::Attack, multiplier * SwingSpeed() * figure_->attackSpeed);
 }

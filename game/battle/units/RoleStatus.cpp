@@ -193,13 +193,13 @@ void RoleBehaviour::AddTempHp(float num) {
 
 void RoleBehaviour::AddTempAtkOffset(float num) {
   if (!PropertyTemp) return;
-  PropertyTemp->atkOffset = num > 0 ? std::clamp(PropertyTemp->atkOffset * (1 - num), 0.f, 100.f) : bornAtkOffset;
+  PropertyTemp->atkOffset = num > 0 ? std::clamp(PropertyTemp->atkOffset * (1 - num), 0.f, 100.f) : UsualAtkOffset();
 }
 
 void RoleBehaviour::ReduceTempAtkSpeed(float percent) {
   if (!PropertyTemp) return;
   if (percent > 1) percent /= 100;
-  PropertyTemp->atkOffset = percent > 0 ? bornAtkOffset / (1 - std::min(percent, 0.95f)) : bornAtkOffset;
+  PropertyTemp->atkOffset = UsualAtkOffset() / (percent > 0 ? 1 - std::min(percent, 0.95f) : 1);
 }
 
 void RoleBehaviour::AddTempRange(float num) {
@@ -220,6 +220,11 @@ void RoleBehaviour::AddPermanentMaxHpPercent(float percent) {
   figures.maxHp += more;
   figures.hp = std::clamp(figures.hp + more, 0, figures.maxHp);
   OnHealthChangeTalentTrigger();
+}
+
+void RoleBehaviour::AddShareOfBornHp(float share) {
+  if (PropertyTemp && PropertyTemp->maxHp > 0)
+    AddPermanentMaxHpPercent(share * static_cast<float>(bornMaxHp) / static_cast<float>(PropertyTemp->maxHp));
 }
 
 void RoleBehaviour::AddForeverSpeed(float percent) {

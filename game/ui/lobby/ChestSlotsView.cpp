@@ -15,6 +15,16 @@ namespace UIModule {
 
 using DataModule::DataManager;
 
+namespace {
+
+// The second place opens later in the game.
+std::string WhenOpens() {
+  constexpr int kArena = 4;
+  return GetLocalization("TipPanel_UnlockByArena", kArena);
+}
+
+}  // namespace
+
 void ChestSlotsView::OnCreated() {
   slots_ = {ObjectImgBoxBg1(), ObjectImgBoxBg2(), ObjectImgBoxBg3(), ObjectImgBoxBg4()};
   EventManager::Instance().StartListening(Events::GetBox, this, &ChestSlotsView::RefreshUI);
@@ -49,18 +59,17 @@ void ChestSlotsView::RefreshUI() {
     slot->Find("TxtEmpty")->Get<engine::Label>()->SetTerm(waits ? "ChestSlot_Choose" : "BoxRootBGDes_EmptySolt");
     slot->Find("ImgLock")->SetActive(!chest && locked);
   }
+  LabelTxtOpens()->SetText(WhenOpens());
 }
 
-// The second place opens later in the game.
 bool ChestSlotsView::IsLocked(int slot) {
   const int* status = DataManager::newUserData->playerChestData->chestSlotUnlockData.unlockStatus.Find(slot + 1);
   return slot == 1 && status && *status == 0 && SDKModule::ABTestManager::Instance().ChestImprove01IsBTest();
 }
 
 void ChestSlotsView::ChooseChest(int slot) {
-  constexpr int kArena = 4;
   if (!SDKModule::ABTestManager::Instance().ChestImprove01IsBTest()) return;
-  if (IsLocked(slot)) return TipManager::ShowTip(GetLocalization("TipPanel_UnlockByArena", kArena));
+  if (IsLocked(slot)) return TipManager::ShowTip(WhenOpens());
   OpenScreen(PanelPaths::ChooseBoxToUnlockPanel, {slot});
 }
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
 #include <set>
 
@@ -88,6 +89,20 @@ TEST(ShownTiles, DrawsWhatHasChangedOverTheLastFrame) {
     }
   }
   EXPECT_GT(colours[1].size(), colours[0].size()) << "several samples smooth the edges";
+}
+
+// Its smaller copies are made in the middle of the frame.
+TEST(ShownTiles, APictureFirstSeenInTheSecondAreaIsWhole) {
+  const auto graphics = *Graphics::Offscreen(kWidth, kHeight);
+  Picture red(200, 200);
+  std::fill(red.pixels.begin(), red.pixels.end(), 0xff0000ffu);
+  DrawList list;
+  list.Draw({std::make_shared<Texture>(red, true), 0, 0, 200, 200}, {70, 70, 50, 50});
+  const std::vector<Rect> areas{{192, 384, 64, 64}, {64, 64, 64, 64}};
+  graphics->Begin({}, &areas);
+  graphics->Draw(list);
+  graphics->End();
+  EXPECT_EQ(graphics->Read().At(95, kHeight - 95), 0xff0000ffu);
 }
 
 }  // namespace

@@ -51,7 +51,8 @@ TEST_F(Artifacts, TheLastWarHornGivesBackWhatAllHaveGiven) {
   const Flags flags(R"({"NewArtifactsPlayV2": 1})");
   ArtifactWorld world("3002");
   auto& props = PropManager::Instance();
-  RoleBehaviour& unit = world.Unit(false, 1);
+  RoleBehaviour &unit = world.Unit(false, 1), &charmed = world.Unit(false, 2);
+  charmed.PropertyTemp->hp = charmed.PropertyTemp->maxHp = 100000;
   const int born = unit.PropertyTemp->attack;
   props.PlayerTriggerProp("3001");
   EXPECT_EQ(unit.PropertyTemp->attack, born) << "another artifact than the player's own";
@@ -60,13 +61,16 @@ TEST_F(Artifacts, TheLastWarHornGivesBackWhatAllHaveGiven) {
   const float share = std::stof(DataManager::GlobalInfo->propInfoList.Find("3002")->value2);
   EXPECT_EQ(once, born + static_cast<int>(share * static_cast<float>(born)));
   world.Seconds(2);
+  charmed.Charm(true);
   props.PlayerTriggerProp("3002");
+  charmed.Charm(false);
   const int twice = unit.PropertyTemp->attack;
   EXPECT_GT(twice, once);
   world.Seconds(4.5);
   EXPECT_EQ(unit.PropertyTemp->attack, twice) << "the first one is over, the second isn't";
   world.Seconds(2);
   EXPECT_EQ(unit.PropertyTemp->attack, born);
+  EXPECT_EQ(charmed.PropertyTemp->attack, charmed.bornAttack) << "on the other side when the second one began";
 }
 
 // Whatever it does: when the battle ends, nothing of it stays, and nothing comes later.
@@ -108,6 +112,17 @@ TEST_F(Artifacts, DoWhatTheySay) {
     PropManager::Instance().PlayerTriggerProp("3013");
     world.Seconds(1.2);
     EXPECT_TRUE(world.Unit(true, 1).isDead) << "the hero";
+  }
+  {
+    ArtifactWorld world("3013");
+    RoleBehaviour& hero = world.Unit(false, 1);
+    hero.Charm(true);
+    world.Unit(true, 1).ImmediateDead();
+    PropManager::Instance().PlayerTriggerProp("3013");
+    world.Seconds(0.3);
+    hero.Charm(false);
+    world.Seconds(0.9);
+    EXPECT_FALSE(hero.isDead) << "the player's own, who was charmed when the spear was thrown";
   }
   {
     ArtifactWorld world("3013");

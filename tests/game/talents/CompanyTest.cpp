@@ -74,6 +74,10 @@ TEST_F(TalentCompany, RaisesTakeBackTheirOwnShareOnly) {
   EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 20);
   unit->SetStat(Stat::AttackSpeed, 0.5f);
   EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 1 / 1.5f);
+  unit->ReduceTempAtkSpeed(0.5f);
+  EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 2 / 1.5f);
+  unit->ReduceTempAtkSpeed(-1);
+  EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 1 / 1.5f) << "out of a puddle, and in rage as before";
 
   unit->SetStat(Stat::Attack, 100);
   StatRaise strength;
@@ -110,6 +114,16 @@ TEST_F(TalentCompany, ActAgainAfterAnIntervalOrASecondAfterTheyFoundNobody) {
   EXPECT_EQ(triesAt(false, 20, 23), (std::vector<float>{20, 21, 22, 23, 43}));
   EXPECT_EQ(triesAt(true, 20, 0), (std::vector<float>{2, 22, 42}));
   EXPECT_EQ(triesAt(true, 40, 0).front(), 2);
+}
+
+TEST_F(TalentCompany, KillsMakeTheValkyrieStrongerByWhatSheCameWith) {
+  world.Spawn("1002", true, {0, 0, 3});
+  RoleBehaviour* valkyrie = world.With({"40431"}, "1040");
+  for (int i = 0; i < 300 && !valkyrie->isInvincible; ++i) world.Step();
+  ASSERT_TRUE(valkyrie->isInvincible);
+  const int born = valkyrie->MaxHp();
+  for (int kill = 0; kill < 40; ++kill) TalentWorld::Publish(valkyrie, {.type = CombatEventType::OnKill});
+  EXPECT_NEAR(valkyrie->MaxHp(), 3 * born, 20) << "twice that at most from one leap";
 }
 
 TEST_F(TalentCompany, CallSkeletonsAndMarkTheGround) {

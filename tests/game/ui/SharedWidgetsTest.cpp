@@ -110,6 +110,18 @@ TEST_F(SharedWidgetsTest, TheNewestRewardIsSeen) {
   EXPECT_EQ(said, "");
 }
 
+TEST_F(SharedWidgetsTest, APortraitKeepsItsFrameWhenItIsFilledBeforeItIsShown) {
+  auto* item = Add<UIModule::AvatarItem>("NewAvatarItem");
+  const float frame = item->Imagebackground()->GetSprite().x;
+  canvas->SetActive(false);
+  item = Add<UIModule::AvatarItem>("NewAvatarItem");
+  for (const bool isEnemy : {true, false}) {
+    item->InitAvatarItem("1003", isEnemy);
+    Seconds(0.1);
+    EXPECT_EQ(item->Imagebackground()->GetSprite().x == frame, !isEnemy);
+  }
+}
+
 TEST_F(SharedWidgetsTest, AnImageShowsThePictureThatWasAskedForLast) {
   auto* image = engine::Layouts::MakeElement("picture", "Picture", canvas)->Get<engine::Image>();
   const std::string folder = "SpritesBundle/Dynamic/ResourceIcon/";
