@@ -18,15 +18,11 @@ namespace {
 constexpr float kRise = 8, kSpeed = 50, kSpin = 2.1f, kBurningRadius = 2.5f;
 constexpr double kSecondsToRise = 0.2, kSecondsToTurn = 0.2, kSearch = 3;
 
-bool IsHero(const RoleBehaviour* unit) {
-  return unit && !unit->isDead && unit->rareLevel == DataModule::RareLevel::SSSR;
-}
-
 class GodSlayerProp final : public PropBase {
   engine::Task<> Act() override {
     const AssetsModule::Template spear = co_await Load("GodSlayerSpearProp");
     std::vector<RoleBehaviour*> heroes = Targets();
-    std::erase_if(heroes, [](const RoleBehaviour* unit) { return !IsHero(unit); });
+    std::erase_if(heroes, [this](const RoleBehaviour* unit) { return !IsHero(unit); });
     ShowCircle("Yellow");
     PlaySound("Shishenmao");
     const int spears = HasNewRules() ? 1 : engine::CeilToInt(num2);
@@ -35,6 +31,11 @@ class GodSlayerProp final : public PropBase {
       Fly(Put(spear, Born()), at < heroes.size() ? heroes[at] : nullptr).Forget();
     }
     co_await Forever();
+  }
+
+  // Of the other side: one who was charmed may be back meanwhile.
+  bool IsHero(const RoleBehaviour* unit) const {
+    return unit && !unit->isDead && unit->isEnemy != isEnemy && unit->rareLevel == DataModule::RareLevel::SSSR;
   }
 
   RoleBehaviour* FindHero() const {

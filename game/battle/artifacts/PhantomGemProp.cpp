@@ -33,15 +33,16 @@ class PhantomGemProp final : public PropBase {
     order.fetterType = unit.fetterType;
     order.atkWayType = unit.atkWayType;
     order.isClone = true;
-    RoleBehaviour* copy = UnitSpawner::Spawn(order);
-    if (!copy) return;
     const auto share = [](float percent, int value) {
       return std::max(1, engine::RoundToInt(std::max(percent / 100, 0.f) * static_cast<float>(value)));
     };
     const auto& source = *unit.PropertyTemp;
-    copy->ApplyInheritedSnapshot(share(num1, source.attack), share(num2, source.maxHp), unit.bornSpeed, source.atkRange,
-                                 -1, -1, -1);
-    copy->PropertyTemp->atkOffset = copy->bornAtkOffset = unit.bornAtkOffset;
+    const RoleBehaviour* copy = UnitSpawner::Spawn(order, [&](RoleBehaviour& made) {
+      made.ApplyInheritedSnapshot(share(num1, source.attack), share(num2, source.maxHp), unit.bornSpeed,
+                                  source.atkRange, -1, -1, -1);
+      made.PropertyTemp->atkOffset = made.bornAtkOffset = unit.bornAtkOffset;
+    });
+    if (!copy) return;
     if (auto* figure = copy->Object().Get<WorldFigure>()) figure->SetTint(kGhostly);
     ShowCircle("Purple", copy->Place(), 1.5f);
   }

@@ -169,9 +169,9 @@ void RoleBehaviour::OnDestroyed() {
 
 void RoleBehaviour::SetSummonsNumber(float num) {
   auto& figures = *PropertyTemp;
-  figures.maxHp = static_cast<int>(static_cast<float>(figures.maxHp) * num);
-  figures.attack = static_cast<int>(static_cast<float>(figures.attack) * num);
-  figures.hp = figures.maxHp;
+  // What a buff gives back at its end, too.
+  figures.hp = figures.maxHp = bornMaxHp = static_cast<int>(static_cast<float>(figures.maxHp) * num);
+  figures.attack = bornAttack = static_cast<int>(static_cast<float>(figures.attack) * num);
   OnHealthChangeTalentTrigger();
 }
 

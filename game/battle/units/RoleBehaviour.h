@@ -125,6 +125,8 @@ struct RoleStatus {
 // What timed buffs give back when they end: the figures with which it came, moved by what raises them for good.
 struct RoleBorn {
   int bornAttack = 0, bornMaxHp = 0;
+  // More health, for good.
+  int gainedMaxHp = 0;
   // Units of the board a second.
   float bornSpeed = 0;
   float bornAtkOffset = 0, bornMissObb = 0, bornAtkRange = 0;
@@ -252,6 +254,8 @@ class RoleBehaviour : public EntityBase,
   void AddTempRange(float num);
   void AddTempBuildingDamageMultiplier(float percent);
   void AddPermanentMaxHpPercent(float percent);
+  // The same by a share of what it came with, so that many don't multiply.
+  void AddShareOfBornHp(float share);
   void AddForeverSpeed(float percent);
   void AddShield(int shieldValue, bool playCommanderShieldEffect);
   void AddHp(int number) override;

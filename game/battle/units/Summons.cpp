@@ -25,9 +25,7 @@ engine::Task<> Land(SpawnOrder order, std::string circle, Summons summons) {
   co_await engine::Seconds(kLeap);
   if (!battle || !order.row || !co_await UnitSpawner::Load(order.row->id, order.isEnemy)) co_return;
   if (!battle || summons.IsCalledOff()) co_return;
-  RoleBehaviour* unit = UnitSpawner::Spawn(order);
-  if (!unit) co_return;
-  if (summons.onSpawned) summons.onSpawned(*unit);
+  if (!UnitSpawner::Spawn(order, summons.prepare)) co_return;
   AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/MagicCircle" + circle, order.place);
 }
 

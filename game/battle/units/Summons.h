@@ -24,8 +24,8 @@ struct Summons {
   const char *spark = "Green", *circle = nullptr;
   // Whose talent it is; none for all else.
   std::optional<engine::Life<RoleBehaviour>> summoner = {};
-  // As soon as a unit stands.
-  std::function<void(RoleBehaviour&)> onSpawned = {};
+  // See UnitSpawner::Spawn.
+  std::function<void(RoleBehaviour&)> prepare = {};
 
   // So many free tiles around.
   void PlaceAround(int count);

@@ -142,7 +142,7 @@ engine::Task<Template> UnitSpawner::LoadMissile(std::string roleId, bool isEnemy
   co_return missile;
 }
 
-RoleBehaviour* UnitSpawner::Spawn(const SpawnOrder& order) {
+RoleBehaviour* UnitSpawner::Spawn(const SpawnOrder& order, const std::function<void(RoleBehaviour&)>& prepare) {
   if (!order.row || !CoreGameManager::Gaming || !SpawnLimits::Instance().Admits(order.isEnemy, order.limits)) {
     return nullptr;
   }
@@ -161,6 +161,7 @@ RoleBehaviour* UnitSpawner::Spawn(const SpawnOrder& order) {
   SpawnOrder known = order;
   known.cardLevel = std::max(order.cardLevel, 1);
   unit->Init(known);
+  if (prepare) prepare(*unit);
   registry.Add(*unit, order.limits);
   return unit;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/base/Ref.h"
@@ -28,7 +29,8 @@ engine::Task<> LoadAllMissiles();
 engine::Task<AssetsModule::Template> LoadMissile(std::string roleId, bool isEnemy);
 
 // None without a running battle, without room for it, or before it was loaded; then nothing of it is left behind.
-RoleBehaviour* Spawn(const SpawnOrder& order);
+// `prepare` gives it what sets it apart, before others hear of it: what a horn adds comes on top.
+RoleBehaviour* Spawn(const SpawnOrder& order, const std::function<void(RoleBehaviour&)>& prepare = {});
 // Loads first. Outlives whoever asks; none once the battle is over.
 engine::Task<engine::Life<RoleBehaviour>> SpawnLater(SpawnOrder order);
 // Back to its pool, from wherever its life was.

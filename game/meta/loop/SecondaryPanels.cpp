@@ -5,6 +5,7 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/CollectTweenManager.h"
 #include "game/ui/framework/UIManager.h"
 #include "game/ui/framework/UIPanel.h"
@@ -29,7 +30,7 @@ void HideAllSecondaryPanelsExceptMetaSwitch() {
   for (engine::SceneObject* child :
        std::vector(panels.panelsParent->Children().begin(), panels.panelsParent->Children().end())) {
     auto* panel = child->Alive() && child->ActiveInTree() ? child->Get<UIPanel>() : nullptr;
-    if (panel && std::find(staying.begin(), staying.end(), panel) == staying.end()) panel->Hide();
+    if (panel && std::find(staying.begin(), staying.end(), panel) == staying.end()) HideOrCloseAtOnce(*panel);
   }
 }
 

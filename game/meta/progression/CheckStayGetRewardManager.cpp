@@ -106,9 +106,12 @@ void CheckStayGetRewardManager::GetLastCardAndShowPanel(bool ShowGetNewCardPanel
     Cards().clear();
     return CloudSaveManager::Instance().SaveData<DataModule::PlayerCardData>();
   }
-  if (Cards().empty()) return;
+  // One that is not in play just now goes on waiting.
+  const auto known = std::find_if(Cards().rbegin(), Cards().rend(),
+                                  [&](const std::string& id) { return cards.GetCardInfo(id) != nullptr; });
+  if (known == Cards().rend()) return;
   DataModule::UserHeroCardData card;
-  card.id = Cards().back();
+  card.id = *known;
   card.count = "1";
   cards.GetCardReward({card}, CurrencyTransactionSceneType::none);
   cards.RemoveStayNewCard(card.id);

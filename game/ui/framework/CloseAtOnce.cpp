@@ -13,4 +13,10 @@ void CloseAtOnce(UIPanel& panel) {
   panel.SetTweenRoot(root);
 }
 
+void HideOrCloseAtOnce(UIPanel& panel) {
+  const engine::Ref<UIPanel> hidden = &panel;
+  panel.Hide();
+  if (hidden && hidden->IsPlayTween() && !hidden->IsShrinking()) CloseAtOnce(*hidden);
+}
+
 }  // namespace UIFramework

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/input/Input.h"
 #include "engine/tween/SceneTweens.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
@@ -83,7 +84,9 @@ void PropDetailsPanel::OnButtonExtendTouchBackClicked() {
   PropDetailsPanelComponents::OnButtonExtendTouchBackClicked();
   if (_bubbleTweener.IsActive() || !_isShowing) return;
   const Vec2 pixel = engine::EventSystem::LastPixel();
-  const engine::Ref<SceneObject> under = Under(pixel);
+  // A key closes it and touches nothing.
+  const bool isTap = !engine::Input::KeyPressed(engine::Key::Escape);
+  const engine::Ref<SceneObject> under = isTap ? Under(pixel) : nullptr;
   _bubbleTweener = engine::ScaleTo(ObjectBubble(), 0, AnimDuration).SetEase(engine::Ease::InBack);
   _bubbleTweener.SetOwner(this).OnComplete([=, this] { Closed(pixel, under); });
 }

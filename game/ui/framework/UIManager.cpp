@@ -9,6 +9,7 @@
 #include "game/data/tables/PanelConfig.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/ui/framework/BackKey.h"
+#include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/UIPanel.h"
 
 namespace UIFramework {
@@ -132,7 +133,7 @@ bool UIManager::IsShowing(std::string_view panelPath) {
 }
 
 void UIManager::HideIfShowing(std::string_view panelPath) {
-  if (IsShowing(panelPath)) Existing()->Find(panelPath)->Hide();
+  if (IsShowing(panelPath)) HideOrCloseAtOnce(*Existing()->Find(panelPath));
 }
 
 bool UIManager::IsPanelShowing(std::string_view panelPath, Ref<UIPanel>* showingPanel) const {

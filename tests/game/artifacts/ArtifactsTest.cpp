@@ -115,6 +115,17 @@ TEST_F(Artifacts, DoWhatTheySay) {
   }
   {
     ArtifactWorld world("3013");
+    RoleBehaviour& hero = world.Unit(false, 1);
+    hero.Charm(true);
+    world.Unit(true, 1).ImmediateDead();
+    PropManager::Instance().PlayerTriggerProp("3013");
+    world.Seconds(0.3);
+    hero.Charm(false);
+    world.Seconds(0.9);
+    EXPECT_FALSE(hero.isDead) << "the player's own, who was charmed when the spear was thrown";
+  }
+  {
+    ArtifactWorld world("3013");
     PropManager::Instance().PlayerTriggerProp("3013");
     world.Seconds(0.1);
     world.Unit(true, 1).ImmediateDead();

@@ -39,6 +39,10 @@ TEST_F(StayRewards, OneNewCardIsGivenAtATime) {
   EXPECT_EQ(waiting.size(), 1u);
   CheckStayGetRewardManager::Instance().GetNewCardAni();
   EXPECT_TRUE(waiting.empty());
+
+  waiting = {"1023", "1099"};
+  for (int i = 0; i < 2; ++i) CheckStayGetRewardManager::Instance().GetNewCardAni();
+  EXPECT_EQ(waiting, std::vector<std::string>{"1099"}) << "there is no such card just now";
 }
 
 TEST_F(StayRewards, ALevelsCardWaitsAndWhoeverHasItGetsAChest) {

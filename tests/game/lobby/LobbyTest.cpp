@@ -18,6 +18,7 @@
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/shop/FundManager.h"
+#include "game/ui/framework/PropDetailsManager.h"
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/GameRun.h"
 
@@ -242,6 +243,14 @@ TEST_F(Lobby, EscapeClosesThePanelOnTop) {
   };
   ASSERT_TRUE(run.Shows("NewPlayerFeedbackPanel/PopUp"));
   escape();
+  EXPECT_FALSE(run.Shows("NewPlayerFeedbackPanel/PopUp"));
+  EXPECT_TRUE(run.Shows("NewSettingsPanel/PopUp"));
+  // A bubble goes alone, and what was tapped last isn't tapped again.
+  UIModule::PropDetailsManager::Instance().ShowDetailsString(run.Element("NewSettingsPanel/PopUp"), "Coins", "Gold.");
+  run.Seconds(1);
+  EXPECT_TRUE(run.Shows("PropDetailsPanel/TouchBack/Bubble"));
+  escape();
+  EXPECT_FALSE(run.Shows("PropDetailsPanel/TouchBack/Bubble"));
   EXPECT_FALSE(run.Shows("NewPlayerFeedbackPanel/PopUp"));
   EXPECT_TRUE(run.Shows("NewSettingsPanel/PopUp"));
   escape();

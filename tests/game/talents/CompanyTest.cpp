@@ -116,6 +116,19 @@ TEST_F(TalentCompany, ActAgainAfterAnIntervalOrASecondAfterTheyFoundNobody) {
   EXPECT_EQ(triesAt(true, 40, 0).front(), 2);
 }
 
+TEST_F(TalentCompany, KillsMakeTheValkyrieStrongerByWhatSheCameWith) {
+  world.Spawn("1002", true, {0, 0, 3});
+  RoleBehaviour* valkyrie = world.With({"40431"}, "1040");
+  for (int i = 0; i < 300 && !valkyrie->isInvincible; ++i) world.Step();
+  ASSERT_TRUE(valkyrie->isInvincible);
+  const int born = valkyrie->MaxHp();
+  for (int kill = 0; kill < 40; ++kill) TalentWorld::Publish(valkyrie, {.type = CombatEventType::OnKill});
+  EXPECT_NEAR(valkyrie->MaxHp(), 3 * born, 20) << "twice that at most from one leap";
+  valkyrie->AddTempHp(0.5f);
+  valkyrie->AddTempHp(-1);
+  EXPECT_NEAR(valkyrie->MaxHp(), 3 * born, 20) << "hers, also when a seed's blessing ends";
+}
+
 TEST_F(TalentCompany, CallSkeletonsAndMarkTheGround) {
   RoleBehaviour* unit = world.With({"300111"});
   const auto& units = BattleRegistry::Instance().Roles(false);

@@ -89,6 +89,18 @@ TEST_F(PanelTest, ClosesAtOnceEvenWhileItOpens) {
   EXPECT_EQ(raised, "OnNewConfirmPanelChangeActive+ OnNewConfirmPanelChangeActive+ ");
 }
 
+// As the question whether to give up, when the battle ends meanwhile.
+TEST_F(PanelTest, WhatIsHiddenByItsPathGoesEvenWhileItOpens) {
+  Note("OnNewConfirmPanelChangeActive");
+  Manager().ShowPanel(path, ask).Forget();
+  Seconds(0.1);
+  UIFramework::UIManager::HideIfShowing(path);
+  Seconds(0.4);
+  EXPECT_FALSE(Manager().IsPanelShowing(path));
+  EXPECT_FALSE(Blocked());
+  EXPECT_EQ(raised, "OnNewConfirmPanelChangeActive+ OnNewConfirmPanelChangeActive- ");
+}
+
 // Hides itself when it is open, and opens once more when it is hidden.
 struct Eager : UIPanel {
   void OnOpenAnimationComplete() override {

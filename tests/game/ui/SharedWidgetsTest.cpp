@@ -110,6 +110,18 @@ TEST_F(SharedWidgetsTest, TheNewestRewardIsSeen) {
   EXPECT_EQ(said, "");
 }
 
+TEST_F(SharedWidgetsTest, APortraitKeepsItsFrameWhenItIsFilledBeforeItIsShown) {
+  auto* item = Add<UIModule::AvatarItem>("NewAvatarItem");
+  const float frame = item->Imagebackground()->GetSprite().x;
+  canvas->SetActive(false);
+  item = Add<UIModule::AvatarItem>("NewAvatarItem");
+  for (const bool isEnemy : {true, false}) {
+    item->InitAvatarItem("1003", isEnemy);
+    Seconds(0.1);
+    EXPECT_EQ(item->Imagebackground()->GetSprite().x == frame, !isEnemy);
+  }
+}
+
 TEST_F(SharedWidgetsTest, AnImageShowsThePictureThatWasAskedForLast) {
   auto* image = engine::Layouts::MakeElement("picture", "Picture", canvas)->Get<engine::Image>();
   const std::string folder = "SpritesBundle/Dynamic/ResourceIcon/";
@@ -173,6 +185,11 @@ TEST_F(SharedWidgetsTest, CountersCountWhatArrives) {
   EXPECT_EQ(after("9999", {"1"}), "10000");
   EXPECT_EQ(after("12M", {"2000000", "2000000"}), "16M");
   EXPECT_EQ(after("12B", {"5000"}), "12B");
+  // The next coin may arrive while the counter still bounces.
+  counter->DoAni("1", 0.1f);
+  Seconds(0.06);
+  counter->DoAni("1", 0.1f);
+  Seconds(0.5);
   EXPECT_EQ(counter->Object().LocalScale(), (engine::Vec3{1, 1, 1}));
 }
 

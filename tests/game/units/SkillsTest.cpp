@@ -3,6 +3,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
+#include "game/battle/artifacts/UnitSpell.h"
 #include "game/battle/flow/SpawnLimits.h"
 #include "game/battle/units/DeadPool.h"
 #include "game/battle/units/Skills.h"
@@ -150,6 +151,29 @@ TEST_P(UnitSkills, TalentsCallAllTheirUnitsOrNone) {
   queens[2]->ImmediateDead();
   world.Seconds(1);
   EXPECT_EQ(BattleRegistry::Instance().Roles(false).Count(), 3 + 12);
+}
+
+// A horn comes on top of what their summoner gives them, and takes back no more than that.
+TEST_P(UnitSkills, SummonsHearTheHornThatSounds) {
+  using Give = void (*)(RoleBehaviour&);
+  for (const Give give : {Give([](RoleBehaviour& unit) { unit.SetSummonsNumber(0.25f); }),
+                          Give([](RoleBehaviour& unit) { unit.ApplyInheritedSnapshot(7, 90, -1, -1, -1, -1, -1); })}) {
+    UnitSpell horn([](RoleBehaviour& unit) { unit.AddTempAttack(1, false); },
+                   [](RoleBehaviour& unit) { unit.AddTempAttack(-1, false); });
+    horn.CastOnNewcomers(false);
+    SpawnOrder order = SpawnOrder::OfRole("1004", false);
+    const DataModule::RolePropertyTemp plain(*order.row, 1, order.rareLevel);
+    Summons summons{.from = {0, 0, -4}, .units = {order}, .prepare = give};
+    summons.PlaceAround(1);
+    Summons::Call(std::move(summons)).Forget();
+    world.Seconds(1);
+    RoleBehaviour& unit = *BattleRegistry::Instance().Roles(false)[0];
+    const int attack = unit.MaxHp() == 90 ? 7 : plain.attack / 4;
+    EXPECT_EQ(unit.PropertyTemp->attack, 2 * attack);
+    horn.LiftAll();
+    EXPECT_EQ(unit.PropertyTemp->attack, attack);
+    UnitSpawner::Recycle(unit);
+  }
 }
 
 TEST_P(UnitSkills, ACharmedQueenCallsForHerNewSide) {

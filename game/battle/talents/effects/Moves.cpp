@@ -144,7 +144,7 @@ struct TimedInvincibleSlamHealOnKill : Arguments::TimedInvincibleSlamHealOnKill 
     const float gain = std::min(healOnKill, kMost - state.gained);
     if (!unit || state.leap.expired() || gain <= 0) return;
     state.gained += gain;
-    unit->AddPermanentMaxHpPercent(gain);
+    unit->AddShareOfBornHp(gain);
   }
   static engine::Task<> LeapSafely(RoleBehaviour& unit, Vec3 end, int damage, bool invincible, TalentPeriod::Hold) {
     struct Safe {

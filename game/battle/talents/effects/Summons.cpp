@@ -33,7 +33,7 @@ bool TrySummon(RoleBehaviour& owner, Summons summons, float inherits = 0) {
   units.erase(units.begin() + static_cast<std::ptrdiff_t>(summons.places.size()), units.end());
   if (inherits > 0) {
     const int attack = std::max(1, ResolveValue(owner, inherits)), health = std::max(1, Scale(owner.MaxHp(), inherits));
-    summons.onSpawned = [attack, health](RoleBehaviour& unit) {
+    summons.prepare = [attack, health](RoleBehaviour& unit) {
       unit.ApplyInheritedSnapshot(attack, health, -1, -1, -1, -1, -1);
     };
   }

@@ -17,7 +17,7 @@ class DruidRoleBehaviour final : public SkillInHit<OrcsBehaviour> {
     bear.isClone = true;
     const int count = std::max(static_cast<int>(SkillNumber), 0);
     Summons bears{.from = Place(), .units = {static_cast<std::size_t>(count), bear}, .spark = "Purple"};
-    bears.onSpawned = [strength = SkillNumber](RoleBehaviour& unit) { unit.SetSummonsNumber(strength); };
+    bears.prepare = [strength = SkillNumber](RoleBehaviour& unit) { unit.SetSummonsNumber(strength); };
     bears.PlaceAround(count);
     Summons::Call(std::move(bears)).Forget();
   }

@@ -19,7 +19,7 @@ class JuggernautRoleBehaviour final : public SkillInHit<OrcsBehaviour> {
     copy.atkWayType = DataModule::AtkWayType::Melee;
     copy.isClone = true;
     Summons copies{.from = Place(), .units = {copy, copy}, .spark = "Gold", .circle = "Green"};
-    copies.onSpawned = [strength = SkillNumber](RoleBehaviour& unit) { unit.SetSummonsNumber(strength); };
+    copies.prepare = [strength = SkillNumber](RoleBehaviour& unit) { unit.SetSummonsNumber(strength); };
     copies.PlaceAround(2);
     Summons::Call(std::move(copies)).Forget();
   }

@@ -22,7 +22,7 @@ class NecromancerBehaviour final : public UndeadBehaviour {
     SetAnimation(Clip::Attack, Clip::Idle);
     co_await engine::Seconds(0.1, Living());
     Summons risen{.from = Place(), .spark = "Green"};
-    risen.onSpawned = [](RoleBehaviour& unit) { unit.isRevived = true; };
+    risen.prepare = [](RoleBehaviour& unit) { unit.isRevived = true; };
     risen.PlaceAround(static_cast<int>(SkillNumber));
     if (risen.places.empty()) co_return;
     UsedSkill = true;

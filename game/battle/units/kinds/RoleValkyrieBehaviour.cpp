@@ -47,7 +47,7 @@ class RoleValkyrieBehaviour final : public TerranBehaviour {
       if ((unit && !unit->isDead) || gained >= kMostGain) continue;
       const float more = std::min(gain, kMostGain - gained);
       gained += more;
-      AddPermanentMaxHpPercent(more);
+      AddShareOfBornHp(more);
     }
   }
 };

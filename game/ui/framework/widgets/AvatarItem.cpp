@@ -12,7 +12,8 @@ PANEL_CLASS(UIModule, AvatarItem);
 
 namespace UIModule {
 
-void AvatarItem::OnCreated() {
+void AvatarItem::RememberFrame() {
+  if (_defaultBackgroundSprite) return;
   _defaultBackgroundSprite = Imagebackground()->GetSprite();
   _defaultBackgroundSprite2 = ImageMask()->GetSprite();
 }
@@ -22,6 +23,7 @@ void AvatarItem::InitAvatarItem(std::string roleId, bool isEnemy) {
 }
 
 void AvatarItem::InitAvatarItemByPath(std::string path, bool isEnemy) {
+  RememberFrame();
   loads_.Begin();
   ShowPictures(std::move(path), isEnemy).Forget();
 }

@@ -14,15 +14,15 @@ class AvatarItem : public AvatarItemComponents {
   // Leaves the empty frame.
   void HideItem();
 
-  void OnCreated() override;
-
  private:
+  void RememberFrame();
   engine::Task<> ShowPictures(std::string portrait, bool isEnemy);
   std::string PortraitOf(const std::string& roleId) const;
   engine::Task<engine::Sprite> Frame(bool isEnemy, bool inner);
 
   UIFramework::AssetLoads loads_;
-  // The layout's own frame, which is the player's in the newer art.
+  // The layout's own frame, which is the player's in the newer art. Taken by the first call, which may come before the
+  // item is shown.
   engine::Sprite _defaultBackgroundSprite, _defaultBackgroundSprite2;
 };
 

@@ -25,7 +25,8 @@ void UserResourceUI::ChangeScaleToOri() {
 void UserResourceUI::DoAni(std::string_view num, float aniTIme) {
   ChangeScaleToOri();
   constexpr float kStep = 0.05f, kWide = 1.05f, kNarrow = 0.95f;
-  engine::Sequence::Make(this)
+  // The element's own: it ends when the next one begins, or that would end in a wrong shape.
+  engine::Sequence::Make(&Object())
       .Append(engine::ScaleXTo(&Object(), kWide * oriScale, kStep).SetEase(Ease::OutElastic))
       .Join(engine::ScaleYTo(&Object(), kNarrow * oriScale, kStep).SetEase(Ease::OutBounce))
       .Append(engine::ScaleXTo(&Object(), kNarrow * oriScale, kStep).SetEase(Ease::OutElastic))
