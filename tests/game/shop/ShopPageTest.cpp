@@ -11,6 +11,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/records/UserWeeklyActivityData.h"
 #include "game/data/tables/GlobalIAPInfo.h"
 #include "game/devtools/Examples.h"
 #include "game/meta/progression/RewardManager.h"
@@ -119,8 +120,10 @@ TEST_P(ShopPage, APackIsSoldOutUntilMonday) {
   EXPECT_EQ(asked, 3);
   EXPECT_FALSE(PanelProbe::Find("BuyGiftPackTwoSurePanel"));
   DataManager::newUserData->playerShopData->cardPackBuyCountNowWeek.clear();
+  DataManager::newUserData->playerCoreData->userWeeklyActivityData->cycleCardType = DataModule::CycleCardType::Panda;
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::TimeToMonDayZero);
   EXPECT_EQ(Of(*orcs, left), "3/3");
+  EXPECT_EQ(Of(*page->ObjectWeeklyCell(), GetParam() ? "TxtName" : "TxtGiftPackName"), "Panda Master");
 }
 
 TEST_P(ShopPage, AVideoBringsCopiesOfARareCard) {
