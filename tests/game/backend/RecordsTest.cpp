@@ -241,10 +241,12 @@ TEST_F(Backend, AMergeWhoseAnswerWasLostLeavesOneAccountWhole) {
       Finish(other->MergeAccountAsync({session->AuthToken}));
       if (restarts) {
         Stop();
+        // A day later.
+        engine::Settings::Shared().Delete("nakama.token");
         Start();
       }
+      // The others follow by themselves.
       Save(*Core());
-      Save(*manager_->GetData<PlayerRankData>());
       const auto log = engine::Log::SetHandler([](auto...) {});
       Settle();
       engine::Log::SetHandler(log);

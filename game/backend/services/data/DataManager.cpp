@@ -115,7 +115,7 @@ Task<bool> DataManager::ReadFromCloud(std::vector<std::string> keys) {
     co_return false;
   }
   std::optional<bool> useCloud;
-  if (isOther && !objects.empty()) useCloud = IsCloudPlayedLonger(objects);
+  if (isOther) useCloud = !objects.empty() && IsCloudPlayedLonger(objects);
   for (const StorageObject& object : objects) {
     Log::Info("[CloudSaveSync] 从云端读取：" + object.Key);
     if (std::ranges::find(keys, object.Key) == keys.end()) {
@@ -124,11 +124,15 @@ Task<bool> DataManager::ReadFromCloud(std::vector<std::string> keys) {
       Reconcile(object, useCloud);
     }
   }
-  for (const std::string& key : keys) {
-    if (!useCloud.value_or(false) || std::ranges::find(objects, key, &StorageObject::Key) != objects.end()) continue;
-    const std::shared_ptr<ServerBaseData> fresh = records_.Find(key)->type->make();
-    fresh->Init();
-    Replace(key, *fresh);
+  for (const std::string& key : useCloud ? keys : std::vector<std::string>()) {
+    if (!*useCloud) {
+      // All of them, also those that are seldom saved. While records are being loaded, their own Save does nothing.
+      AddDataToSave(key);
+    } else if (std::ranges::find(objects, key, &StorageObject::Key) == objects.end()) {
+      const std::shared_ptr<ServerBaseData> fresh = records_.Find(key)->type->make();
+      fresh->Init();
+      Replace(key, *fresh);
+    }
   }
   storage_.JoinAccount();
   co_return !objects.empty();

@@ -135,8 +135,9 @@ Task<> NakamaManager::WaitForData(Done callback) {
   if (callback) callback();
 }
 
-void NakamaManager::LogMissing(const std::string& name) {
-  Log::Error("Data of type " + name + " not installed.");
+void NakamaManager::LogMissing(const std::string& name) const {
+  Log::Error(dataManager_ ? "Data of type " + name + " not installed."
+                          : "Nakama not initialized when asking data of type " + name + ".");
 }
 
 // --- Accounts

@@ -102,7 +102,7 @@ class NakamaManager : public ToolModule::SceneSingleton<NakamaManager> {
  private:
   using Records = std::vector<std::shared_ptr<Data::ServerBaseData>>;
 
-  static void LogMissing(const std::string& name);
+  void LogMissing(const std::string& name) const;
   // Goes on when a merge has ended the manager.
   static engine::Task<bool> Link(std::shared_ptr<Account::NakamaAccountMergeHandler> mergeHandler, ELoginType type);
   void OnServerStarted();
