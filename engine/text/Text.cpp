@@ -55,9 +55,10 @@ std::optional<std::string_view> Value(std::string_view tag, std::string_view nam
   return tag;
 }
 
-// 、 。 ！ ， ： ； ？
+// Also 、 。 ！ ， ： ； ？
 bool EndsPhrase(char32_t c) {
-  return c == 0x3001 || c == 0x3002 || c == 0xff01 || c == 0xff0c || c == 0xff1a || c == 0xff1b || c == 0xff1f;
+  return c == '.' || c == '!' || c == '?' || c == ':' || c == ';' || c == ',' || c == 0x3001 || c == 0x3002 ||
+         c == 0xff01 || c == 0xff0c || c == 0xff1a || c == 0xff1b || c == 0xff1f;
 }
 
 UBreakIterator* Breaks(UBreakIteratorType type, const char* language) {
@@ -331,8 +332,8 @@ Vec2 Text::Preferred(float width) const {
   return {widest * style_.size, float(lines.size()) * style_.lineHeight * style_.size};
 }
 
-// One lonely word or letter on the last line looks lost: the lines become about equally long instead. Chinese lines end
-// with their phrases where they can.
+// Lines end with their phrases where they can. Else one lonely word or letter on the last line looks lost: the lines
+// become about equally long instead.
 void Text::Balance() const {
   constexpr std::size_t kFew = 4;
   constexpr float kLonely = 0.25f;
@@ -348,19 +349,24 @@ void Text::Balance() const {
              return line.to >= glyphs_.size() || !glyphs_[line.to].font || breaks_[glyphs_[line.to].byte];
            });
   };
-  if (HasChinese(plain_)) {
-    const std::vector<char> words = breaks_;
-    for (std::size_t i = 1; i < glyphs_.size(); ++i) {
-      const std::uint32_t last = glyphs_[i - 1].byte, next = glyphs_[i].byte;
-      if (last != next && !EndsPhrase(Decode(plain_, last).letter)) breaks_[next] = 0;
-    }
-    constexpr int kSteps = 12;
-    const float least = widest / float(count), step = (box_.x / shownSize_ - least) / kSteps;
-    bool found = false;
-    for (int i = 0; i <= kSteps && !found; ++i) found = holds(least + step * float(i));
-    breaks_ = words;
-    if (found) return lines_.swap(tried);
+  const std::vector<char> words = breaks_;
+  std::uint32_t last = 0;
+  for (const Glyph& glyph : glyphs_) {
+    if (glyph.byte != last && !EndsPhrase(Decode(plain_, last).letter)) breaks_[glyph.byte] = 0;
+    if (!glyph.blank) last = glyph.byte;
   }
+  constexpr int kSteps = 12;
+  const float least = widest / float(count), step = (box_.x / shownSize_ - least) / kSteps;
+  bool found = false;
+  for (int i = 0; i <= kSteps && !found; ++i) {
+    found = holds(least + step * float(i)) &&
+            std::none_of(tried.begin(), tried.end(), [&](const Line& line) {
+              const bool isBetween = &line != &tried.front() && &line != &tried.back();
+              return line.width < (isBetween ? 2 * kLonely : kLonely) * widest;
+            });
+  }
+  breaks_ = words;
+  if (found) return lines_.swap(tried);
   if (lines_.back().width > kLonely * widest) return;
   float low = widest / float(count), high = widest;
   for (int step = 0; step < 6; ++step) {

@@ -35,6 +35,12 @@ SceneObject& LoopList::Content() {
 
 void LoopList::Init(int count, MakeItem make) {
   make_ = std::move(make);
+  // Only the list knows how long all of it is. A content that places and measures its items sees just those in view.
+  SceneObject& content = Content();
+  if (auto* stack = content.Get<Stack>()) stack->SetEnabled(false);
+  if (auto* sizing = content.Get<Sizing>()) {
+    Scroll().Vertical() ? sizing->SetHeight(Sizing::Mode::fixed) : sizing->SetWidth(Sizing::Mode::fixed);
+  }
   SetCount(count, false);
 }
 

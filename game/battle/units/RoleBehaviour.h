@@ -125,6 +125,8 @@ struct RoleStatus {
 // What timed buffs give back when they end: the figures with which it came, moved by what raises them for good.
 struct RoleBorn {
   int bornAttack = 0, bornMaxHp = 0;
+  // More health, for good.
+  int gainedMaxHp = 0;
   // Units of the board a second.
   float bornSpeed = 0;
   float bornAtkOffset = 0, bornMissObb = 0, bornAtkRange = 0;

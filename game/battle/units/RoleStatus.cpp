@@ -185,8 +185,8 @@ void RoleBehaviour::AddTempHp(float num) {
     figures.maxHp += more;
     figures.hp = std::clamp(figures.hp + more, 0, figures.maxHp);
   } else {
-    figures.maxHp = bornMaxHp;
-    figures.hp = std::min(figures.hp, bornMaxHp);
+    figures.maxHp = bornMaxHp + gainedMaxHp;
+    figures.hp = std::min(figures.hp, figures.maxHp);
   }
   OnHealthChangeTalentTrigger();
 }
@@ -218,6 +218,7 @@ void RoleBehaviour::AddPermanentMaxHpPercent(float percent) {
   auto& figures = *PropertyTemp;
   const int more = std::max(1, engine::RoundToInt(static_cast<float>(figures.maxHp) * percent));
   figures.maxHp += more;
+  gainedMaxHp += more;
   figures.hp = std::clamp(figures.hp + more, 0, figures.maxHp);
   OnHealthChangeTalentTrigger();
 }

@@ -63,12 +63,13 @@ TEST(Text, BreaksAndShrinks) {
   const Text even("没有空格的中文也会换行", Style(), {405, 300});
   EXPECT_EQ(even.LineCount(), 2);
   EXPECT_LT(even.CaretAt(7).y, even.CaretAt(2).y);
-  // Chinese lines end with their phrases, or at least with their words.
+  // Lines end with their phrases, Chinese ones at least with their words.
   struct End {
     const char* content;
     int last;
   };
-  for (const auto& c : {End{"这是你的主塔。无论如何，都要守住它。", 6}, End{"没有空格的中文会自己换行", 6}}) {
+  for (const auto& c : {End{"这是你的主塔。无论如何，都要守住它。", 6}, End{"没有空格的中文会自己换行", 6},
+                        End{"Take this one. It costs thirty.", 13}}) {
     const Text text(c.content, Style(), {445, 300});
     EXPECT_EQ(text.LineCount(), 2) << c.content;
     EXPECT_GT(text.CaretAt(c.last).y, text.CaretAt(c.last + 2).y) << c.content;

@@ -256,7 +256,10 @@ TEST_F(UiTest, LoopListMakesOnlyWhatIsSeen) {
   SceneObject* view = Element("List", root, {400, 300});
   auto* scroll = view->Add<ScrollRect>();
   auto* list = view->Add<LoopList>();
-  Element("Content", view, {400, 100});
+  // As layouts make it for short lists: it would place and measure what is seen.
+  SceneObject* content = Element("Content", view, {400, 100});
+  content->Add<Stack>()->SetGap(24);
+  content->Add<Sizing>()->SetHeight(Sizing::Mode::automatic);
   std::vector<float> heights(1000, 50);
   std::map<SceneObject*, int> filled;
   list->Init(1000, [&](int index) {

@@ -52,6 +52,22 @@ TEST_F(TalentCompany, AurasGiveBackWhatTheyRaised) {
   EXPECT_FLOAT_EQ(friendly->bornSpeed, speed) << "whoever of them went first";
 }
 
+TEST_F(TalentCompany, AurasLeaveHornsAndChillsAsTheyAre) {
+  RoleBehaviour* friendly = world.Spawn("1003", false, {0.5f, 0, 0});
+  const float speed = friendly->bornSpeed, &now = friendly->PropertyTemp->moveSpeed;
+  friendly->ReduceTempSpeed(0.5f);
+  RoleBehaviour* drummer = world.With({"300321"});
+  Tick(drummer);
+  EXPECT_FLOAT_EQ(now, speed * 0.5f * 1.08f);
+  friendly->ReduceTempSpeed(-1);
+  EXPECT_FLOAT_EQ(now, speed * 1.08f) << "he is warm again";
+  friendly->AddTempSpeed(2);
+  UnitSpawner::Recycle(*drummer);
+  EXPECT_FLOAT_EQ(now, speed * 2);
+  friendly->AddTempSpeed(-1);
+  EXPECT_FLOAT_EQ(now, speed);
+}
+
 TEST_F(TalentCompany, GuardiansTakeTheirShareOnce) {
   RoleBehaviour *one = world.With({}), *other = world.With({}, "1002", {1, 0, 0});
   TalentV3LinkRedirectService::Link(*one, 2, 0.3f, 0);
@@ -124,6 +140,9 @@ TEST_F(TalentCompany, KillsMakeTheValkyrieStrongerByWhatSheCameWith) {
   const int born = valkyrie->MaxHp();
   for (int kill = 0; kill < 40; ++kill) TalentWorld::Publish(valkyrie, {.type = CombatEventType::OnKill});
   EXPECT_NEAR(valkyrie->MaxHp(), 3 * born, 20) << "twice that at most from one leap";
+  valkyrie->AddTempHp(0.5f);
+  valkyrie->AddTempHp(-1);
+  EXPECT_NEAR(valkyrie->MaxHp(), 3 * born, 20) << "hers, also when a seed's blessing ends";
 }
 
 TEST_F(TalentCompany, CallSkeletonsAndMarkTheGround) {

@@ -29,10 +29,22 @@ float Raise(Stat stat, float figure, float by) {
   return stat == Stat::DamageReduce ? figure + by : figure * (1 + by);
 }
 
+// Horns and chills lend a unit a share of its speed for a while. What is its own is raised, and theirs stays.
+std::optional<float> OwnFigure(EntityBase& ally, Stat stat) {
+  const RoleBehaviour* unit = stat == Stat::MoveSpeed ? ally.AsRole() : nullptr;
+  return unit && unit->bornSpeed > 0 ? unit->bornSpeed : ally.GetStat(stat);
+}
+bool SetOwnFigure(EntityBase& ally, Stat stat, float figure) {
+  const auto own = OwnFigure(ally, stat), now = ally.GetStat(stat);
+  if (!ally.SetStat(stat, figure)) return false;
+  if (own != now) ally.AsRole()->ReduceTempSpeed(*now / *own);
+  return true;
+}
+
 // False where the friend has no such figure.
 bool Lend(EntityBase& ally, Stat stat, float by) {
-  const auto now = ally.GetStat(stat);
-  if (!now || !ally.SetStat(stat, Raise(stat, *now, by))) return false;
+  const auto now = OwnFigure(ally, stat);
+  if (!now || !SetOwnFigure(ally, stat, Raise(stat, *now, by))) return false;
   if (const auto known = FindFigure(ally, stat); known != figures->end()) {
     known->raises.push_back(by);
     return true;
@@ -48,7 +60,7 @@ void TakeBack(EntityBase& ally, Stat stat, float by) {
   if (const auto own = std::ranges::find(known->raises, by); own != known->raises.end()) known->raises.erase(own);
   float figure = known->before;
   for (const float other : known->raises) figure = Raise(stat, figure, other);
-  ally.SetStat(stat, figure);
+  SetOwnFigure(ally, stat, figure);
   if (known->raises.empty()) figures->erase(known);
 }
 
