@@ -162,7 +162,7 @@ struct LianZhuJianJi final : LegacyTalent {
     ShootAgain(*unit, static_cast<int>(event.ValueNumber)).Forget();
   }
   static engine::Task<> ShootAgain(RoleBehaviour& unit, int damage) {
-    co_await engine::Seconds(0.05);
+    co_await engine::Seconds(0.05, unit.Living());
     EntityBase* target = unit.TargetBehaviour.Get();
     if (!target || !unit.BulletRes) co_return;
     BulletBehaviour* bullet = UnitSpawner::Shoot(unit, unit.BulletRes, target, damage);

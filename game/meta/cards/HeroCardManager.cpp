@@ -100,10 +100,12 @@ engine::Task<> HeroCardManager::Init() {
 void HeroCardManager::OnGameStarted() {
   constexpr float kSeconds = 0.2f;
   redDotThrottleTrigger = std::make_unique<Pipwork::ThrottleTrigger>(kSeconds, [this] { CheckRedDot(); });
-  redDotThrottleTrigger->RegisterOneTrigger();
-  // They pay for talents.
-  UserResourcesManager::Instance().RegisterResourceChangeAction(
-      ResourcesId::AbilityStone, this, [this] { redDotThrottleTrigger->RegisterOneTrigger(); });
+  const auto ask = [this] { redDotThrottleTrigger->RegisterOneTrigger(); };
+  ask();
+  // They pay for talents. When one is learnt they are gone before the card knows it.
+  UserResourcesManager::Instance().RegisterResourceChangeAction(ResourcesId::AbilityStone, this, ask);
+  for (const auto learnt : {Events::Ability2Upgrade, Events::Ability3Upgrade})
+    EventManager::Instance().StartListening(learnt, this, ask);
 }
 
 // --- Cards

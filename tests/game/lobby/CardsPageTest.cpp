@@ -13,6 +13,8 @@
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/meta/cards/CardTalentV3Manager.h"
+#include "game/meta/cards/CardTalentV3ProgressService.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/progression/GetNewCardPanelManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -20,6 +22,8 @@
 #include "game/ui/cards/HeroCardView.h"
 #include "game/ui/cards/Synergies.h"
 #include "game/ui/cardupgrade/UpgradeCardPanel.h"
+#include "game/ui/framework/BadgeManager.h"
+#include "game/ui/framework/BadgeName.h"
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/GameRun.h"
 
@@ -152,6 +156,18 @@ TEST_F(CardsPage, ANewLevelOutlivesAKillAsAWhole) {
   run.Tap("Mid/ImgBG/BtnUpgrade");
   run.Crash();
   EXPECT_EQ(state(), "level 3, 0 copies, 30 coins, 2 stones");
+}
+
+TEST_F(CardsPage, TheTabsRedDotGoesWithTheLastThingThatCanBeLearnt) {
+  const auto dot = [this] {
+    run.Seconds(0.5);
+    return Pipwork::BadgeManager::Instance().GetBadgeNodeNumber(Pipwork::BadgeName::Feature_Units);
+  };
+  HeroCardManager::Instance().GetCardInfo("1002")->level = 2;
+  GameModule::UserResourcesManager::Instance().SetResourceCount("20018", 10);
+  EXPECT_EQ(dot(), 1);
+  EXPECT_TRUE(GameModule::CardTalentV3Manager::Instance().ProgressService()->TryUnlockNext("1002"));
+  EXPECT_EQ(dot(), 0);
 }
 
 TEST_F(CardsPage, WhoLeavesNoLongerChoosesWhichCardMakesRoom) {
