@@ -187,7 +187,8 @@ BoxManager::Chest BoxManager::GetOneBoxDataByArenaId(std::string_view arenaId, i
 
 BoxManager::Chest BoxManager::GetOneBoxDataByBoxId(std::string_view boxId) const {
   const int kind = boxId.empty() ? 0 : boxId.back() - '1';
-  Chest chest = GetOneBoxDataByArenaId(ArenaManager::NowPlayedArena(), kind);
+  // Not the arena of the last battle: there is none after a start, and a clash leaves the first one.
+  Chest chest = GetOneBoxDataByArenaId(ArenaManager::Instance().GetNowPlayArenaInfo().id, kind);
   chest->arenaID = boxId;
   return chest;
 }
