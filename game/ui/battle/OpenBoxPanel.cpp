@@ -30,8 +30,7 @@ engine::Task<> OpenBoxPanel::Show(PanelArgs args) {
   acted_ = false;
   const bool runs = _data->isUnlockIng, free = !BoxManager::Instance().HasBoxUnLockIng();
   LabelTxtBoxName()->SetTerm(row->boxName);
-  LabelTxtArena()->SetText(GetLocalization("MainReadyPanel_Arena") + " " +
-                           std::to_string(ToInt(_data->arenaID) - kArenas));
+  LabelTxtArena()->SetText(GetLocalization("MainReadyPanel_Arena") + std::to_string(ToInt(_data->arenaID) - kArenas));
   LabelTxtUnLockTime()->SetText(TimeUtili::GetTimeLocalizationStringByMinutes(BoxManager::UnlockMinutes(*_data)));
   ObjectBtnUnLock()->SetActive(!runs && free);
   ObjectBtnFeeDiamondToUnLock()->SetActive(runs || !free);

@@ -44,7 +44,7 @@ void BoxItem::InItInfo(std::shared_ptr<DataModule::UserBoxData> chest) {
   if (const auto* row = _data ? _data->GetInfo() : nullptr) {
     constexpr int kArenas = 1000;
     SkeletalBox()->SetKey(row->CloseSpinePath());
-    LabelTxtArenaDes()->SetText(GetLocalization("MainReadyPanel_Arena") + " " +
+    LabelTxtArenaDes()->SetText(GetLocalization("MainReadyPanel_Arena") +
                                 std::to_string(ToInt(_data->arenaID) - kArenas));
     LabelTxtAd()->SetText("-30" + GetLocalization("BoxPanel_Minutes"));
     const auto timer = TimeModule::TimeManager::Instance().GetTimer(_data->UnlockKey);

@@ -27,7 +27,7 @@ void ArenaPackItem::Init(std::shared_ptr<DataModule::ArenaPackageData> data) {
   second_.Reset();
   const std::string& product = pack_.iapInfo->googleProductId;
   OfferParts::Either(LabelPriceValue(), LabelpriceValue())->SetText(SDKModule::BFIAPManager::Instance().GetLocalizedPrice(product));
-  LabelArenaText()->SetText(IsNew() ? pack_.Title() : GetLocalization("MainReadyPanel_Arena") + " " + pack_.data->Id);
+  LabelArenaText()->SetText(IsNew() ? pack_.Title() : GetLocalization("MainReadyPanel_Arena") + pack_.data->Id);
   LabelCardName()->SetTerm("BattleBanner_NewBanner");
   OfferParts::Either(BenefitValueItemBenefitValueItem(), BenefitValueItemNewBenefitValueItem())->Init(product);
   OfferParts::Show(ObjectrwardsRoot(), pack_.Rewards());

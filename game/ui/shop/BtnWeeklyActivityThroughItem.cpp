@@ -23,6 +23,11 @@ namespace UIModule {
 using DataModule::DataManager;
 using GameModule::WeeklyCardActivityManager;
 
+// Monday brings the next hero, also while the shop is open.
+void BtnWeeklyActivityThroughItem::OnCreated() {
+  EventManager::Instance().StartListening(Events::TimeToMonDayZero, this, [this] { UpdateInfo({}); });
+}
+
 engine::Task<> BtnWeeklyActivityThroughItem::Show(PanelArgs args) {
   co_await BtnWeeklyActivityThroughItemComponents::Show(args);
   UpdateInfo(args);

@@ -8,6 +8,7 @@ namespace UIModule {
 // The hero of the week in the shop, in either art. A tap leads to his event.
 class BtnWeeklyActivityThroughItem : public BtnWeeklyActivityThroughItemComponents, public IShopCell {
  public:
+  void OnCreated() override;
   engine::Task<> Show(PanelArgs args) override;
   void UpdateInfo(const PanelArgs& args) override;
   void ShowTimeLeft() override;

@@ -73,7 +73,7 @@ void ShopPanel::OnCreated() {
   events.StartListening(Events::RefreshDailyItem, this, &ShopPanel::RefreshDailyItem);
   events.StartListening(Events::GoToBuyChests, this, &ShopPanel::GoToBuyChests);
   events.StartListening(Events::ShopRewardFlyAni, this, &ShopPanel::RewardFlyCollectAnimation);
-  events.StartListening(Events::ArenaPackageRefresh, this, &ShopPanel::ArenaPakeRefresh);
+  events.StartListening(Events::ArenaPackageRefresh, this, &ShopPanel::ShowArena);
   events.StartListening(Events::RefreshRuneStonePack, this, &ShopPanel::CreatRuneStonePack);
   events.StartListening(Events::PrepareShopPanelSlideUpAnimation, this, &ShopPanel::PreparePlaySlideUpAnimation);
   PanelOnOnSecondClickInit();
@@ -195,6 +195,10 @@ void ShopPanel::ShowPrimary() {
 }
 
 void ShopPanel::ShowArena() {
+  // The last pack may have ended while another tab was open.
+  const bool any = ShopManager::Instance().IsShowShopArenaPack();
+  ObjectTabGroup()->Find("BtnArena")->SetActive(any);
+  if (!any) return ShowSales();
   arenaPackItemList = ShopManager::Instance().GetShowArenaPackData();
   LoopListSvArena()->SetCount(static_cast<int>(arenaPackItemList.size()));
   LoopListSvArena()->Refresh();
@@ -273,12 +277,6 @@ engine::Task<> ShopPanel::ScrollTo(SceneObject* section) {
 }
 
 // --- Arena packs
-
-void ShopPanel::ArenaPakeRefresh() {
-  const bool any = !ShopManager::Instance().GetShowArenaPackData().empty();
-  ObjectTabGroup()->Find("BtnArena")->SetActive(any);
-  any ? ShowArena() : ShowSales();
-}
 
 SceneObject* ShopPanel::OnGetItemByIndex(int index) {
   if (index < 0 || index >= static_cast<int>(arenaPackItemList.size())) return nullptr;

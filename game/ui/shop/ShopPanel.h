@@ -76,7 +76,6 @@ class ShopPanel : public ShopPanelComponents,
   void TellOfVideos();
 
   // --- Arena packs
-  void ArenaPakeRefresh();
   engine::SceneObject* OnGetItemByIndex(int index);
 
   engine::Task<> RewardFlyCollectAnimation(std::string text);

@@ -1,4 +1,5 @@
 // The shop's page: its packs.
+#include "engine/base/Log.h"
 #include "engine/ui/Panels.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
@@ -85,7 +86,7 @@ engine::Task<> ShopPanel::PlaySlideUpAnimation() {
   if (spare <= 1 || !seen_ || tab_ != Sales) co_return;
   list->SetPosition({0, 0});
   salesIntroTween = engine::Tween::To(list, engine::ScrollRect::kPosition, {0, 1, 0, 0}, spare / kUnitsASecond);
-  salesIntroTween.SetEase(engine::Ease::Linear);
+  salesIntroTween.SetEase(engine::Ease::Linear).OnComplete([] { engine::Log::Info("Content 从下往上滑动动画完成"); });
 }
 
 void ShopPanel::KillSalesIntroAnimation() {

@@ -11,6 +11,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/records/UserWeeklyActivityData.h"
 #include "game/data/tables/GlobalIAPInfo.h"
 #include "game/devtools/Examples.h"
 #include "game/meta/progression/RewardManager.h"
@@ -19,6 +20,7 @@
 #include "game/meta/shop/ShopManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/ui/framework/AdButtonExtend.h"
+#include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/UIManager.h"
 #include "game/ui/shop/BtnBuyCardItem.h"
 #include "game/ui/shop/BtnBuyCoinItem.h"
@@ -119,8 +121,26 @@ TEST_P(ShopPage, APackIsSoldOutUntilMonday) {
   EXPECT_EQ(asked, 3);
   EXPECT_FALSE(PanelProbe::Find("BuyGiftPackTwoSurePanel"));
   DataManager::newUserData->playerShopData->cardPackBuyCountNowWeek.clear();
+  DataManager::newUserData->playerCoreData->userWeeklyActivityData->cycleCardType = DataModule::CycleCardType::Panda;
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::TimeToMonDayZero);
   EXPECT_EQ(Of(*orcs, left), "3/3");
+  EXPECT_EQ(Of(*page->ObjectWeeklyCell(), GetParam() ? "TxtName" : "TxtGiftPackName"), "Panda Master");
+}
+
+TEST_P(ShopPage, TheArenasTabGoesWithTheLastPack) {
+  const auto& packs = DataManager::newUserData->playerShopData->arenaPackageDatas;
+  for (const auto& pack : packs) pack->PurchaseNumber = 1;
+  const engine::SceneObject* tab = page->ObjectTabGroup()->Find("BtnArena");
+  const auto dot = [] { return Pipwork::BadgeManager::Instance().GetBadgeNodeNumber("Feature_Store"); };
+  packs[1]->PurchaseNumber = 0;
+  page->ShowArena();
+  EXPECT_TRUE(page->ObjectSvArena()->ActiveSelf() && tab->ActiveSelf());
+  const int dots = dot();
+  page->ShowSales();
+  packs[1]->PurchaseNumber = 1;
+  page->ShowArena();
+  EXPECT_FALSE(page->ObjectSvArena()->ActiveSelf() || tab->ActiveSelf());
+  EXPECT_EQ(dot(), dots - 1);
 }
 
 TEST_P(ShopPage, AVideoBringsCopiesOfARareCard) {
