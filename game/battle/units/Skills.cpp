@@ -143,10 +143,11 @@ engine::Task<> Skills::RunPast(RoleBehaviour& unit, Vec3 target, PathDamage blow
   unit.SetSkillPathfindingTarget(anchor.object.Get());
   unit.SetAnimation(Clip::Run, true);
   PathBlow path(unit.Place(), kHitRadius, unit.isEnemy);
-  while (engine::Clock::GameTime() < until && Distance(unit.Place(), anchor.object->Position()) > kArrived) {
+  // At the board's edge it may be there already, and whoever runs on and on must not do so within one frame.
+  do {
     co_await engine::NextFrame(unit.Living());
     path.MoveTo(unit.Place(), BlowsOf(unit, blow));
-  }
+  } while (engine::Clock::GameTime() < until && Distance(unit.Place(), anchor.object->Position()) > kArrived);
   unit.SetSkillPathfindingTarget(nullptr);
 }
 

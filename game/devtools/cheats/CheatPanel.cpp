@@ -149,7 +149,6 @@ void CheatPanel::ShowState() {
   const auto flag = [](bool on) { return on ? "True" : "False"; };
   const auto& time = TimeModule::TimeManager::Instance();
   const auto& account = SDKModule::CloudSaveManager::Instance();
-  const bool signedIn = account.IsLoggedIn();
   const auto midnight = time.GetTimer("TimeToZeroKey");
   const std::string info =
       engine::Format("Game Speed = {0}\ngoldCardTest = {1}\nTestOffsetHours = {2}\nCurrent Time = {3}\n",
@@ -159,7 +158,7 @@ void CheatPanel::ShowState() {
                      flag(CheatManager::propNoCd), flag(CheatManager::HighPressureSceneEnabled()),
                      flag(CheatManager::ConfiguredCardsTestSceneEnabled())) +
       engine::Format("ZandorID = {0}\nuserid = {1}\nPoloMap = {2}\ntime to zero target = {3}",
-                     signedIn ? account.GetUserZandorId() : "", signedIn ? account.GetUserId() : "",
+                     account.GetUserZandorId(), account.IsLoggedIn() ? account.GetUserId() : "",
                      CheatManager::polygonMapId, midnight ? midnight->TargetEndTime.ToString("M/d/yy") : "");
   if (info != LabelShowInfoText()->GetText()) LabelShowInfoText()->SetText(info);
 }

@@ -104,12 +104,11 @@ void Build(DebugPage& page) {
   page.Label("High-Pressure-Scene", [] { return Flag(CheatManager::HighPressureSceneEnabled()); });
   page.Label("Configured-Cards-Test-Scene", [] { return Flag(CheatManager::ConfiguredCardsTestSceneEnabled()); });
   page.Label("time to zero target", GetTimeToZeroTarget);
-  const auto account = [](std::string (SDKModule::CloudSaveManager::*id)() const) {
+  page.Label("ZandorID", [] { return SDKModule::CloudSaveManager::Instance().GetUserZandorId(); });
+  page.Label("userid", [] {
     const auto& saves = SDKModule::CloudSaveManager::Instance();
-    return saves.IsLoggedIn() ? (saves.*id)() : std::string();
-  };
-  page.Label("ZandorID", [account] { return account(&SDKModule::CloudSaveManager::GetUserZandorId); });
-  page.Label("userid", [account] { return account(&SDKModule::CloudSaveManager::GetUserId); });
+    return saves.IsLoggedIn() ? saves.GetUserId() : std::string();
+  });
   page.Label("PoloMap", [] { return std::string(CheatManager::PolygonMapName()); });
   page.Label("IAP Total", GetIAPTotal);
   page.Label("Watch Ad Count", GetWatchAdCount);

@@ -83,7 +83,9 @@ void MapEditorPanel::OnTick() {
   const bool editing = ObjectsetTilePanel()->ActiveSelf() || UIManager::IsShowing(kEditor);
   if (Input::PointerPressed() && !overUi) leftDown_ = true, drag_ = false, downPos_ = mouse;
   if (leftDown_) Drag();
-  if (Input::PointerReleased() && std::exchange(leftDown_, false) && !drag_ && !overUi) {
+  // The deck that is open belongs to the tile that was chosen.
+  if (Input::PointerReleased() && std::exchange(leftDown_, false) && !drag_ && !overUi &&
+      !UIManager::IsShowing(kEditor)) {
     Tile* tile = TileUnderMouse();
     if (tile && (tile->data.IsEnemy() || tile->data.IsCitizen())) Select(*tile);
   }

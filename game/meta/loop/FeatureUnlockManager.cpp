@@ -210,7 +210,8 @@ void FeatureUnlockManager::TakeTurns(const Info& info) {
   }
   // One turn at a time, however long the player was away; those that are still locked are passed over.
   const int period = cycle.active + cycle.pause;
-  if (DaysSince(start) > period) {
+  const bool next = DaysSince(start) > period;
+  if (next) {
     for (int i = 0; i < count; ++i) {
       index = (index + 1) % count;
       start = start.AddDays(period);
@@ -218,7 +219,8 @@ void FeatureUnlockManager::TakeTurns(const Info& info) {
     }
     engine::Log::Info("功能切换至: " + cycle.features[index]);
   }
-  const std::string feature = DaysSince(start) > cycle.active ? std::string() : cycle.features[index];
+  // Whoever comes back after weeks finds one open, not the pause of a turn long past.
+  const std::string feature = !next && DaysSince(start) > cycle.active ? std::string() : cycle.features[index];
   stored.SetExtraData(Cycle::kIndex, index);
   stored.SetExtraData(Cycle::kStart, start);
   stored.SetExtraData(Cycle::kFeature, feature);

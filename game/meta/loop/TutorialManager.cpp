@@ -197,6 +197,8 @@ engine::Task<> TutorialManager::Open(std::string id) {
   TutorialSetupInfo* step = steps_.Find(id);
   if (!step) throw std::runtime_error("there is no such step");
   const Targets shown = co_await GetTargetRectList(step->MaskPoints);
+  // Started anew meanwhile, the game has other steps.
+  if (run != run_) co_return;
   const Targets slide = co_await GetTargetRectList(step->SlideAnimPoints);
   if (run != run_) co_return;
   TutorialPoints all = shown.points;

@@ -17,6 +17,7 @@
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerChestData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
@@ -185,9 +186,17 @@ BoxManager::Chest BoxManager::GetOneBoxDataByArenaId(std::string_view arenaId, i
   return chest;
 }
 
+// The arena of the running game is the first one after every start, and after a clash.
+static std::string LastFoughtIn() {
+  const auto& arenas = DataManager::newUserData->playerArenaData->userArenaDataList;
+  const auto last =
+      std::find_if(arenas.rbegin(), arenas.rend(), [](const auto& arena) { return arena->gameCountArena > 0; });
+  return last == arenas.rend() ? std::to_string(kFirstArena) : (*last)->arenaID;
+}
+
 BoxManager::Chest BoxManager::GetOneBoxDataByBoxId(std::string_view boxId) const {
   const int kind = boxId.empty() ? 0 : boxId.back() - '1';
-  Chest chest = GetOneBoxDataByArenaId(ArenaManager::NowPlayedArena(), kind);
+  Chest chest = GetOneBoxDataByArenaId(LastFoughtIn(), kind);
   chest->arenaID = boxId;
   return chest;
 }

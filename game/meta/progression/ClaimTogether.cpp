@@ -56,10 +56,14 @@ engine::Task<> ClaimTogether(int coins, int gems, std::shared_ptr<DataModule::Us
   if (gems > 0) flights.ShowCollectTween(ResourcesId::Diamond, gemPlace, gems);
   if (!chest) co_return;
   co_await engine::Seconds(kFlight);
+  // Whoever is quick has claimed two: each is opened in its turn.
+  const auto noneOpens = [] {
+    return !UIFramework::UIManager::IsShowing(StrConstants::PanelPaths::OpenBoxAnimationPanel);
+  };
+  co_await engine::Until(noneOpens);
   BoxManager::Instance().ShowOpening(opened, chest->boxID);
   co_await engine::NextFrame();
-  co_await engine::Until(
-      [] { return !UIFramework::UIManager::IsShowing(StrConstants::PanelPaths::OpenBoxAnimationPanel); });
+  co_await engine::Until(noneOpens);
 }
 
 }  // namespace GameModule

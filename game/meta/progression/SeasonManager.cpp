@@ -325,9 +325,14 @@ int SeasonManager::GetWeeklyClashIndexInSeason() const {
 int SeasonManager::GetCurrentSeasonNumber() {
   // What a new player sees.
   constexpr int kFirst = 9;
-  const auto record = DataManager::GetDataForceLocal<DataModule::PlayerCoreData>();
-  if (!record) return kFirst;
-  const std::string& id = record->seasonData.currentSeasonId;
+  // A season that has just begun is known before it is saved.
+  const auto& player = DataManager::newUserData;
+  std::string id = player && player->playerCoreData ? Record().currentSeasonId : "";
+  if (id.empty()) {
+    if (const auto saved = DataManager::GetDataForceLocal<DataModule::PlayerCoreData>()) {
+      id = saved->seasonData.currentSeasonId;
+    }
+  }
   const std::size_t digits = id.find_last_not_of("0123456789") + 1;
   return digits < id.size() ? ToolModule::StringTool::ToInt(std::string_view(id).substr(digits)) : kFirst;
 }

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/task/Waits.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
@@ -28,6 +29,7 @@
 #include "game/meta/shop/ShopManager.h"
 #include "game/publisher/UserLableManager.h"
 #include "game/ui/framework/TipManager.h"
+#include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
 
@@ -92,9 +94,11 @@ void SellPushed(const std::string& productId, PlayerShopData& record) {
   Raise(Events::BuyPushGiftPack, productId);
 }
 
+// Both chains sell the same products. Where both are open, the player looks at the one that he buys from.
 void SellFromChain(const std::string& productId) {
-  if (GiftChainManager::isOn && productId != IApId::GiftChain1_5) {
-    Raise(Events::GiftChainBuySuccess, StrConstants::GiftChainIds::GiftChain1);
+  const bool looksAtDays = UIFramework::UIManager::IsShowing(StrConstants::PanelPaths::GiftChainPanel);
+  if (GiftChainManager::isOn && productId != IApId::GiftChain1_5 && (looksAtDays || !GiftChainManager2::isOn)) {
+    return Raise(Events::GiftChainBuySuccess, StrConstants::GiftChainIds::GiftChain1);
   }
   if (!GiftChainManager2::isOn) return;
   for (const auto& row : DataManager::GlobalInfo->globalGiftChainInfos_chain2) {

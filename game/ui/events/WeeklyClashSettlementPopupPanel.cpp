@@ -1,6 +1,7 @@
 #include "game/ui/events/WeeklyClashSettlementPopupPanel.h"
 
 #include "engine/tween/SceneTweens.h"
+#include "game/data/records/SeasonData.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/ui/events/EventArt.h"
 #include "game/ui/framework/PanelCode.h"
@@ -14,6 +15,9 @@ engine::Task<> WeeklyClashSettlementPopupPanel::Show(PanelArgs args) {
   co_await WeeklyClashSettlementPopupPanelComponents::Show(args);
   isWeeklyClash = args.Get<bool>(7);
   playerRank = args.Get<int>(isWeeklyClash ? 2 : 3);
+  const auto clash = GameModule::SeasonManager::Instance().GetCurrentWeeklyClashData();
+  const auto season = clash ? clash->GetSeason() : nullptr;
+  id_ = !season ? "" : isWeeklyClash ? clash->id : season->seasonId;
   LabelTitle2()->SetText(GetLocalization(isWeeklyClash ? "Season_WeekRank" : "Season_SeasonRank"));
   LabelTitle3()->SetText(args.Text(0) + " " + (isWeeklyClash ? args.Text(1) : ""));
   LabelRank()->SetText((IsNewArt() ? "" : "#") + std::to_string(playerRank));
@@ -59,8 +63,7 @@ void WeeklyClashSettlementPopupPanel::OnButtonExtendClaimBtnClicked() {
 void WeeklyClashSettlementPopupPanel::Claim() {
   Hide();
   auto& seasons = GameModule::SeasonManager::Instance();
-  isWeeklyClash ? seasons.ClaimCurrentWeeklyClashReward(playerRank)
-                : seasons.ClaimCurrentWeeklyClashSeasonReward(playerRank);
+  isWeeklyClash ? seasons.ClaimWeeklyClashReward(id_, playerRank) : seasons.ClaimSeasonReward(id_, playerRank);
 }
 
 }  // namespace UIModule

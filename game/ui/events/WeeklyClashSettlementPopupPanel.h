@@ -17,6 +17,8 @@ class WeeklyClashSettlementPopupPanel : public WeeklyClashSettlementPopupPanelCo
 
   bool isWeeklyClash = false;
   int playerRank = 0;
+  // Of the clash or the season; another one may have begun when the player claims.
+  std::string id_;
 };
 
 }  // namespace UIModule

@@ -1,6 +1,7 @@
 #include "game/ui/lobby/ChestSlotsView.h"
 
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/LocTermKeys.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerChestData.h"
@@ -27,8 +28,10 @@ std::string WhenOpens() {
 
 void ChestSlotsView::OnCreated() {
   slots_ = {ObjectImgBoxBg1(), ObjectImgBoxBg2(), ObjectImgBoxBg3(), ObjectImgBoxBg4()};
-  EventManager::Instance().StartListening(Events::GetBox, this, &ChestSlotsView::RefreshUI);
-  EventManager::Instance().StartListening(Events::HasBoxIsUnLockOpen, this, &ChestSlotsView::RefreshUI);
+  for (std::string_view changed : {std::string_view(Events::GetBox), std::string_view(Events::HasBoxIsUnLockOpen),
+                                   std::string_view(StrConstants::FeatureId::Feature_CheatSlot2)}) {
+    EventManager::Instance().StartListening(changed, this, &ChestSlotsView::RefreshUI);
+  }
 }
 
 void ChestSlotsView::RefreshUI() {

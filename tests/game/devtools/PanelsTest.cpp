@@ -7,6 +7,10 @@
 #include "game/core/config/GameConfigManager.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/CheatManager.h"
+#include "game/data/CloudSaveManager.h"
+#include "game/devtools/mapeditor/GenerateMap.h"
+#include "game/devtools/mapeditor/MapTileBehaviour.h"
+#include "game/devtools/tools/DeveloperScenes.h"
 #include "tests/kit/GameRun.h"
 
 namespace GameModule {
@@ -37,6 +41,8 @@ TEST(DeveloperPanels, ATesterFindsThemByHisTapsAndHisCode) {
     game.Seconds(1);
     EXPECT_EQ(game.Shows("CheatPanel/MainPanel"), right);
   }
+  const std::string account = SDKModule::CloudSaveManager::Instance().GetUserZandorId();
+  EXPECT_NE(game.Text("ShowInfoText").find("ZandorID = " + account + "\n"), std::string::npos) << "without a sign-in";
   // The button comes back after all of it was hidden.
   for (const bool shows : {false, true}) {
     EventModule::EventManager::Instance().TriggerEvent("OnCouncilCheatPanelTogShowCheatValueChanged", shows);
@@ -57,6 +63,28 @@ TEST(DeveloperPanels, ATesterFindsThemByHisTapsAndHisCode) {
   EXPECT_TRUE(game.Shows("OutsiderCheatPanel"));
   CheatManager::Instance().CloseCheat();
   engine::Program::SetDevelopment(false);
+}
+
+// The land can still be seen between the deck's cards.
+TEST(DeveloperPanels, ADeckStaysWithItsCamp) {
+  GameRun game;
+  ASSERT_TRUE(DeveloperScenes::Start("MapEditor"));
+  const auto& map = GenerateMapEditer::GenerateMap::Instance();
+  game.Until([&] { return map.isComplete; }, 30, "the land");
+  game.Seconds(1);
+  const auto decks = [&] {
+    std::vector<std::optional<std::vector<std::string>>> decks;
+    for (const auto* tile : map.Tiles()) decks.push_back(tile->data.enemyCards);
+    return decks;
+  };
+  const auto before = decks();
+  game.TapAt(714, 1555);
+  game.Seconds(0.5);
+  game.Tap("deckBtn");
+  game.Seconds(0.5);
+  game.TapAt(800, 1597);
+  game.Tap("CardPanelCloseBtn");
+  EXPECT_EQ(decks(), before);
 }
 
 }  // namespace

@@ -121,6 +121,20 @@ TEST_F(Lobby, AnArenaThatIsCompleteMakesRoomForTheNext) {
   run.Tap(kStart);
 }
 
+TEST_F(Lobby, TheSecondPlaceForAChestOpensWithItsArena) {
+  constexpr std::string_view kLock = "BottomTreasureBox/ImgBoxBg2/ImgLock";
+  EXPECT_TRUE(run.Shows(kLock));
+  auto& arenas = DataManager::newUserData->playerArenaData->userArenaDataList;
+  for (int i = 0; i < 3; ++i) arenas[i]->isUnLock = true;
+  arenas[2]->trophyNum = 10000;
+  run.Tap("MetaSwitchBtn10002");
+  run.Seconds(1);
+  run.Tap("MetaSwitchBtn10003");
+  run.Seconds(1);
+  EXPECT_TRUE(arenas[3]->isUnLock);
+  EXPECT_FALSE(run.Shows(kLock));
+}
+
 TEST_F(Lobby, EveryWayOfShowingRewardsEnds) {
   const auto show = [&](const char* rewards, bool isVictory) {
     GameReadyManager::Instance().DoAnimation(GameModule::RewardConfig(rewards, {}), isVictory);

@@ -91,6 +91,10 @@ TEST_F(Loop, FeaturesOpenByTheCalendarAndTakeTurns) {
     EXPECT_EQ(features.IsUnlock("Feature_GiftChain", false), saturday);
   }
   EXPECT_FALSE(features.IsUnlock("Feature_Ranks", false));
+  // After a month's absence, too, one of them is open.
+  time.AddOffsetHours(24 * 31);
+  run.Seconds(1.5);
+  EXPECT_NE(features.GetCurrentActiveFeature("Feature_CycleGiftSystem"), "");
 }
 
 TEST_F(Loop, WithoutAConnectionTheBattleWaits) {

@@ -10,6 +10,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/meta/loop/MaskManager.h"
+#include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/shop/BFIAPManager.h"
 #include "game/ui/framework/UIManager.h"
@@ -185,6 +186,34 @@ TEST_P(ClashScreens, KeepThePlaceInTheClashWhenTheSeasonsBoardComesLate) {
   Settle();
   EXPECT_EQ(clash->rank, place);
   EXPECT_TRUE(game.Text("RankingBG/RankingText").ends_with(std::to_string(place)));
+}
+
+TEST_P(ClashScreens, TellTheResultAtTheNextStart) {
+  bool posted = false;
+  GameModule::BFLeaderboardManager::Instance().SetLeaderboardScore(
+      3, SeasonManager::Instance().GetCurrentWeeklyClashLeaderboardId(), [&] { posted = true; }, nullptr);
+  game.Until([&] { return posted; }, 10, "the score");
+  clash->battlesNumber = 1;
+  GoTo(clash->GetConfig()->GetBattleEndTime());
+  const std::string id = clash->id;
+  const engine::DateTime next = clash->GetConfig()->GetStartTime().AddDays(7);
+  // Those who fight in it have come that far.
+  for (const char* arena : {"1002", "1003"}) GameModule::ArenaManager::Instance().UnLockArena(arena);
+  game.Seconds(1);
+  game.Restart();
+  ASSERT_TRUE(game.Until([&] { return game.Shows("ClaimBtnBG/ClaimBtn"); }, 40, "the result"));
+  game.Seconds(2);
+  Picture("clash-5-" + std::string(GetParam() == std::string("{}") ? "old" : "new"));
+  // The next clash has begun before he looks at it.
+  const SeasonManager& seasons = SeasonManager::Instance();
+  GoTo(next);
+  ASSERT_NE(seasons.GetCurrentWeeklyClashData()->id, id);
+  const int coins = Owned("20005");
+  game.Tap("ClaimBtnBG/ClaimBtn");
+  game.Seconds(2);
+  EXPECT_GT(Owned("20005"), coins);
+  EXPECT_TRUE(seasons.IsWeeklyClashRewardClaimed(id));
+  EXPECT_FALSE(seasons.GetCurrentWeeklyClashData()->hadClaimReward) << "that of the next one is still to come";
 }
 
 INSTANTIATE_TEST_SUITE_P(Arts, ClashScreens, testing::Values(R"({"ArtVisualV1": 1})", "{}"));

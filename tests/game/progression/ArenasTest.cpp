@@ -227,6 +227,16 @@ TEST_F(Arenas, ChestsHoldWhatTheyPromise) {
   }
 }
 
+// Also right after a start or a weekly clash, when the first arena counts as the one that was played last.
+TEST_F(Arenas, ChestsOfRoadsAndPassesAreThoseOfTheArenaWhereThePlayerIs) {
+  Open(10);
+  for (std::size_t i = 0; i < 9; ++i) Record().userArenaDataList[i]->gameCountArena = 12;
+  const BoxManager& boxes = BoxManager::Instance();
+  const std::string contents = boxes.GetOneBoxDataByBoxId("4003")->boxRewardCofig;
+  EXPECT_EQ(contents, boxes.GetOneBoxDataByArenaId("1009", 2)->boxRewardCofig);
+  EXPECT_NE(contents, boxes.GetOneBoxDataByArenaId("1001", 2)->boxRewardCofig);
+}
+
 TEST_F(Arenas, LaterChestsTakeLonger) {
   const auto chest = std::make_shared<UserBoxData>();
   chest->arenaID = "1003";

@@ -14,6 +14,7 @@
 #include "game/meta/progression/TrophyProgressManager.h"
 #include "game/meta/progression/UpgradeRewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
@@ -151,6 +152,23 @@ TEST_F(Roads, WhoIsKilledWhileHeClaimsHasAllOfIt) {
   EXPECT_FALSE(step->IsCardRewardClaimed());
   EXPECT_GE(Balance(ResourcesId::OutSideCoin), coins + 500);
   EXPECT_GT(Balance(ResourcesId::Wood), wood) << "what was in the chest";
+}
+
+TEST_F(Roads, TwoChestsThatAreClaimedAtOnceOpenInTurn) {
+  Play();
+  const int changes = Count(
+      [&] {
+        for (const char* arena : {"1002", "1004"}) {
+          const auto step = TrophyProgressManager::Instance().GetRewardDataByArenaId(arena);
+          TrophyProgressManager::ClaimNormalReward(step, {}, {}).Forget();
+          run.Seconds(0.2);
+        }
+        OpenChest();
+        run.Seconds(1);
+      },
+      StrConstants::UIEvents::OnOpenBoxAnimationPanelChangeActive);
+  EXPECT_EQ(changes, 4) << "each opens and closes";
+  EXPECT_FALSE(run.Shows("OpenBoxAnimationPanel"));
 }
 
 // Trophies that were lost again: the new road remembers them.

@@ -62,6 +62,7 @@ TEST_F(Seasons, ComeAndGoByTheCalendar) {
   // The first week of the second season still ends a clash of the first.
   GoTo(DateTime(2025, 11, 24));
   EXPECT_EQ(Record().currentSeasonId, "Season2");
+  EXPECT_EQ(Manager().GetCurrentSeasonNumber(), 2) << "its pictures come at once";
   EXPECT_EQ(Record().currentWeeklyClashId, "WeeklyClash4");
   EXPECT_EQ(Manager().GetCurrentWeeklyClashLeaderboardId(), "Season1_WeeklyClash4B");
   EXPECT_EQ(Manager().GetSeasonLeaderboardIdByWeeklyClash(), "Season1B");

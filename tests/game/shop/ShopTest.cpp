@@ -1,4 +1,5 @@
 // What the shop sells: every purchase gives what was promised, once, and is counted before anybody draws it anew.
+#include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
@@ -290,6 +291,34 @@ TEST_F(Shop, GiftsOfAChainAreTakenInTheirOrderAndOnce) {
   tap("3");
   EXPECT_EQ(chain.GetNowBuyLevel(), "3") << "this one is bought";
   EXPECT_FALSE(chain.GetNowBuyIsFree());
+}
+
+// On a Saturday both are open, and they sell the same products.
+TEST_F(Shop, APurchaseBringsAGiftOfOneChainAlone) {
+  const std::string chain(StrConstants::GiftChainIds::GiftChain1);
+  SetTime(engine::DateTime(2026, 3, 7, 8));
+  GiftChainManager::isOn = GiftChainManager2::isOn = true;
+  TimeModule::TimeManager::Instance().CreateTimer(chain + std::string(StrConstants::GiftChainIds::TimerKey),
+                                                  engine::TimeSpan::Hours(16), true);
+  int& taken = Record().giftChainData.giftChainBuyIdDic[chain];
+  taken = 2;
+  GiftChainManager::Instance().Init().Forget();
+  GiftChainManager2::Instance().Init().Forget();
+  const auto buy = [&] {
+    BFIAPManager::Instance().PurchaseProduct(IApId::GiftChain1_1, "main_menu");
+    Seconds(0.2);
+  };
+  Manager().ShowPanel(std::string(StrConstants::PanelPaths::GiftChainPanel), {chain}).Forget();
+  Seconds(0.5);
+  buy();
+  EXPECT_EQ(taken, 3);
+  EXPECT_FALSE(GiftChainManager2::Instance().GetChainLevelIsBuy(3));
+  Manager().HidePanel(std::string(StrConstants::PanelPaths::GiftChainPanel)).Forget();
+  Seconds(0.5);
+  buy();
+  EXPECT_EQ(taken, 3);
+  EXPECT_TRUE(GiftChainManager2::Instance().GetChainLevelIsBuy(3));
+  GiftChainManager::isOn = GiftChainManager2::isOn = false;
 }
 
 }  // namespace

@@ -240,6 +240,15 @@ TEST_P(UnitSkills, AValkyrieLeapsInAnArc) {
   EXPECT_NEAR(Skills::LeapSeconds({}, {}), 0.4f, 0.001f);
 }
 
+// Whoever charges on and on would otherwise do so for ever within one frame.
+TEST_P(UnitSkills, AChargeTakesAFrameWhereTheBoardEnds) {
+  RoleBehaviour* rider = world.Spawn("1011", false, {0, 0, -12.99f});
+  auto charge = Skills::RunPast(*rider, {0, 0, -14}, {0}, engine::Clock::GameTime() + 1);
+  EXPECT_FALSE(charge.Done());
+  world.Seconds(0.1);
+  EXPECT_TRUE(charge.Done());
+}
+
 TEST_P(UnitSkills, ADragonKnightWithoutATargetComesDownAgain) {
   RoleBehaviour* knight = Skilled("1012", {0, 0, -2});
   for (const bool isEnemy : {false, true}) BattleRegistry::Instance().Architectures(isEnemy).Clear();
