@@ -359,8 +359,7 @@ void Text::Balance() const {
   const float least = widest / float(count), step = (box_.x / shownSize_ - least) / kSteps;
   bool found = false;
   for (int i = 0; i <= kSteps && !found; ++i) {
-    found = holds(least + step * float(i)) &&
-            std::none_of(tried.begin(), tried.end(), [&](const Line& line) {
+    found = holds(least + step * float(i)) && std::none_of(tried.begin(), tried.end(), [&](const Line& line) {
               const bool isBetween = &line != &tried.front() && &line != &tried.back();
               return line.width < (isBetween ? 2 * kLonely : kLonely) * widest;
             });

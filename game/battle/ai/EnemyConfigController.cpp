@@ -232,9 +232,9 @@ EnemyBattleDataCofig EnemyConfigController::GetEnemyBattleDataCofig(int difficul
   enemy.attackLevel = DrawFrom(strength.cityLevel);
   enemy.hpLevel = DrawFrom(strength.cityLevel);
   enemy.cdLevel = DrawFrom(strength.cityCoins);
-  engine::Log::Info(engine::Format(
-      "是否使用 NewMainCity2：True, 敌方难度：{0}, attackLevel={1}, hpLevel={2}, cdLevel={3}", difficultLevel,
-      enemy.attackLevel, enemy.hpLevel, enemy.cdLevel));
+  engine::Log::Info(
+      engine::Format("是否使用 NewMainCity2：True, 敌方难度：{0}, attackLevel={1}, hpLevel={2}, cdLevel={3}",
+                     difficultLevel, enemy.attackLevel, enemy.hpLevel, enemy.cdLevel));
   enemy.info = RandomEnemyInfo();
   enemy.info->trophyNum = gameType == GameType::PVP ? DrawTrophies() : DrawFrom(strength.trophies);
   if (IsByTrophies(gameType)) enemy.difficultyByTrophyConfigId = strength.id;

@@ -269,7 +269,8 @@ void BattleGameManager::ShowSurrenderConfirmPanel() {
   using ToolModule::StringTool::GetLocalization;
   GameManager::Instance().ShowConfirmPanel(
       GetLocalization("BattleModule_Surrender"), GetLocalization("BattleModule_SurrenderConfirm"),
-      GetLocalization("Common_Confirm"), true, [self = engine::Ref<BattleGameManager>(this)](bool confirmed) {
+      GetLocalization("Common_Confirm"), true,
+      [self = engine::Ref<BattleGameManager>(this)](bool confirmed) {
         if (!self) return;
         self->_isSurrenderConfirmShowing = false;
         if (confirmed) BattleOrders::Give({.what = "Surrender"});

@@ -205,7 +205,8 @@ void TalentV3RuntimeController::Publish(CombatEvent& event) {
   for (const Node& node : nodes_) {
     if (isDisposed_) return;
     if (!node.effect->Hears(event.type)) continue;
-    Guarded(node, "分发事件失败", [&] { node.effect->Handle(owner_, node.state, event); }, event.type);
+    Guarded(
+        node, "分发事件失败", [&] { node.effect->Handle(owner_, node.state, event); }, event.type);
   }
 }
 

@@ -26,7 +26,8 @@ void ArenaPackItem::Init(std::shared_ptr<DataModule::ArenaPackageData> data) {
   if (!pack_.Known()) return;
   second_.Reset();
   const std::string& product = pack_.iapInfo->googleProductId;
-  OfferParts::Either(LabelPriceValue(), LabelpriceValue())->SetText(SDKModule::BFIAPManager::Instance().GetLocalizedPrice(product));
+  OfferParts::Either(LabelPriceValue(), LabelpriceValue())
+      ->SetText(SDKModule::BFIAPManager::Instance().GetLocalizedPrice(product));
   LabelArenaText()->SetText(IsNew() ? pack_.Title() : GetLocalization("MainReadyPanel_Arena") + pack_.data->Id);
   LabelCardName()->SetTerm("BattleBanner_NewBanner");
   OfferParts::Either(BenefitValueItemBenefitValueItem(), BenefitValueItemNewBenefitValueItem())->Init(product);

@@ -226,7 +226,9 @@ TEST_F(Shop, ThePushedPackTurnsEveryOtherMidnightAlsoWhileNobodyPlays) {
   tips.Init().Forget();
   Note(Events::PushGiftPackCutDownEnd);
   const auto end = [] {
-    return TimeModule::TimeManager::Instance().GetTimer(StrConstants::TimerKeys::GiftPackagePushCountdownKey)->TargetEndTime;
+    return TimeModule::TimeManager::Instance()
+        .GetTimer(StrConstants::TimerKeys::GiftPackagePushCountdownKey)
+        ->TargetEndTime;
   };
   using enum TimingPushGiftPackType;
   const struct {
@@ -257,9 +259,7 @@ TEST_F(Shop, WhatTheCharmGemHadCostComesBackOnce) {
   auto& artifacts = DataModule::DataManager::newUserData->playerArtifactData->userPropDataList;
   const auto gem = std::ranges::find(artifacts, "3011", [](const auto& each) { return each->infoId; });
   ASSERT_NE(gem, artifacts.end());
-  const struct {
-    int level, stars, gems;
-  } cases[] = {{1, 12, 5100}, {1, 40, 106600}, {1, 0, 0}, {0, 12, 0}};
+  const struct { int level, stars, gems; } cases[] = {{1, 12, 5100}, {1, 40, 106600}, {1, 0, 0}, {0, 12, 0}};
   for (const auto& each : cases) {
     Record().hadCharmGemDiamondCompensation = false;
     (*gem)->level = each.level;

@@ -99,8 +99,7 @@ struct StatAura {
 struct PersistentAuraStatBuff : Arguments::PersistentAuraStatBuff {
   using State = StatAura;
   void OnTick(EntityBase& owner, State& state, CombatEvent&) const {
-    state.Refresh(owner, radius, stat, raise,
-                  [&](EntityBase& ally) { return Matches(targetFilter, owner, &ally); });
+    state.Refresh(owner, radius, stat, raise, [&](EntityBase& ally) { return Matches(targetFilter, owner, &ally); });
   }
   void OnDetach(EntityBase& owner, State& state) const { state.End(stat, raise); }
 };
