@@ -1,8 +1,8 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/base/Result.h"
 #include "engine/render/DrawList.h"

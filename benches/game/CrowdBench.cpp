@@ -4,6 +4,8 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <cmath>
+#include <cstdio>
 
 #include "benches/Bench.h"
 #include "engine/base/Log.h"
@@ -145,11 +147,14 @@ class Window {
 
 // On a computer without a graphics card: all that the program and its driver compute for a frame.
 Course Draw(int frames) {
+  const Window window;
+  if (!window.screen) {
+    std::puts("Nothing can be drawn here.");
+    return {.mean = HUGE_VAL, .worst = HUGE_VAL};
+  }
   engine::Quality& quality = engine::Quality::Shared();
   const engine::Quality before = quality;
   quality.detailLimit = 200;
-  const Window window;
-  if (!window.screen) return {};
   engine::Graphics& screen = *window.screen;
   engine::Panels::SetScreen(screen.Width(), screen.Height());
   BuildMainCamera(*engine::SceneObject::Create("CameraRoot"));
@@ -165,14 +170,10 @@ Course Draw(int frames) {
     engine::StagePainter::PaintAll(list);
     screen.Begin({}, &tiles.Compare(list, screen.Width(), screen.Height()));
     screen.Draw(list);
-    if (getenv("BF_T")) glFinish();
-    const double xx = bench::Computed();
     screen.End();
     glFinish();
-    if (getenv("BF_T")) printf("(%.1f %.1f) ", xx - begun, bench::Computed() - xx);
     const double passed = bench::Computed() - begun;
     if (i < 0) continue;
-    if (getenv("BF_T")) printf("%.1f ", passed);
     course.mean += passed / frames;
     course.worst = std::max(course.worst, passed);
   }
