@@ -8,6 +8,7 @@
 
 #include "BuildPaths.h"
 #include "engine/base/Clock.h"
+#include "engine/base/DateTime.h"
 #include "engine/base/FreshStart.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Program.h"
@@ -20,6 +21,7 @@
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalTutorialInfo.h"
 #include "game/meta/loop/TutorialManager.h"
@@ -95,6 +97,8 @@ void GameRun::End() {
 
 // Knows all that the game teaches.
 static void Graduate() {
+  // From an earlier week, so that what comes only to such players is there on every day of the week.
+  DataModule::DataManager::newUserData->playerCoreData->firstEnterGameTime = engine::DateTime::UtcNow().AddDays(-8);
   DataModule::PlayerGuideData& guide = *DataModule::DataManager::newUserData->playerGuideData;
   guide.isFirstThroghGame = false;
   guide.isTrainingComplete = guide.oldPlayerFeatureGuideCoveredLegendaryTile = true;
