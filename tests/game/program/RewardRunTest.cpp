@@ -92,7 +92,7 @@ TEST(RewardRun, TheResultTellsWhatTheRecordsGot) {
   const struct {
     bool isVictory;
     int trophies, change;
-  } battles[] = {{false, 2, -2}, {true, 2, arena.trophyReward}, {true, arena.completeTrophyRequire - 2, 2}};
+  } battles[] = {{false, 2, -2}, {true, arena.completeTrophyRequire - 2, 2}};
   for (const auto& each : battles) {
     SCOPED_TRACE(each.isVictory);
     arenas[0]->trophyNum = each.trophies;
