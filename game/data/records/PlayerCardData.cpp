@@ -6,6 +6,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/KeepKnown.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/data/tables/HeldBackCards.h"
 
 namespace DataModule {
 
@@ -53,8 +54,7 @@ void PlayerCardData::Init() {
 
   if (UserCardDeckDataList.empty()) UserCardDeckDataList.assign(5, {CreateDefaultDeckCardList()});
   if (cardDeckIndex < 0 || cardDeckIndex >= static_cast<int>(UserCardDeckDataList.size())) cardDeckIndex = 0;
-  ResetDecksIf(
-      [](const UserCardDeckData& deck) { return std::ranges::any_of(deck.cardDeckList, GlobalInfo::IsHeldBack); });
+  ResetDecksIf([](const UserCardDeckData& deck) { return std::ranges::any_of(deck.cardDeckList, IsHeldBack); });
   ResetDecksIf([this](const UserCardDeckData& deck) {
     return deck.cardDeckList.empty() || !std::ranges::all_of(deck.cardDeckList, [this](int card) {
              const auto* owned = userHeroCardDataDic.Find(std::to_string(card));

@@ -31,10 +31,6 @@ GlobalInfo::GlobalInfo(LoadText loadText) : HeadShotIDS{"1003", "1002"}, loadTex
   AddRange(HeadShotIDS, 1016, 1026);
 }
 
-bool GlobalInfo::IsHeldBack(int card) {
-  return card >= 1040 && card <= 1047 && !IsOn(TableFlag::NewCardsV2IsB);
-}
-
 engine::Task<> GlobalInfo::InitInfo() {
   const bool newCards = IsOn(TableFlag::NewCardsV2IsB);
   AddRange(HeadShotIDS, 1027, newCards ? 1047 : 1039);

@@ -28,8 +28,6 @@ class GlobalInfo : public GlobalTables {
 
   // Paths of the loads that have begun and not yet succeeded, and of all that were ever asked for.
   std::vector<std::string> loadingConfig, hadLoadInfo;
-  // Whether a card waits for the test of the cards that came with a later version.
-  static bool IsHeldBack(int card);
   // Cards whose portraits players and generated opponents can show.
   std::vector<std::string> HeadShotIDS;
 

@@ -13,6 +13,7 @@
 #include "game/data/tables/GlobalCardTalent2Info.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalUpgradeTalentPriceInfo.h"
+#include "game/data/tables/HeldBackCards.h"
 #include "game/meta/cards/BattleDeck.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/cards/CardTalentV3ProgressService.h"
@@ -51,7 +52,7 @@ void ForEachEnemy(Call call) {
 
 bool IsGone(const std::string& card) {
   if (engine::IsBlank(card)) return false;
-  return DataModule::GlobalInfo::IsHeldBack(ToInt(card)) || !DataManager::GlobalInfo->heroCardInfos.Find(card);
+  return DataModule::IsHeldBack(ToInt(card)) || !DataManager::GlobalInfo->heroCardInfos.Find(card);
 }
 
 void AddIds(std::vector<int>& ids, const std::string& list) {
