@@ -217,8 +217,7 @@ void FoundEnemyPanel::PlayerUpdateUI() {
 
 void FoundEnemyPanel::SetBetUI() {
   const std::string arena = CoreGameManager::ArenaId();
-  const bool stakes =
-      GameModule::BattleModes::Stakes && gameType == GameType::PVP && arena != "1001" && Twin() == 0;
+  const bool stakes = GameModule::BattleModes::Stakes && gameType == GameType::PVP && arena != "1001" && Twin() == 0;
   ObjectEnemyBet()->SetActive(stakes);
   ObjectPlayerBet()->SetActive(stakes);
   if (!stakes) return;
@@ -437,11 +436,8 @@ void FoundEnemyPanel::SetTip() {
   // The old art never begins with the last one.
   const int count = static_cast<int>(terms.size()), from = Twin() == 0 ? count - 1 : count;
   index = count > 1 ? engine::Dice::Seen().Range(0, from) : 0;
-  // Where more than the view holds lies ahead, the second one tells how to see it.
-  constexpr int kFirstLongBoard = 1009;
-  if (count > 0 && ToInt(CoreGameManager::ArenaId()) >= kFirstLongBoard) {
-    terms.insert(terms.begin() + index + 1, "Tip_LongBoard");
-  }
+  // More than the view holds lies ahead: the second one tells how to see it.
+  if (count > 0) terms.insert(terms.begin() + index + 1, "Tip_LongBoard");
   tipCount_ = static_cast<int>(terms.size());
   for (const std::string& term : terms) {
     engine::SceneObject* text = engine::Layouts::Make("TipTxtItem", ObjectContent());
