@@ -84,11 +84,15 @@ TEST(ClashRun, AWinMovesThePlayerUpTheLeaderboard) {
   EXPECT_EQ(clash->battlesNumber, 1) << "there was one battle left";
 
   clash->remainingBattleNumber = 1;
-  EventModule::EventManager::Instance().StartListening(Events::MatchSuccess,
-                                                       [] { throw std::runtime_error("no board"); });
+  bool began = false;
+  EventModule::EventManager::Instance().StartListening(Events::MatchSuccess, [&began] {
+    began = true;
+    throw std::runtime_error("no board");
+  });
   WeeklyClashBattle::StartWeeklyClashBattle();
-  game.Until([&] { return clash->battlesNumber == 2; }, 20, "the next battle");
-  game.Until([&] { return clash->battlesNumber == 1; }, 20, "its failure");
+  game.Until([&] { return began; }, 20, "the next battle");
+  game.Seconds(1);
+  EXPECT_EQ(clash->battlesNumber, 1);
   EXPECT_EQ(clash->remainingBattleNumber, 1) << "what can't begin doesn't count";
 }
 
