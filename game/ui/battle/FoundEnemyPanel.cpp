@@ -380,7 +380,9 @@ engine::Task<> FoundEnemyPanel::CloudsAnima() {
       .SetDelay(0.2f)
       .SetEase(Ease::InExpo);
   for (const Layer& layer : layers_) {
-    engine::MoveRectXTo(layer.clouds, layer.x, layer.seconds).SetDelay(layer.delay).SetEase(Ease::InOutQuad);
+    // In a wide window they are larger, and have further to go.
+    const float aside = layer.x * layer.clouds->LocalScale().x;
+    engine::MoveRectXTo(layer.clouds, aside, layer.seconds).SetDelay(layer.delay).SetEase(Ease::InOutQuad);
   }
   co_await engine::Seconds(0.4);
   if (HasSeasonIntro()) co_return co_await PullInAnimation();
