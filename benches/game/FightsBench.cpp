@@ -5,7 +5,7 @@
 // does nothing, meet whom the arenas send. `./bench Choices`: what to open first,
 // and how a beginner does. Change a row, and see here what it does. BF_FIGHTS
 // sets the number of battles, BF_SEED begins others, BF_ARENA keeps to one arena, BF_WORKERS shares
-// the work among more processes than three.
+// the work among more processes than three, BF_AHEAD gives the sensible player's cards so many levels more.
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -174,6 +174,11 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
   battle.enemy = DrawSide(dice, arena, peoples ? std::optional(second) : std::nullopt, drawArtifact());
   BringTower(battle, dice);
   if (kind == Kind::Beginner) BringFirstCards(battle.player);
+  if (kind == Kind::Arena) {
+    for (const std::string& card : battle.player.battleCardIDList) {
+      battle.player.cardLevelDic.Set(card, std::max(1, arena + Setting("BF_AHEAD", 0)));
+    }
+  }
   if (kind == Kind::Arena || kind == Kind::Idle || kind == Kind::Beginner) {
     CoreGameManager::NowPlayEdArenaID = std::to_string(1000 + arena);
     // By the newer rules whoever has won as many trophies, from the arena's first to its last; else whom the arena

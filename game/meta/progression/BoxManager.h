@@ -55,6 +55,8 @@ class BoxManager : public ToolModule::ManagerBase<BoxManager> {
   static int UnlockMinutes(const DataModule::UserBoxData& chest);
   // Gems that open a chest at once with so much time left.
   static int PriceFor(double secondsLeft);
+  // Still: it may have been opened, also on another device whose records have just come.
+  bool IsInPlace(const Chest& chest) const;
   void StartOpenBox(const Chest& chest);
   // A chest of this kind begins in a place: the given one if that is free, else the first free one. False where there
   // is none.
@@ -64,7 +66,8 @@ class BoxManager : public ToolModule::ManagerBase<BoxManager> {
   bool HasBoxUnLockIng() const;
   // The chest in this place, from 0 on, is ready.
   bool BoxIsUnLockEd(int slot) const;
-  // A video makes it half an hour shorter, once for each chest.
+  // A video makes it half an hour shorter, once for each chest; by so many minutes if there is less to wait.
+  static int MinutesByVideo(const DataModule::UserBoxData& chest);
   void ShortenByVideo(const Chest& chest);
   // Chests that are in no place, by kinds, in the order in which they came.
   std::vector<ChooseBoxData> GetChestBoxData() const;

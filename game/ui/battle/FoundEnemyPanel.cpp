@@ -35,6 +35,7 @@
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/loop/LoadingManager.h"
 #include "game/meta/loop/PlayerProgress.h"
+#include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -80,7 +81,11 @@ void ShowPortrait(engine::Image* image, std::string_view cardId) {
   if (card) ShowPicture(image, card->iconPath).Forget();
 }
 
+// Before they open nobody uses any, and newcomers don't know of them.
 void ShowArtifact(engine::Label* name, engine::Image* icon, std::string_view id) {
+  const bool open = GameModule::ArenaProgressManager::Instance().ArtifactsIsUnLock();
+  name->Object().SetActive(open);
+  icon->Object().SetActive(open);
   const auto* artifact = DataManager::GlobalInfo->propInfoList.Find(id);
   if (!artifact) return;
   name->SetTerm(artifact->name);
