@@ -184,9 +184,10 @@ TEST_F(Battle, TheBoardTurnsToTheWinnerAndTheRewardsAreGranted) {
 }
 
 TEST_F(Battle, OneThatCannotBeginLeadsBack) {
-  int ended = 0;
+  int ended = 0, givenBack = 0;
   BattleContext context;
   context.gameEndCallBack = [&ended](bool victory) { ended += victory ? 100 : 1; };
+  context.didNotBeginCallBack = [&givenBack] { ++givenBack; };
   Manager().isVictory = true;
   EventManager::Instance().StartListening(Events::MatchSuccess, [] { throw std::runtime_error("no board"); });
   auto start = CoreGameManager::Instance().StartGame(context);
@@ -194,6 +195,7 @@ TEST_F(Battle, OneThatCannotBeginLeadsBack) {
   EXPECT_TRUE(start.Done());
   EXPECT_FALSE(CoreGameManager::Gaming);
   EXPECT_EQ(ended, 1);
+  EXPECT_EQ(givenBack, 1) << "what was paid for it";
 }
 
 TEST_F(Battle, APauseStopsUnitsAndThoseThatComeMeanwhile) {
