@@ -181,6 +181,13 @@ TEST_F(Battle, TheBoardTurnsToTheWinnerAndTheRewardsAreGranted) {
   EXPECT_EQ(Manager().hasCoin, 50);
   EXPECT_EQ(Board().allHexObjBehaviour.size(), 98u);
   EXPECT_EQ(Spawn(false, {0, 0, -4})->_instanceID, 1);
+
+  EXPECT_EQ(Manager().nowWinStreakCount, 1);
+  Board().playerCanGetWoodNum = 7;
+  Manager().GameEnd(false, false);
+  EXPECT_EQ(wood() - before, 12) << "who loses brings nothing home";
+  EXPECT_EQ(Manager().nowWinStreakCount, 0);
+  EXPECT_EQ(Manager().nowLoseStreakCount, 1);
 }
 
 TEST_F(Battle, OneThatCannotBeginLeadsBack) {
