@@ -104,7 +104,7 @@ Task<> AudioManager::GoOverTo(Sound* music) {
   wantedBgm_ = music;
   const Clip clip = co_await LoadClip(music);
   // Something else may have been chosen while it was loaded.
-  if (!clip || wantedBgm_ != music || _bgmSource->Clip() == clip) co_return;
+  if (!clip || wantedBgm_ != music || (_bgmSource->Clip() == clip && _bgmSource->IsPlaying())) co_return;
   _bgmSource->SetClip(clip);
   _bgmSource->Play();
 }

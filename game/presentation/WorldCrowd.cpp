@@ -66,10 +66,14 @@ void WorldCrowd::Leave(WorldFigure& figure) {
 
 void WorldCrowd::DrawApart() {
   // Round each figure, in units of the board; a card is higher than wide, but seen from above.
-  constexpr float kWide = 0.9f, kDeep = 0.8f, kPush = 0.08f, kBack = 0.97f, kMost = 0.7f;
-  // An army that tears down a building stands on one spot, for all of it came the same way. The more there are, the
-  // farther each may go, so that they crowd round the building and nobody seems to wait behind the others.
-  constexpr float kRoom = 0.4f, kMostInHeap = 1.6f;
+  constexpr float kWide = 0.9f, kDeep = 0.8f, kPush = 0.2f, kBack = 0.985f, kMost = 0.7f;
+  // An army that waits, or tears down a building, stands on one spot, for all of it came the same way. The more there
+  // are, the farther each may go, so that one can count them and nobody seems to wait behind the others: of forty on
+  // one spot a third or more of every card is seen.
+  constexpr float kRoom = 0.42f, kMostInHeap = 2.4f;
+  // Who came one behind the other would only be pushed along their way, and stand like a fan of cards: so each has a
+  // little way of its own.
+  constexpr float kOwnWay = 0.012f;
   struct Stand {
     WorldFigure* figure;
     engine::Vec2 place, push;
@@ -79,12 +83,15 @@ void WorldCrowd::DrawApart() {
   static std::vector<std::pair<int, int>> spots;
   stands.clear();
   spots.clear();
+  int number = 0;
   for (const auto& each : figures_) {
+    ++number;
     WorldFigure* figure = each.Get();
     if (!figure || !figure->ActiveAndEnabled()) continue;
     const Vec3 own = figure->Object().World().t, place = own + figure->Aside();
     spots.emplace_back(engine::RoundToInt(own.x), engine::RoundToInt(own.z));
-    stands.push_back({figure, {place.x / kWide, place.z / kDeep}, {}, spots.back()});
+    const engine::Vec2 ownWay{float(number * 7 % 11 - 5) * kOwnWay, float(number * 5 % 13 - 6) * kOwnWay};
+    stands.push_back({figure, engine::Vec2{place.x / kWide, place.z / kDeep} + ownWay, {}, spots.back()});
   }
   std::ranges::sort(spots);
   // From the left to the right, so that each meets only its neighbours.

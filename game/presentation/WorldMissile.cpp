@@ -9,14 +9,12 @@ namespace GameModule {
 void WorldMissile::Enter(engine::Stage& stage) {
   const engine::Affine& place = Object().World();
   const engine::Vec2 ahead = stage.Seen(place.t + place.z) - stage.Seen(place.t);
-  engine::Sprite picture = sprite;
-  picture.pivot = {0.5f, 0.5f};
-  stage.Add(picture, {.position = place.t,
-                      .order = WorldOrder::Flying + 1,
-                      .density = density,
-                      .scale = place.x.Length(),
-                      .pose = {.lean = -std::atan2(ahead.y, ahead.x) / engine::kDegrees},
-                      .tint = colour});
+  stage.Add(sprite, {.position = place.t,
+                     .order = WorldOrder::Flying + 1,
+                     .density = density,
+                     .scale = place.x.Length(),
+                     .pose = {.lean = -std::atan2(ahead.y, ahead.x) / engine::kDegrees},
+                     .tint = colour});
 }
 
 }  // namespace GameModule

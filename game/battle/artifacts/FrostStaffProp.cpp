@@ -11,9 +11,9 @@ constexpr float SpeedReduceRatio = 0.5f;
 
 class FrostStaffProp final : public PropBase {
   engine::Task<> Act() override {
-    const auto chill = [](bool begins) {
-      return [begins](RoleBehaviour& unit) {
-        unit.ReduceTempSpeed(begins ? SpeedReduceRatio : -1);
+    const auto chill = [this](bool begins) {
+      return [this, begins](RoleBehaviour& unit) {
+        unit.ReduceTempSpeed(begins ? SpeedReduceRatio : -1, this);
         unit.SetHead(RoleBehaviour::Head::Frost, begins);
       };
     };

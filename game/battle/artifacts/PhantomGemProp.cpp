@@ -3,6 +3,7 @@
 
 #include "engine/base/Number.h"
 #include "game/battle/artifacts/PropBase.h"
+#include "game/battle/board/HexManager.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/battle/units/UnitSpawner.h"
@@ -28,7 +29,9 @@ class PhantomGemProp final : public PropBase {
 
   void Copy(const RoleBehaviour& unit) const {
     SpawnOrder order = SpawnOrder::OfRole(unit.RoleInfo->id, isEnemy);
-    order.place = unit.Place() + engine::Vec3{0.25f, 0, 0.25f};
+    // On the ground, whether the other flies, leaps or burrows.
+    const engine::Vec3 below{unit.Place().x, 0, unit.Place().z};
+    order.place = HexManager::ClampToBoard(below, below + engine::Vec3{0.25f, 0, 0.25f});
     order.rareLevel = unit.rareLevel;
     order.fetterType = unit.fetterType;
     order.atkWayType = unit.atkWayType;

@@ -6,7 +6,7 @@
 #include "game/battle/artifacts/PropBase.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
-#include "game/battle/units/RoleBehaviour.h"
+#include "game/battle/units/SpeedLoan.h"
 
 namespace GameModule {
 
@@ -16,7 +16,7 @@ using engine::Vec3;
 namespace {
 
 constexpr double AtkSpeedBuffDuration = 5;
-constexpr float kBehind = 4;
+constexpr float kBehind = 4, kShortestInterval = 0.05f;
 
 Vec3 ClampTeleportDestinationToHex(Vec3 destination) {
   const HexBehaviour* nearest = nullptr;
@@ -31,25 +31,27 @@ Vec3 ClampTeleportDestinationToHex(Vec3 destination) {
 
 class TeleportStaffProp final : public PropBase {
   engine::Task<> Act() override {
-    std::vector<engine::Life<RoleBehaviour>> moved;
     const Vec3 goal = GetBornPosition(!isEnemy).place, way = goal - Born();
     const Vec3 beside = goal + (way.Length() > 0.00001f ? way * (kBehind / way.Length()) : Vec3());
     const std::vector<RoleBehaviour*> units = Chosen();
     if (units.empty()) co_return;
     ShowCircle("Purple");
-    for (RoleBehaviour* unit : units) {
-      const float x = Dice::Shared().Range(-1.5f, 1.5f), z = Dice::Shared().Range(-1.f, 1.f);
-      const Vec3 place = ClampTeleportDestinationToHex({beside.x + x, 0, beside.z + z});
-      unit->Object().SetPosition(place);
-      unit->SyncAfterExternalTeleport();
-      unit->AddTempAtkOffset(num1);
-      moved.emplace_back(unit);
-      ShowCircle("Purple", place, 1);
-    }
+    std::vector<engine::Task<>> moves;
+    for (RoleBehaviour* unit : units) moves.push_back(Move(unit, beside));
+    co_await engine::WhenAll(std::move(moves));
+  }
+
+  engine::Task<> Move(engine::Life<RoleBehaviour> unit, Vec3 beside) {
+    // A leap or a flight would take it back: it goes once that is over.
+    while (unit && unit->Skilling) co_await engine::NextFrame();
+    if (!unit || unit->isDead) co_return;
+    const float x = Dice::Shared().Range(-1.5f, 1.5f), z = Dice::Shared().Range(-1.f, 1.f);
+    const Vec3 place = ClampTeleportDestinationToHex({beside.x + x, 0, beside.z + z});
+    unit->Object().SetPosition(place);
+    unit->SyncAfterExternalTeleport();
+    ShowCircle("Purple", place, 1);
+    const SpeedLoan faster(*unit, Stat::AttackSpeed, 1 / std::max(1 - num1, kShortestInterval));
     co_await engine::Seconds(AtkSpeedBuffDuration);
-    for (const auto& unit : moved) {
-      if (unit && !unit->isDead) unit->AddTempAtkOffset(-num1);
-    }
   }
 
   // Heroes come first, the nearest to the aim before the others.

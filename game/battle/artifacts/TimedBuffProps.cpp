@@ -18,11 +18,15 @@ namespace {
 using EventModule::EventManager;
 using StrConstants::Events;
 
-// Below 0 each of them gives back what the unit came with.
-using Buff = void (*)(RoleBehaviour& unit, float amount);
+// Below 0 each of them takes back what this artifact lent, or gives back what the unit came with.
+using Buff = void (*)(RoleBehaviour& unit, float amount, const void* artifact);
 
 // Of each side, those whose artifact was over before another one.
-PerBattle<std::array<std::vector<engine::Life<RoleBehaviour>>, 2>> leftToTheLast;
+struct Left {
+  engine::Life<RoleBehaviour> unit;
+  const void* artifact;
+};
+PerBattle<std::array<std::vector<Left>, 2>> leftToTheLast;
 
 class TimedBuffProp : public PropBase {
  public:
@@ -37,11 +41,11 @@ class TimedBuffProp : public PropBase {
     const auto spell = std::make_shared<UnitSpell>(
         [this, amount](RoleBehaviour& unit) {
           if (!IsFor(unit)) return;
-          buff_(unit, amount);
+          buff_(unit, amount, this);
           OnCast(unit);
         },
         [this](RoleBehaviour& unit) {
-          if (IsFor(unit)) buff_(unit, -1);
+          if (IsFor(unit)) buff_(unit, -1, this);
         });
     AtEnd([spell] { spell->LiftAll(); });
     spell->CastOnNewcomers(isEnemy);
@@ -52,11 +56,11 @@ class TimedBuffProp : public PropBase {
     props.RemovePropRecord(*this);
     auto& left = (*leftToTheLast)[isEnemy];
     if (props.PropCount(isEnemy) > 0) {
-      std::ranges::move(spell->Leave(), std::back_inserter(left));
+      for (const auto& unit : spell->Leave()) left.push_back({unit, this});
       co_return;
     }
-    for (const auto& unit : std::exchange(left, {})) {
-      if (unit && IsFor(*unit)) buff_(*unit, -1);
+    for (const auto& [unit, artifact] : std::exchange(left, {})) {
+      if (unit && IsFor(*unit)) buff_(*unit, -1, artifact);
     }
   }
 
@@ -81,7 +85,9 @@ class HornProp : public TimedBuffProp {
 
 class ChargeHornProp final : public HornProp {
  public:
-  ChargeHornProp() : HornProp([](RoleBehaviour& unit, float amount) { unit.AddTempSpeed(amount); }) {}
+  ChargeHornProp()
+      : HornProp([](RoleBehaviour& unit, float amount, const void* artifact) { unit.AddTempSpeed(amount, artifact); }) {
+  }
 
  private:
   void OnCast(RoleBehaviour& unit) override {
@@ -99,19 +105,19 @@ class ChargeHornProp final : public HornProp {
 
 class WarHornProp final : public HornProp {
  public:
-  WarHornProp() : HornProp([](RoleBehaviour& unit, float amount) { unit.AddTempAttack(amount, true); }) {}
+  WarHornProp() : HornProp([](RoleBehaviour& unit, float amount, const void*) { unit.AddTempAttack(amount, true); }) {}
 };
 
 class BlessHornProp final : public HornProp {
  public:
-  BlessHornProp() : HornProp([](RoleBehaviour& unit, float amount) { unit.AddTempMiss(amount); }) {}
+  BlessHornProp() : HornProp([](RoleBehaviour& unit, float amount, const void*) { unit.AddTempMiss(amount); }) {}
 };
 
 // --- And two that came later, whose level says for how long.
 
 class TelescopeProp final : public TimedBuffProp {
  public:
-  TelescopeProp() : TimedBuffProp([](RoleBehaviour& unit, float amount) { unit.AddTempRange(amount); }) {}
+  TelescopeProp() : TimedBuffProp([](RoleBehaviour& unit, float amount, const void*) { unit.AddTempRange(amount); }) {}
 
  private:
   bool IsFor(const RoleBehaviour& unit) const override { return unit.atkWayType == DataModule::AtkWayType::Remote; }
@@ -124,7 +130,8 @@ class TelescopeProp final : public TimedBuffProp {
 class SiegeHammerProp final : public TimedBuffProp {
  public:
   SiegeHammerProp()
-      : TimedBuffProp([](RoleBehaviour& unit, float amount) { unit.AddTempBuildingDamageMultiplier(amount); }) {}
+      : TimedBuffProp(
+            [](RoleBehaviour& unit, float amount, const void*) { unit.AddTempBuildingDamageMultiplier(amount); }) {}
 
  private:
   engine::Task<> Act() override {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "engine/base/Vec.h"
 #include "engine/render/Graphics.h"
@@ -14,6 +15,9 @@ using engine::Colour;
 namespace {
 
 constexpr int kPageWidth = 1024, kPageHeight = 2048;
+
+// Keys of bars are shorter.
+constexpr std::uint64_t kRing = std::uint64_t(1) << 63;
 
 const Colour kTheirs = Colour::Rgb(0xff1415);
 
@@ -50,8 +54,12 @@ void BarPictures::StartOver() {
   pictures_.clear();
 }
 
-const engine::Sprite& BarPictures::Of(const Bar& bar, const FloatingTextConfig& style) {
+void BarPictures::Begin() {
   if (!page_ || paintedBy_ != engine::Graphics::Generation()) StartOver();
+}
+
+const engine::Sprite& BarPictures::Of(const Bar& bar, const FloatingTextConfig& style) {
+  Begin();
   const auto whole = [](float pixels) { return static_cast<int>(std::lround(pixels)); };
   const float round = std::clamp(2 * style.cornerRadius / style.backgroundSize.y, 0.f, 1.f);
   const int aside = whole(float(bar.width) * style.progressPaddingX), room = std::max(1, bar.width - 2 * aside),
@@ -68,12 +76,6 @@ const engine::Sprite& BarPictures::Of(const Bar& bar, const FloatingTextConfig& 
   if (const auto known = pictures_.find(key); known != pictures_.end()) return known->second;
 
   const int width = bar.width + 2 * bar.rim, height = 2 * (bar.radius + bar.rim);
-  int x = 0, y = 0;
-  // With a clear pixel all round.
-  if (!room_.Place(width + 2, height + 2, x, y)) {
-    StartOver();
-    room_.Place(width + 2, height + 2, x, y);
-  }
   canvas_.assign(std::size_t(width * height), Colour{0, 0, 0, 0});
   Canvas canvas{width, height, canvas_};
   canvas.AddPill(0, width, bar.radius + bar.rim, corner(bar.radius) + (round > 0 ? bar.rim : 0), style.outlineColor);
@@ -84,6 +86,44 @@ const engine::Sprite& BarPictures::Of(const Bar& bar, const FloatingTextConfig& 
   };
   fill(ghost, style.ghostColor);
   fill(progress, bar.isEnemy ? kTheirs : style.defaultProgressColor);
+  return Keep(key, width, height);
+}
+
+const engine::Sprite& BarPictures::Of(const Ring& ring) {
+  Begin();
+  // The least change that can be seen.
+  const int steps = std::max(1, static_cast<int>(2 * std::numbers::pi_v<float> * ring.radius)),
+            done = static_cast<int>(std::lround(engine::Clamp01(ring.progress) * float(steps)));
+  const std::uint64_t key = kRing | std::uint64_t(std::lround(ring.radius * 8)) << 32 |
+                            std::uint64_t(std::lround(ring.width * 8)) << 16 | std::uint64_t(done);
+  if (const auto known = pictures_.find(key); known != pictures_.end()) return known->second;
+
+  const int half = static_cast<int>(std::ceil(ring.radius + ring.width / 2 + ring.rim)) + 1, side = 2 * half;
+  canvas_.resize(std::size_t(side * side));
+  for (int y = 0; y < side; ++y) {
+    for (int x = 0; x < side; ++x) {
+      const float right = float(x - half) + 0.5f, up = float(half - y) - 0.5f, far = std::hypot(right, up),
+                  off = std::abs(far - ring.radius);
+      const float cover = engine::Clamp01(ring.width / 2 + ring.rim - off + 0.5f);
+      float turned = std::atan2(-right, up) / (2 * std::numbers::pi_v<float>);
+      if (turned < 0) turned += 1;
+      // Half a pixel soft along the band as well, but for its start.
+      const float along = done == steps ? 1 : engine::Clamp01(float(done) - turned * float(steps) + 0.5f);
+      const float fill = done == 0 ? 0 : along * engine::Clamp01(ring.width / 2 - off + 0.5f);
+      const Colour colour = engine::Lerp(ring.back, ring.front, fill);
+      canvas_[std::size_t(y * side + x)] = {colour.r * cover, colour.g * cover, colour.b * cover, cover};
+    }
+  }
+  return Keep(key, side, side);
+}
+
+const engine::Sprite& BarPictures::Keep(std::uint64_t key, int width, int height) {
+  int x = 0, y = 0;
+  // With a clear pixel all round.
+  if (!room_.Place(width + 2, height + 2, x, y)) {
+    StartOver();
+    room_.Place(width + 2, height + 2, x, y);
+  }
   pixels_.resize(canvas_.size());
   std::ranges::transform(canvas_, pixels_.begin(), [](const Colour& c) {
     const auto part = [](float value) { return std::uint32_t(value * 255 + 0.5f); };

@@ -13,8 +13,8 @@
 
 namespace GameModule {
 
-// Health bars, each painted once as it is seen: drawing one is copying one rectangle, which the software driver does
-// ten times faster than laying tinted shapes upon each other.
+// Health bars and rings of progress, each painted once as it is seen: drawing one is copying one rectangle, which the
+// software driver does ten times faster than laying tinted shapes upon each other.
 class BarPictures {
  public:
   // In pixels; the rim comes on top. `progress` is what is left, `ghost` what has just been lost, as parts of the bar.
@@ -26,8 +26,18 @@ class BarPictures {
   // All in one style.
   const engine::Sprite& Of(const Bar& bar, const FloatingTextConfig& style);
 
+  // A ring that fills from above, counter-clockwise; `radius` to the middle of its band. In pixels, too.
+  struct Ring {
+    float radius = 0, width = 0, rim = 0, progress = 0;
+    engine::Colour back, front;
+  };
+  const engine::Sprite& Of(const Ring& ring);
+
  private:
+  void Begin();
   void StartOver();
+  // What is on the canvas now, as large as that.
+  const engine::Sprite& Keep(std::uint64_t key, int width, int height);
 
   std::shared_ptr<engine::Texture> page_;
   engine::Shelves room_{0, 0};

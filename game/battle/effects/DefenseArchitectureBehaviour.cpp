@@ -106,15 +106,20 @@ int DefenseArchitectureBehaviour::ShotDamage() {
 
 engine::Task<> DefenseArchitectureBehaviour::AtkLogic(float secondsToAim) {
   int damage = ShotDamage();
-  ShowAim(target_->Place(), secondsToAim);
+  Vec3 place = target_->Place();
+  ShowAim(place, secondsToAim);
   co_await engine::Seconds(secondsToAim);
   if (isDead) co_return;
   // A catapult has time to choose another one.
   if (IsCatapult() && (!target_ || target_->isDead)) {
     FindTarget(PropertyTemp->range);
-    if (target_) damage = ShotDamage();
+    if (target_) {
+      damage = ShotDamage();
+      place = target_->Place();
+    }
   }
-  if (target_ && !target_->isDead) Fire(target_.Get(), damage);
+  EntityBase* target = target_ && !target_->isDead ? target_.Get() : nullptr;
+  if (target || IsCatapult()) Fire(target, place, damage);
 }
 
 void DefenseArchitectureBehaviour::ShowAim(Vec3 place, float seconds) {
@@ -141,10 +146,11 @@ void DefenseArchitectureBehaviour::ShowAim(Vec3 place, float seconds) {
   shot_.AppendCall([ammunition] { ammunition->SetActive(true); });
 }
 
-void DefenseArchitectureBehaviour::Fire(EntityBase* target, int damage) {
+void DefenseArchitectureBehaviour::Fire(EntityBase* target, Vec3 place, int damage) {
   // An arrow leaves its bow.
   const Vec3 from = arm_ && !IsCatapult() ? arm_->Position() : Place() + Vec3{0, 1, 0};
   const Shot shot{.target = target,
+                  .point = place,
                   .attack = damage,
                   .isEnemy = isEnemy,
                   .fireObj = this,

@@ -22,7 +22,8 @@ class DefenseArchitectureBehaviour : public ArchitectureBehaviour {
   void PerformLogic() override;
   // Aims at its target for so many seconds, and shoots.
   engine::Task<> AtkLogic(float secondsToAim);
-  void Fire(EntityBase* target, int damage);
+  // A stone also without a target, at the place.
+  void Fire(EntityBase* target, engine::Vec3 place, int damage);
   // Its bow or its arm turns to a place, and lets go after so many seconds.
   virtual void ShowAim(engine::Vec3 place, float seconds);
   // Of the next shot.

@@ -72,18 +72,12 @@ void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& came
     const EntityBase* building = ring.target.Get();
     if (!building || !building->Stands()) continue;
     const Vec2 middle = project(building->Place() + Vec3{-0.62f, 0.1f, 0.25f});
-    constexpr int kSteps = 24;
-    Vec2 points[kSteps + 1];
-    const auto arc = [&](float share, float width, Colour colour) {
-      const int parts = std::max(1, static_cast<int>(std::ceil(share * kSteps)));
-      for (int i = 0; i <= parts; ++i) {
-        const float angle = (90 + 360 * share * static_cast<float>(i) / static_cast<float>(parts)) * engine::kDegrees;
-        points[i] = middle + Vec2{std::cos(angle), std::sin(angle)} * (unit * kRingRadius);
-      }
-      list.Line({points, static_cast<std::size_t>(parts) + 1}, width, width, colour, colour);
-    };
-    arc(1, unit * kRingWidth + 2 * rim, kBack);
-    if (ring.progress > 0.01f) arc(ring.progress, unit * kRingWidth, kMine);
+    const engine::Sprite& picture = pictures_.Of(
+        {unit * kRingRadius, unit * kRingWidth, rim, ring.progress > 0.01f ? ring.progress : 0, kBack, kMine});
+    Add(list, picture,
+        {std::round(middle.x) - picture.width / 2, std::round(middle.y) - picture.height / 2, picture.width,
+         picture.height},
+        1);
   }
 
   for (const auto& bar : shown->Bars()) {

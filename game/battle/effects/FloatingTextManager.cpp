@@ -138,8 +138,13 @@ void FloatingTextManager::UpdateHp(const EntityBase& target, int hp, int maxHp) 
   Bar* bar = BarOf(target);
   if (!bar) {
     if (!target.Alive() || !IsSeen(target.Place())) return;
-    bar = &bars_.emplace_back(Bar{.owner = &target, .target = &target, .place = target.Place()});
-    SetShown(true);
+    bars_.push_back({.owner = &target,
+                     .target = &target,
+                     .place = target.Place(),
+                     .isEnemy = target.isEnemy,
+                     .progress = progress,
+                     .ghostWaits = floatingTextBgConfig.ghostDelay});
+    return SetShown(true);
   }
   if (bar->dying >= 0) return;
   bar->isEnemy = target.isEnemy;

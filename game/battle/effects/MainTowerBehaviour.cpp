@@ -25,7 +25,7 @@ namespace {
 
 constexpr float kReach = 8, kSecondsToAim = 0.6f;
 // The engine over the tile; how fast it turns, how far its arms are drawn.
-constexpr float kEngineHeight = 2.4f, kSecondsToTurn = 0.2f, kDrawn = 0.82f;
+constexpr float kEngineHeight = 0, kSecondsToTurn = 0.2f, kDrawn = 0.82f;
 constexpr double kAttackInterval = 2, kSearchInterval = 1;
 
 enum class Worth { Attack = 1001, Health = 1002, Coins = 1003 };
@@ -41,6 +41,7 @@ class MainTowerBehaviour final : public DefenseArchitectureBehaviour {
     FrontTime = logicTime_ - 7;
     arm_ = Object().FindDeep("Aim");
     if (!arm_) return;
+    arm_->SetActive(true);
     arm_->SetLocalPosition({0, kEngineHeight, 0});
     arm_->SetRotation(engine::Quat::Look({0, 0, isEnemy ? -1.f : 1.f}));
   }

@@ -32,6 +32,8 @@ struct BattleContext {
   std::function<std::optional<RewardConfig>(bool isVictory)> rewardConfigCallBack;
   // Once the player has left the battle, and once the rewards are granted.
   std::function<void(bool isVictory)> gameEndCallBack, gameEndApplyRewardCallBack;
+  // In place of all that when it can't begin: what was paid for it is given back.
+  std::function<void()> didNotBeginCallBack;
   // Shows something new to a player who knows the game.
   bool isOldPlayerFeatureGuideBattle = false;
 
@@ -43,8 +45,8 @@ struct BattleContext {
   bool isHadCalc = false;
 };
 
-// What decides a battle: the last building of a side; when time is up the land, or the units where that is even; or that
-// the player gives up. Nothing of that where he stayed away.
+// What decides a battle: the last building of a side; when time is up the land, or the units where that is even; or
+// that the player gives up. Nothing of that where he stayed away.
 NAMED_ENUM(BattleEnd, None, Buildings, Land, Units, Surrender);
 struct BattleDecision {
   BattleEnd by = BattleEnd::None;

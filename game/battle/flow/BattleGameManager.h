@@ -88,6 +88,8 @@ class BattleGameManager : public ToolModule::ManagerBase<BattleGameManager> {
   std::string BetRewardNum;
   // It has nothing to do with the free coins of the day; see BattleModes.
   bool hasStakes = false;
+  // Coins that the player has paid for the battle which is about to begin.
+  int stake = 0;
   // For developers: why there was an interstitial, or none.
   static void LogInterstitialDebugInfo();
 

@@ -13,6 +13,12 @@ namespace {
 
 PerBattle<BattleRegistry> registry;
 
+void TellOfNewcomer(RoleBehaviour& unit) {
+  using StrConstants::Events;
+  EventModule::EventManager::Instance().TriggerEvent(
+      unit.isEnemy ? Events::HasEnemyRoleCreat : Events::HasPlayerRoleCreat, &unit);
+}
+
 }  // namespace
 
 BattleRegistry& BattleRegistry::Instance() {
@@ -28,9 +34,7 @@ void BattleRegistry::Add(RoleBehaviour& unit, const BattleSpawnOptions& options)
   unit.Object().SetParent(&BattleGameSceneManager::Instance().RoleRoot(unit.isEnemy));
   SpawnLimits::Instance().Take(unit, options);
   if (SpawnLimits::ignored) SpawnLimits::Instance().NotifyRoleCountChanged(unit.isEnemy);
-  using StrConstants::Events;
-  EventModule::EventManager::Instance().TriggerEvent(
-      unit.isEnemy ? Events::HasEnemyRoleCreat : Events::HasPlayerRoleCreat, &unit);
+  TellOfNewcomer(unit);
   BattleGameManager::Instance().TryApplyPauseToNewRole(unit);
 }
 
@@ -47,6 +51,7 @@ void BattleRegistry::ChangeSide(RoleBehaviour& unit) {
   unit.isEnemy = !unit.isEnemy;
   Roles(unit.isEnemy).Add(unit);
   ++versions_[unit.isEnemy];
+  TellOfNewcomer(unit);
 }
 
 RoleBehaviour* BattleRegistry::ByNumber(int instanceId) {

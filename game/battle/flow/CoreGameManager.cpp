@@ -136,6 +136,7 @@ void CoreGameManager::OnDestroyed() {
 
 engine::Task<> CoreGameManager::StartGame(BattleContext battleContext) {
   bool failed = false;
+  const auto giveBack = battleContext.didNotBeginCallBack;
   GiftPackageManager::Instance().Rest();
   try {
     co_await Begin(std::move(battleContext));
@@ -146,6 +147,7 @@ engine::Task<> CoreGameManager::StartGame(BattleContext battleContext) {
     failed = true;
   }
   if (!failed) co_return;
+  if (giveBack) giveBack();
   BattleGameManager::Instance().isVictory = false;
   TakeDown();
   StartGameDefeat();

@@ -33,6 +33,8 @@ using Wayfinch::TutorialManager;
 
 namespace {
 
+// Tells of the first legendary hero, whenever he comes.
+constexpr std::string_view kHero = "1015";
 constexpr int kTimeStepCoins = 25, kGoldMineCoins = 500, kArcherCoins = 100, kStrategyCoins = 400;
 
 const DataModule::PlayerGuideData& Guide() {
@@ -216,7 +218,7 @@ void TrainingGroundManager::OnTutorialStart(const engine::EventArgument& id) {
   script_.waitsForFirstStep = false;
   constexpr std::string_view kFirstUnit = "1002", kGiant = "19001";
   const std::string& step = script_.currentTutorialId;
-  if (step == kFirstUnit || step == kGiant) StandStillAfterALook(step).Forget();
+  if (step == kFirstUnit || step == kGiant || step == kHero) StandStillAfterALook(step).Forget();
 }
 
 // Somebody comes into sight while this step tells of him; for those who read on, the battle then stands still.
@@ -227,6 +229,7 @@ engine::Task<> TrainingGroundManager::StandStillAfterALook(std::string step) {
 }
 
 engine::Task<> TrainingGroundManager::OnTutorialStepEnded() {
+  if (script_.currentTutorialId == kHero) ResumeAfterStep();
   constexpr std::string_view kLastStep = "18005";
   if (script_.currentTutorialId != kLastStep || std::exchange(script_.waitsToResume, true)) co_return;
   co_await engine::Until([] { return !TutorialManager::Instance().tutorialing; });

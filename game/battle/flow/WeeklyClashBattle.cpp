@@ -109,6 +109,14 @@ void RecordResult(const Clash& clash, bool isVictory, const std::string& difficu
   seasons.seasonTrackCustomEventController.WeeklyBattleFinishGame(isVictory);
 }
 
+void Count(const Clash& clash, int battles) {
+  clash->remainingBattleNumber -= battles;
+  clash->battlesNumber += battles;
+  if (const auto season = clash->GetSeason()) season->battlesNumber += battles;
+  DataManager::newUserData->playerCoreData->seasonData.battlesNumber += battles;
+  Save();
+}
+
 void Begin(SeasonManager& seasons, const Clash& clash, const Rivals& rivals) {
   const std::string difficulty = RowFor(clash)->id;
   BattleContext context{.GameType = GameType::SeasonPVP,
@@ -118,12 +126,9 @@ void Begin(SeasonManager& seasons, const Clash& clash, const Rivals& rivals) {
     RecordResult(clash, isVictory, difficulty);
   };
   context.gameEndCallBack = [](bool) { BackToTheClash(); };
+  context.didNotBeginCallBack = [clash] { Count(clash, -1); };
 
-  --clash->remainingBattleNumber;
-  ++clash->battlesNumber;
-  if (const auto season = clash->GetSeason()) ++season->battlesNumber;
-  ++DataManager::newUserData->playerCoreData->seasonData.battlesNumber;
-  Save();
+  Count(clash, 1);
   seasons.seasonTrackCustomEventController.TrackWeeklyCompetition_StartGame();
   seasons.seasonTrackCustomEventController.WeeklyBattleStartGame();
   GameManager::Instance().StartBattle(std::move(context)).Forget();

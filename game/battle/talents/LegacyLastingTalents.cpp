@@ -61,7 +61,7 @@ struct ShengLiao final : Periodic {
   }
 };
 
-// Gives something to those beside it, and takes it back when they go away or its own life is over.
+// Lends something to those beside it until they go away or its own life is over.
 class Aura : public Periodic {
  public:
   using Periodic::Periodic;
@@ -70,32 +70,27 @@ class Aura : public Periodic {
   void Pulse(EntityBase& owner) override {
     std::vector<EntityBase*> near;
     for (EntityBase* unit : Beside(owner)) near.push_back(unit);
-    std::erase_if(held_, [&](const Held& held) {
-      if (std::ranges::find(near, held.unit.Get()) != near.end()) return false;
-      if (held.unit) TakeBack(*held.unit, held.given);
+    std::erase_if(held_, [&](const auto& held) {
+      if (std::ranges::find(near, held.Get()) != near.end()) return false;
+      if (held) TakeBack(*held);
       return true;
     });
     for (EntityBase* entity : near) {
-      RoleBehaviour* unit = entity->AsRole();
-      if (std::ranges::find(held_, unit, [](const Held& held) { return held.unit.Get(); }) == held_.end())
-        held_.push_back({unit, Give(*unit)});
+      if (std::ranges::any_of(held_, [&](const auto& held) { return held.Get() == entity; })) continue;
+      held_.emplace_back(entity->AsRole());
+      Give(*entity->AsRole());
     }
   }
   void Release() {
-    for (const Held& held : std::exchange(held_, {})) {
-      if (held.unit) TakeBack(*held.unit, held.given);
+    for (const auto& held : std::exchange(held_, {})) {
+      if (held) TakeBack(*held);
     }
   }
-  // How much it was.
-  virtual float Give(RoleBehaviour& unit) = 0;
-  virtual void TakeBack(RoleBehaviour& unit, float given) = 0;
+  virtual void Give(RoleBehaviour& unit) = 0;
+  virtual void TakeBack(RoleBehaviour& unit) = 0;
 
  private:
-  struct Held {
-    engine::Life<RoleBehaviour> unit;
-    float given;
-  };
-  std::vector<Held> held_;
+  std::vector<engine::Life<RoleBehaviour>> held_;
 };
 
 struct HouQinZhiYuan final : Aura {
@@ -105,18 +100,9 @@ struct HouQinZhiYuan final : Aura {
     float& reduce = unit.PropertyTemp->damageReduceObb;
     reduce = std::clamp(reduce + share, 0.f, 1.f);
   }
-  float Give(RoleBehaviour& unit) override {
-    Add(unit, Value);
-    return Value;
-  }
-  void TakeBack(RoleBehaviour& unit, float given) override { Add(unit, -given); }
+  void Give(RoleBehaviour& unit) override { Add(unit, Value); }
+  void TakeBack(RoleBehaviour& unit) override { Add(unit, -Value); }
 };
-
-void AddSpeed(RoleBehaviour& unit, float speed) {
-  unit.bornSpeed += speed;
-  unit.PropertyTemp->moveSpeed += speed;
-  unit.SetAiSPeed(unit.PropertyTemp->moveSpeed);
-}
 
 struct YingWuZheHaoZhao final : Aura {
   YingWuZheHaoZhao() : Aura(1) {}
@@ -124,12 +110,8 @@ struct YingWuZheHaoZhao final : Aura {
   void Pulse(EntityBase& owner) override {
     if (owner.AsRole()) Aura::Pulse(owner);
   }
-  float Give(RoleBehaviour& unit) override {
-    const float more = unit.bornSpeed * Value;
-    AddSpeed(unit, more);
-    return more;
-  }
-  void TakeBack(RoleBehaviour& unit, float given) override { AddSpeed(unit, -given); }
+  void Give(RoleBehaviour& unit) override { unit.Lend(Stat::MoveSpeed, 1 + Value, this); }
+  void TakeBack(RoleBehaviour& unit) override { unit.TakeBack(Stat::MoveSpeed, this); }
 };
 
 // As long as it has half of its health, it takes a share of what hits the others.
@@ -143,11 +125,8 @@ struct XiShengQiYue final : Aura {
     if (isRunning_) return Aura::Pulse(owner);
     Release();
   }
-  float Give(RoleBehaviour& unit) override {
-    unit.LinkPact(*owner_, Value);
-    return Value;
-  }
-  void TakeBack(RoleBehaviour& unit, float) override {
+  void Give(RoleBehaviour& unit) override { unit.LinkPact(*owner_, Value); }
+  void TakeBack(RoleBehaviour& unit) override {
     if (owner_) unit.RemoveLinkPact(*owner_);
   }
   engine::Life<RoleBehaviour> owner_;
@@ -177,27 +156,18 @@ struct LianZhuJianJi final : LegacyTalent {
 // Slows each unit that it hits, once.
 struct HanRenCiGu final : LegacyTalent {
   ~HanRenCiGu() override {
-    constexpr float kHighest = 100;
-    for (const Slowed& slowed : slowed_) {
-      RoleBehaviour* unit = slowed.unit.Get();
-      if (!unit || unit->isDead) continue;
-      unit->bornSpeed = std::min(unit->bornSpeed + slowed.by, kHighest);
-      unit->PropertyTemp->moveSpeed = std::min(unit->PropertyTemp->moveSpeed + slowed.by, kHighest);
-      unit->SetAiSPeed(unit->PropertyTemp->moveSpeed);
+    for (const auto& unit : slowed_) {
+      if (unit) unit->TakeBack(Stat::MoveSpeed, this);
     }
   }
   void HandleEvent(LegacyEvent& event) override {
     RoleBehaviour* unit = event.IsRole && event.EnemyTarget ? event.EnemyTarget->AsRole() : nullptr;
-    if (!unit || std::ranges::find(slowed_, unit, [](const Slowed& each) { return each.unit.Get(); }) != slowed_.end())
-      return;
-    const float by = unit->bornSpeed * Value;
-    if (unit->TryApplyMoveSpeedSlow(Value)) slowed_.push_back({unit, by});
+    if (!unit || !unit->IsActing()) return;
+    if (std::ranges::any_of(slowed_, [&](const auto& each) { return each.Get() == unit; })) return;
+    unit->Lend(Stat::MoveSpeed, 1 - Value, this);
+    slowed_.emplace_back(unit);
   }
-  struct Slowed {
-    engine::Life<RoleBehaviour> unit;
-    float by;
-  };
-  std::vector<Slowed> slowed_;
+  std::vector<engine::Life<RoleBehaviour>> slowed_;
 };
 
 const LegacyTalents::Entry entries[] = {

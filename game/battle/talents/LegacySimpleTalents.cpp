@@ -246,17 +246,11 @@ struct YuXueFenZhan final : LegacyTalent {
     RoleBehaviour* unit = event.Source.AsRole();
     if (!unit || (HpShare(*unit) < 0.5f) == isWeak_) return;
     isWeak_ = !isWeak_;
-    float& interval = unit->PropertyTemp->atkOffset;
-    if (!isWeak_) {
-      interval = before_;
-      return;
-    }
-    if (before_ == 0) before_ = interval;
-    interval -= interval * Value;
+    unit->AddTempAtkOffset(isWeak_ ? Value : -1, this);
+    if (!isWeak_) return;
     AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/MagicBuffRed", unit->Place());
   }
   bool isWeak_ = false;
-  float before_ = 0;
 };
 
 const LegacyTalents::Entry remembering[] = {{"30014", LegacyTalents::Make<SiWangJuJiao>},

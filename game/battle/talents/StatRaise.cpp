@@ -7,7 +7,7 @@ namespace {
 
 // Points are added to these; all others grow by a share of what they are.
 bool CountsInPoints(Stat stat) {
-  return stat == Stat::AttackSpeed || stat == Stat::DamageReduce || stat == Stat::CritRate;
+  return stat == Stat::DamageReduce || stat == Stat::CritRate;
 }
 
 // A building divides its interval by whatever is set.
@@ -18,6 +18,11 @@ bool Divides(EntityBase& owner, Stat stat) {
 }  // namespace
 
 bool StatRaise::Begin(EntityBase& owner, Stat stat, float percent) {
+  RoleBehaviour* unit = owner.AsRole();
+  if (unit && (stat == Stat::MoveSpeed || stat == Stat::AttackSpeed)) {
+    if (unit->IsActing()) speed_.emplace(*unit, stat, 1 + percent);
+    return speed_.has_value();
+  }
   const auto before = owner.GetStat(stat);
   if (!before || !owner.RaiseStat(stat, percent, false)) return false;
   stat_ = stat;
@@ -26,6 +31,7 @@ bool StatRaise::Begin(EntityBase& owner, Stat stat, float percent) {
 }
 
 void StatRaise::Undo(EntityBase& owner) {
+  speed_.reset();
   const float by = std::exchange(by_, 0);
   const auto now = owner.GetStat(stat_);
   if (by == 0 || !now) return;

@@ -10,7 +10,7 @@
 namespace GameModule {
 namespace {
 
-constexpr float kLowestSpeed = 0.2f, kHighestSpeed = 100, kMostAttackSlow = 0.95f;
+constexpr float kMostAttackSlow = 0.95f;
 
 int lastZone = 0;
 
@@ -31,19 +31,16 @@ struct Slow {
 };
 PerBattle<std::vector<Slow>> slows;
 
-// Its blows come as fast as before where no zone has ever slowed them.
-void Recalculate(RoleBehaviour& unit, bool slowsAttack) {
-  if (!unit.PropertyTemp) return;
+void Recalculate(RoleBehaviour& unit) {
   float move = 0, attack = 0;
   for (const Slow& slow : *slows) {
     if (slow.target != &unit) continue;
     move = std::max(move, slow.move);
     attack = std::max(attack, slow.attack);
   }
-  const float speed = unit.bornSpeed * (1 - move);
-  unit.PropertyTemp->moveSpeed = move > 0 ? std::clamp(speed, kLowestSpeed, kHighestSpeed) : speed;
-  unit.SetAiSPeed(unit.PropertyTemp->moveSpeed);
-  if (slowsAttack) unit.ReduceTempAtkSpeed(attack > 0 ? attack : -1);
+  unit.TakeBack(Stat::MoveSpeed, &slows);
+  if (move > 0) unit.Lend(Stat::MoveSpeed, 1 - move, &slows);
+  unit.ReduceTempAtkSpeed(attack, &slows);
 }
 
 }  // namespace
@@ -99,16 +96,16 @@ void TalentV3ZoneDebuffRegistry::Apply(RoleBehaviour& target, int zoneId, float 
   Slow& slow = known == slows->end() ? slows->emplace_back(Slow{&target, zoneId, 0, 0}) : *known;
   slow.move = engine::Clamp01(moveSlowPercent);
   slow.attack = std::clamp(attackSlowPercent, 0.f, kMostAttackSlow);
-  Recalculate(target, slow.attack > 0);
+  Recalculate(target);
 }
 
 void TalentV3ZoneDebuffRegistry::Remove(int zoneId) {
-  std::vector<Slow> freed;
+  std::vector<engine::Life<RoleBehaviour>> freed;
   std::erase_if(*slows, [&](const Slow& slow) {
-    if (slow.target && slow.zoneId == zoneId) freed.push_back(slow);
+    if (slow.target && slow.zoneId == zoneId) freed.push_back(slow.target);
     return !slow.target || slow.zoneId == zoneId;
   });
-  for (const Slow& slow : freed) Recalculate(*slow.target, slow.attack > 0);
+  for (const auto& unit : freed) Recalculate(*unit);
 }
 
 }  // namespace GameModule

@@ -31,10 +31,8 @@ void OrcsBehaviour::Init(const SpawnOrder& order) {
 
 void OrcsBehaviour::InitFaction() {
   auto& figures = *PropertyTemp;
-  usualSpeed_ = figures.atkOffset > 0 ? bornAtkOffset / figures.atkOffset : 1;
   if (fetterType == CardFettersType::Orcs) {
-    figures.moveSpeed = bornSpeed = SynergyEffectManager::OrcsFetter2_MoveSpeed(figures.moveSpeed, isEnemy);
-    SetAiSPeed(bornSpeed);
+    SetOwnSpeed(SynergyEffectManager::OrcsFetter2_MoveSpeed(bornSpeed, isEnemy));
   }
   // Wolf riders strike half as hard as their row says.
   if (figures.id == "1022") figures.attack = static_cast<int>(static_cast<float>(figures.attack) * 0.5f);
@@ -49,7 +47,9 @@ void OrcsBehaviour::OnHealthChangeTalentTrigger() {
   RoleBehaviour::OnHealthChangeTalentTrigger();
   if (fetterType != CardFettersType::Orcs) return;
   const bool rages = SynergyEffectManager::OrcsFetter4_AttackSpeed(PropertyTemp->hp, PropertyTemp->maxHp, isEnemy);
-  if (std::exchange(raging_, rages) != rages) SetAttackInterval(rages ? usualSpeed_ * kRage : usualSpeed_);
+  if (std::exchange(raging_, rages) == rages) return;
+  if (rages) return Lend(Stat::AttackSpeed, kRage, &raging_);
+  TakeBack(Stat::AttackSpeed, &raging_);
 }
 
 // --- Undead

@@ -21,8 +21,6 @@ class OrcsBehaviour : public RoleBehaviour {
 
  private:
   bool raging_ = false;
-  // How much faster than their row says they strike when they are well.
-  float usualSpeed_ = 1;
 };
 
 // May rise again where it fell.

@@ -64,6 +64,7 @@ void RoleBehaviour::Forget() {
   tickStep_ = speed_ = 0;
   canMove_ = waitToChangeAnimationing_ = rising_ = false;
   avoidance_.reset();
+  swingHaste_ = 1;
   frontWoundTime = 0;
 }
 
@@ -124,7 +125,7 @@ void RoleBehaviour::Init(const SpawnOrder& order) {
   SyncPathfindingPosition(true);
   FindTarget(kFirstSight);
   SetAiSPeed(figures.moveSpeed);
-  bornSpeed = figures.moveSpeed;
+  bornSpeed = firstSpeed = figures.moveSpeed;
   SetAiCanMove(true);
   SetAnimation(_targetTrans ? Clip::Run : Clip::Idle, true);
   bornMaxHp = figures.maxHp;
@@ -138,6 +139,7 @@ void RoleBehaviour::Init(const SpawnOrder& order) {
   InitFaction();
   TakeWeeklyBonus();
   bornAttack = figures.attack;
+  firstSpeed = bornSpeed;
   OnHealthChangeTalentTrigger();
 }
 

@@ -122,17 +122,24 @@ struct RoleStatus {
   int skeletonLevel = 0;
 };
 
-// What timed buffs give back when they end: the figures with which it came, moved by what raises them for good.
+// What timed buffs give back when they end: the figures with which it came, moved by what raises them for good. Its
+// speeds are its own times what others lend it, each of whom takes back what he gave.
 struct RoleBorn {
   int bornAttack = 0, bornMaxHp = 0;
   // More health, for good.
   int gainedMaxHp = 0;
-  // Units of the board a second.
-  float bornSpeed = 0;
+  // Units of the board a second: its own, and that with which it came.
+  float bornSpeed = 0, firstSpeed = 0;
   float bornAtkOffset = 0, bornMissObb = 0, bornAtkRange = 0;
-  // How many times as fast as it came it strikes now, but for what slows it.
+  // How many times as fast as it came it strikes by itself.
   float attackHaste = 1;
-  float UsualAtkOffset() const { return bornAtkOffset / attackHaste; }
+  struct Loan {
+    // MoveSpeed or AttackSpeed.
+    Stat stat;
+    float factor;
+    const void* lender;
+  };
+  std::vector<Loan> loans;
 };
 
 // A unit of a battle. Its object comes from a pool and lives many lives: keep it as a Life<RoleBehaviour>, never as a
@@ -231,7 +238,7 @@ class RoleBehaviour : public EntityBase,
   void UIHide() { RemoveHpUI(); }
 
   // --- States and buffs, RoleStatus.cpp. A buff with a negative argument ends and gives back the figure of the spawn,
-  // not the one before the buff.
+  // not the one before the buff. Speeds are lent: then only the lender's share ends.
   void Dizzy(float seconds);
   void Freeze(float seconds);
   // The sign over its head of what an artifact lends it.
@@ -244,17 +251,17 @@ class RoleBehaviour : public EntityBase,
   // Seconds for which that throws it.
   static constexpr float CalcShock(float distance) { return distance / 6; }
   void StartStealth(float firstHit);
-  void AddTempSpeed(float num);
-  void ReduceTempSpeed(float num);
+  void AddTempSpeed(float num, const void* lender);
+  void ReduceTempSpeed(float num, const void* lender);
   void AddTempAttack(float num, bool haseff);
   void AddTempMiss(float num);
   void AddTempHp(float num);
-  void AddTempAtkOffset(float num);
-  void ReduceTempAtkSpeed(float percent);
+  void AddTempAtkOffset(float num, const void* lender);
+  void ReduceTempAtkSpeed(float percent, const void* lender);
   void AddTempRange(float num);
   void AddTempBuildingDamageMultiplier(float percent);
   void AddPermanentMaxHpPercent(float percent);
-  // The same by a share of what it came with, so that many don't multiply.
+  // By a share of what it came with, so that many don't multiply.
   void AddShareOfBornHp(float share);
   void AddForeverSpeed(float percent);
   void AddShield(int shieldValue, bool playCommanderShieldEffect);
@@ -275,10 +282,13 @@ class RoleBehaviour : public EntityBase,
   // --- Stats for talents, RoleStats.cpp
   // A share that a formula may have spoilt.
   static float TalentV3NormalizePercent(float percent);
+  // Of its speeds its own, without what is lent.
   std::optional<float> GetStat(Stat stat) const override;
   bool SetStat(Stat stat, float value) override;
   bool RaiseStat(Stat stat, float percent, bool ofBorn) override;
-  bool TryApplyMoveSpeedSlow(float percent);
+  // So many times as fast until this lender takes it back. Whatever he lent is taken back at once; shares multiply.
+  void Lend(Stat stat, float factor, const void* lender);
+  void TakeBack(Stat stat, const void* lender);
   // "stun", "dizzy", "freeze" or "frozen".
   bool TryApplyStatus(std::string_view statusId, float seconds);
   void ApplyInheritedSnapshot(int attack, int maxHp, float moveSpeed, float attackRange, float missChance,
@@ -331,8 +341,8 @@ class RoleBehaviour : public EntityBase,
   virtual void InitFaction() {}
   // Of one hit, before it lands.
   virtual int DamageOf(int attackNum) { return attackNum; }
-  // So many times as fast as it came.
-  void SetAttackInterval(float multiplier);
+  // For good.
+  void SetOwnSpeed(float speed);
   // How much faster than its figure this kind strikes.
   float SwingSpeed() const;
   // Out of the battle, though its place in the limits stays taken; and back with full health and a new number.
@@ -343,6 +353,7 @@ class RoleBehaviour : public EntityBase,
   void MeleeInitInfo();
   void RemoteInitInfo();
   void TakeWeeklyBonus();
+  void ApplySpeeds();
   void LeaveHex();
   void ForgetWallAttack();
   UnitDriver& Driver();
@@ -405,8 +416,9 @@ class RoleBehaviour : public EntityBase,
   Clip nextClip_{};
   double nextClipTime_ = 0;
 
-  // As it came.
+  // As it came; and how many times as fast a swing is now.
   HitDelays bornAttackDamageDelay_;
+  float swingHaste_ = 1;
   std::vector<LinkedUnit> links_;
   engine::Ref<engine::SceneObject> heads_[static_cast<int>(Head::Count)], stunEffect_, shieldAnchor_;
   // Its effect may still be on its way when the buff ends.

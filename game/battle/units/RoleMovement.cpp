@@ -44,6 +44,9 @@ void RoleBehaviour::SyncPathfindingPosition(bool clearPath) {
 }
 
 void RoleBehaviour::SyncAfterExternalTeleport() {
+  // Nor does a blow carry it on.
+  shockTW_.Kill();
+  isShocking = false;
   attacking = false;
   roleTarget = nullptr;
   _targetTrans = nullptr;

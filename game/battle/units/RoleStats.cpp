@@ -15,7 +15,8 @@
 namespace GameModule {
 namespace {
 
-constexpr float kLowestSpeed = 0.2f, kHighestSpeed = 100, kMostReduced = 0.95f, kShortestRange = 0.1f;
+constexpr float kLowestSpeed = 0.2f, kHighestSpeed = 100, kMostReduced = 0.95f, kShortestRange = 0.1f,
+                kSlowestSwing = 0.05f;
 
 }  // namespace
 
@@ -37,13 +38,13 @@ std::optional<float> RoleBehaviour::GetStat(Stat stat) const {
     case Stat::Attack:
       return static_cast<float>(figures.attack);
     case Stat::MoveSpeed:
-      return figures.moveSpeed;
+      return bornSpeed;
     case Stat::DamageReduce:
       return figures.damageReduceObb;
     case Stat::AttackRange:
       return figures.atkRange;
     case Stat::AttackSpeed:
-      return bornAtkOffset > 0 && figures.atkOffset > 0 ? std::max(bornAtkOffset / figures.atkOffset - 1, 0.f) : 0.f;
+      return attackHaste - 1;
     case Stat::CritRate:
       return figures.critObb;
     default:
@@ -51,7 +52,7 @@ std::optional<float> RoleBehaviour::GetStat(Stat stat) const {
   }
 }
 
-// Also of a fallen one: an undead that rises has the figures with which it fell.
+// These two also of a fallen one: an undead that rises has the figures with which it fell.
 bool RoleBehaviour::SetStat(Stat stat, float value) {
   if (hadRecycle || !PropertyTemp) return false;
   auto& figures = *PropertyTemp;
@@ -60,8 +61,7 @@ bool RoleBehaviour::SetStat(Stat stat, float value) {
       figures.attack = bornAttack = engine::RoundToInt(std::max(1.f, value));
       return true;
     case Stat::MoveSpeed:
-      figures.moveSpeed = bornSpeed = std::clamp(value, kLowestSpeed, kHighestSpeed);
-      SetAiSPeed(bornSpeed);
+      SetOwnSpeed(value);
       return true;
     case Stat::DamageReduce:
       figures.damageReduceObb = std::clamp(value, 0.f, kMostReduced);
@@ -71,7 +71,8 @@ bool RoleBehaviour::SetStat(Stat stat, float value) {
       return true;
     case Stat::AttackSpeed:
       if (bornAtkOffset <= 0) return false;
-      SetAttackInterval(std::max(0.05f, std::max(-0.95f, value) + 1));
+      attackHaste = std::max(kSlowestSwing, value + 1);
+      ApplySpeeds();
       return true;
     case Stat::CritRate:
       figures.critObb = engine::Clamp01(value);
@@ -85,11 +86,36 @@ float RoleBehaviour::SwingSpeed() const {
   return RoleInfo->gamePlayBTestAtkAniSpeed > 0 ? RoleInfo->gamePlayBTestAtkAniSpeed : 1;
 }
 
-void RoleBehaviour::SetAttackInterval(float multiplier) {
-  attackHaste = multiplier;
-  PropertyTemp->atkOffset = UsualAtkOffset();
-  attackDamageDelay = bornAttackDamageDelay_ / multiplier;
-  if (figure_) figure_->ChangeAnimatorSpeed(Clip::Attack, multiplier * SwingSpeed() * figure_->attackSpeed);
+void RoleBehaviour::SetOwnSpeed(float speed) {
+  bornSpeed = std::clamp(speed, kLowestSpeed, kHighestSpeed);
+  ApplySpeeds();
+}
+
+void RoleBehaviour::Lend(Stat stat, float factor, const void* lender) {
+  if (!PropertyTemp || hadRecycle) return;
+  loans.push_back({stat, factor, lender});
+  ApplySpeeds();
+}
+
+void RoleBehaviour::TakeBack(Stat stat, const void* lender) {
+  if (std::erase_if(loans, [&](const Loan& loan) { return loan.stat == stat && loan.lender == lender; })) ApplySpeeds();
+}
+
+void RoleBehaviour::ApplySpeeds() {
+  float walk = 1, strike = attackHaste, swing = attackHaste;
+  for (const Loan& loan : loans) {
+    if (loan.stat == Stat::MoveSpeed) walk *= loan.factor;
+    if (loan.stat != Stat::AttackSpeed) continue;
+    strike *= loan.factor;
+    // Who is slowed waits longer between blows; the blows stay as they are.
+    swing *= std::max(loan.factor, 1.f);
+  }
+  PropertyTemp->moveSpeed = std::clamp(bornSpeed * walk, kLowestSpeed, kHighestSpeed);
+  SetAiSPeed(PropertyTemp->moveSpeed);
+  PropertyTemp->atkOffset = bornAtkOffset / strike;
+  if (std::exchange(swingHaste_, swing) == swing) return;
+  attackDamageDelay = bornAttackDamageDelay_ / swing;
+  if (figure_) figure_->ChangeAnimatorSpeed(Clip::Attack, swing * SwingSpeed() * figure_->attackSpeed);
 }
 
 float RoleBehaviour::TalentV3NormalizePercent(float percent) {
@@ -97,7 +123,7 @@ float RoleBehaviour::TalentV3NormalizePercent(float percent) {
 }
 
 bool RoleBehaviour::RaiseStat(Stat stat, float percent, bool ofBorn) {
-  if (!IsActing()) return false;
+  if (hadRecycle || !PropertyTemp) return false;
   percent = TalentV3NormalizePercent(percent);
   auto& figures = *PropertyTemp;
   switch (stat) {
@@ -108,13 +134,9 @@ bool RoleBehaviour::RaiseStat(Stat stat, float percent, bool ofBorn) {
       figures.attack = std::max(1, figures.attack + more);
       return true;
     }
-    case Stat::MoveSpeed: {
-      const float more = percent * (ofBorn ? bornSpeed : figures.moveSpeed);
-      bornSpeed = std::clamp(bornSpeed + more, kLowestSpeed, kHighestSpeed);
-      figures.moveSpeed = std::clamp(figures.moveSpeed + more, kLowestSpeed, kHighestSpeed);
-      SetAiSPeed(figures.moveSpeed);
+    case Stat::MoveSpeed:
+      SetOwnSpeed(bornSpeed + percent * (ofBorn ? firstSpeed : bornSpeed));
       return true;
-    }
     case Stat::AttackRange: {
       const float more = percent * (ofBorn ? bornAtkRange : figures.atkRange);
       bornAtkRange = std::max(kShortestRange, bornAtkRange + more);
@@ -129,15 +151,6 @@ bool RoleBehaviour::RaiseStat(Stat stat, float percent, bool ofBorn) {
     default:
       return false;
   }
-}
-
-bool RoleBehaviour::TryApplyMoveSpeedSlow(float percent) {
-  if (!IsActing() || TalentV3NormalizePercent(percent) == 0) return false;
-  const float slow = std::abs(percent) * bornSpeed;
-  bornSpeed = std::clamp(bornSpeed - slow, kLowestSpeed, kHighestSpeed);
-  PropertyTemp->moveSpeed = std::clamp(PropertyTemp->moveSpeed - slow, kLowestSpeed, kHighestSpeed);
-  SetAiSPeed(PropertyTemp->moveSpeed);
-  return true;
 }
 
 bool RoleBehaviour::TryApplyStatus(std::string_view statusId, float seconds) {
@@ -160,8 +173,8 @@ void RoleBehaviour::ApplyInheritedSnapshot(int attack, int maxHp, float moveSpee
   figures.attack = bornAttack = std::max(1, attack);
   figures.hp = figures.maxHp = bornMaxHp = std::max(1, maxHp);
   if (moveSpeed > 0) {
-    figures.moveSpeed = bornSpeed = std::max(kLowestSpeed, moveSpeed);
-    SetAiSPeed(bornSpeed);
+    SetOwnSpeed(moveSpeed);
+    firstSpeed = bornSpeed;
   }
   if (attackRange > 0) figures.atkRange = std::max(kShortestRange, attackRange);
   if (missChance >= 0) figures.missObb = bornMissObb = engine::Clamp01(missChance);

@@ -28,6 +28,8 @@ namespace {
 constexpr std::string_view kHeads[] = {"ChargeHorn", "WarHorn",     "BlessingHorn",    "CharmGem",
                                        "Telescope",  "SiegeHammer", "FrostStaffChill", "YggdSeedBlessing"};
 
+constexpr float kMostOfInterval = 0.95f;
+
 int Cut(float value) {
   return static_cast<int>(value);
 }
@@ -151,17 +153,16 @@ void RoleBehaviour::SetSkillVisualHidden(bool hidden) {
 
 // --- Buffs
 
-void RoleBehaviour::AddTempSpeed(float num) {
+void RoleBehaviour::AddTempSpeed(float num, const void* lender) {
   if (!PropertyTemp) return;
   addSpeedIng = num > 0;
   SetHead(Head::Speed, addSpeedIng);
-  ReduceTempSpeed(num);
+  ReduceTempSpeed(num, lender);
 }
 
-void RoleBehaviour::ReduceTempSpeed(float num) {
-  if (!PropertyTemp) return;
-  PropertyTemp->moveSpeed = num > 0 ? PropertyTemp->moveSpeed * num : bornSpeed;
-  SetAiSPeed(PropertyTemp->moveSpeed);
+void RoleBehaviour::ReduceTempSpeed(float num, const void* lender) {
+  if (num > 0) return Lend(Stat::MoveSpeed, num, lender);
+  TakeBack(Stat::MoveSpeed, lender);
 }
 
 void RoleBehaviour::AddTempAttack(float num, bool haseff) {
@@ -191,15 +192,15 @@ void RoleBehaviour::AddTempHp(float num) {
   OnHealthChangeTalentTrigger();
 }
 
-void RoleBehaviour::AddTempAtkOffset(float num) {
-  if (!PropertyTemp) return;
-  PropertyTemp->atkOffset = num > 0 ? std::clamp(PropertyTemp->atkOffset * (1 - num), 0.f, 100.f) : UsualAtkOffset();
+void RoleBehaviour::AddTempAtkOffset(float num, const void* lender) {
+  if (num > 0) return Lend(Stat::AttackSpeed, 1 / (1 - std::min(num, kMostOfInterval)), lender);
+  TakeBack(Stat::AttackSpeed, lender);
 }
 
-void RoleBehaviour::ReduceTempAtkSpeed(float percent) {
-  if (!PropertyTemp) return;
+void RoleBehaviour::ReduceTempAtkSpeed(float percent, const void* lender) {
   if (percent > 1) percent /= 100;
-  PropertyTemp->atkOffset = UsualAtkOffset() / (percent > 0 ? 1 - std::min(percent, 0.95f) : 1);
+  TakeBack(Stat::AttackSpeed, lender);
+  if (percent > 0) Lend(Stat::AttackSpeed, 1 - std::min(percent, kMostOfInterval), lender);
 }
 
 void RoleBehaviour::AddTempRange(float num) {
@@ -229,10 +230,7 @@ void RoleBehaviour::AddShareOfBornHp(float share) {
 }
 
 void RoleBehaviour::AddForeverSpeed(float percent) {
-  if (!PropertyTemp) return;
-  bornSpeed += bornSpeed * percent;
-  PropertyTemp->moveSpeed = bornSpeed;
-  SetAiSPeed(bornSpeed);
+  if (PropertyTemp) SetOwnSpeed(bornSpeed + firstSpeed * percent);
 }
 
 // --- Health and shield

@@ -190,9 +190,11 @@ Shot UnitSpawner::ShotOf(RoleBehaviour& unit, EntityBase* target, int damage) {
 }
 
 BulletBehaviour* UnitSpawner::Shoot(RoleBehaviour& unit, const Template& missile, EntityBase* target, int damage) {
-  const Shot shot = ShotOf(unit, target, damage);
+  Shot shot = ShotOf(unit, target, damage);
   constexpr std::string_view kCatapult = "1008";
   if (unit.UnitId() == kCatapult) {
+    // Whoever has fallen meanwhile: its stone goes where he stood.
+    if (!target) shot.point = unit.catapultsPos;
     return BulletBehaviour::LaunchAs<CatapultsBulletBehaviour>(missile, unit.Place(), shot);
   }
   return BulletBehaviour::Launch(missile, unit.Place(), shot);

@@ -31,15 +31,15 @@ static const Examples::Entry kArena("ArenaUIBGItem", [](UIModule::ArenaUIBGItem&
 
 // A closed arena looks like this in the old art alone.
 static const Examples::Entry kLockedArena(
-    "ArenaUIBGItem/Locked",
-    {[](UIModule::ArenaUIBGItem& cell) {
-       const auto& arenas = DataModule::DataManager::newUserData->playerArenaData->userArenaDataList;
-       const auto arena = std::make_shared<DataModule::UserArenaData>(*arenas[1]);
-       cell.InitInfo(arena);
-       arena->isUnLock = false;
-       cell.UpdateUI();
-     },
-     [] { return !SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest(); }});
+    "ArenaUIBGItem/Locked", {[](UIModule::ArenaUIBGItem& cell) {
+                               const auto& arenas =
+                                   DataModule::DataManager::newUserData->playerArenaData->userArenaDataList;
+                               const auto arena = std::make_shared<DataModule::UserArenaData>(*arenas[1]);
+                               cell.InitInfo(arena);
+                               arena->isUnLock = false;
+                               cell.UpdateUI();
+                             },
+                             [] { return !SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest(); }});
 
 static const Examples::Entry kLobby("MetaSwitchPanel", [](UIModule::MetaSwitchPanel& lobby) {
   lobby.JumpToPage(StrConstants::MetaIds::Battle, false);
@@ -64,7 +64,7 @@ static const Examples::Entry kChest("BoxItem", [](UIModule::BoxItem& cell) {
   cell.InItInfo(Chest());
 });
 static const Examples::Entry kPlaces("ChestSlotsView", [](UIModule::ChestSlotsView& places) { places.RefreshUI(); });
-static const Examples::Entry kOffer("GiftBtn", [](UIModule::GiftBtn& cell) { cell.UpdateCutDown("23h 24m"); });
+static const Examples::Entry kOffer("GiftBtn", [](UIModule::GiftBtn& cell) { cell.UpdateCutDown("6d23h59m"); });
 static const Examples::Entry kSmallChest("BoxShowIcon", [](UIModule::BoxShowIcon& cell) { cell.InItInfo(Chest()); });
 
 }  // namespace GameModule

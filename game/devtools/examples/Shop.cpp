@@ -57,7 +57,7 @@ static const Examples::Entry kWildCards("BtnBuyUniversalCardItem",
 static const Examples::Entry kTile("ImgIAPCardItem", [](UIModule::ImgIAPCardItem& cell) {
   cell.Init("Card:1013,10", false);
   cell.ShowCardName(false);
-  cell.ShowRareLevel(false);
+  cell.ShowRareLevel();
 });
 static const Examples::Entry kWorth("BenefitValueItem", [](UIModule::BenefitValueItem& badge) { badge.Init(230); });
 

@@ -14,6 +14,7 @@
 #include "game/battle/flow/TutorialEventManager.h"
 #include "game/core/config/AppRestartTool.h"
 #include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/time/TimeManager.h"
@@ -185,7 +186,13 @@ void GameManager::CloseLoadPanel() {
 }
 
 engine::Task<> GameManager::StartCoreGame() {
-  co_await StartBattle({.rewardConfigCallBack = BattleRewards});
+  const int stake = std::exchange(BattleGameManager::Instance().stake, 0);
+  co_await StartBattle({.rewardConfigCallBack = BattleRewards, .didNotBeginCallBack = [stake] {
+                          if (stake < 1) return;
+                          UserResourcesManager::Instance().AddResourceCount(StrConstants::ResourcesId::OutSideCoin,
+                                                                            stake, false,
+                                                                            CurrencyTransactionSceneType::game_start);
+                        }});
 }
 
 engine::Task<> GameManager::StartBattle(BattleContext context) {
@@ -211,8 +218,7 @@ void GameManager::AskToStartAnew() {
 }
 
 void GameManager::ShowConfirmPanel(std::string titleStr, std::string contentStr, std::string buttonTextStr,
-                                   bool canCancelPanel, std::function<void(bool)> onClick,
-                                   bool destroys) {
+                                   bool canCancelPanel, std::function<void(bool)> onClick, bool destroys) {
   UIManager::Instance()
       .ShowPanel(PathInArt(PanelPaths::ConfirmPanel, PanelPaths::NewConfirmPanel),
                  {titleStr, contentStr, buttonTextStr, canCancelPanel, onClick, destroys})

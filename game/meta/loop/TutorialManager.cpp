@@ -221,6 +221,11 @@ engine::Task<> TutorialManager::Open(std::string id) {
   BaseTutorialPanel* panel = Panel();
   if (!panel) throw std::runtime_error("there is no overlay");
   isOpen_ = true;
+  // A tile, or a card that grows.
+  const auto isPlace = [](const TutorialPoint& point) { return point->TryGetWorldFocusPoint().has_value(); };
+  reveals_ =
+      step->TutorialActionType == TutorialActionType::Click &&
+      (std::ranges::any_of(shown.points, isPlace) || step->EndTriggerEvent == StrConstants::Events::CardSteerEnd);
   panel->Base_Open({shown.points, slide.points, step->TutorialActionType, step->MaskType, step->TutorialContent(),
                     step->TutorialTextPos});
 }
@@ -311,8 +316,16 @@ engine::Task<> TutorialManager::EndTutorial() {
   SetComplete(id);
   const TutorialSetupInfo* step = steps_.Find(id);
   const std::string next = step ? step->NextId() : std::string();
+  constexpr double kLook = 1;
+  const bool looks = std::exchange(reveals_, false);
   if (!next.empty()) {
-    co_await engine::NextFrame();
+    BaseTutorialPanel* panel = looks ? Panel() : nullptr;
+    if (panel) {
+      panel->Base_LookOn();
+      co_await engine::RealSeconds(kLook);
+    } else {
+      co_await engine::NextFrame();
+    }
     if (run == run_) StartTutorial(next);
     co_return;
   }
@@ -320,7 +333,7 @@ engine::Task<> TutorialManager::EndTutorial() {
   if (BaseTutorialPanel* panel = Panel()) panel->Base_Close();
   if (auto* mover = CameraMover()) mover->ReturnFromFocus(0.4f);
   // Also when the last step leaves the battle standing.
-  co_await engine::RealSeconds(0.2);
+  co_await engine::RealSeconds(looks ? kLook : 0.2);
   if (run != run_) co_return;
   tutorialing = false;
   TutorialCheck();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/LocTermKeys.h"
@@ -80,6 +81,7 @@ void BetPanel::OnButtonExtendBtnStartClicked() {
   SDKModule::BFSDKManager::Instance().AddZELCurrentArenaIndexSessionContextParameter();
   UserResourcesManager::Instance().LoseResourceCount(StrConstants::ResourcesId::OutSideCoin, nowBetNum, false,
                                                      GameModule::CurrencyTransactionSceneType::game_start);
+  GameModule::BattleGameManager::Instance().stake = nowBetNum;
   EventManager& events = EventManager::Instance();
   events.TriggerEvent(UIEvents::BetNum, nowBetNum);
   events.TriggerEvent(UIEvents::OnArenaUIBGItemStartBtnClicked, arena);

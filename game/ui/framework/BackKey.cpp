@@ -15,9 +15,7 @@ void BackKey::OnTick() {
   for (const engine::SceneObject* at = hits.empty() ? nullptr : hits.front().element; at; at = at->Parent()) {
     if (!at->Get<UIPanel>()) continue;
     for (auto* button : at->AllBelow<UIModule::UIAnim::ButtonExtend>()) {
-      const std::string& name = button->Object().Name();
-      const bool closes = button->hidesPanel || name == "TouchBack" || name.find("Close") != std::string::npos;
-      if (closes && button->CanPress()) return button->OnPointerClick({});
+      if ((button->hidesPanel || button->isWayBack) && button->CanPress()) return button->OnPointerClick({});
     }
   }
 }

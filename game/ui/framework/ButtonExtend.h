@@ -23,6 +23,8 @@ class ButtonExtend : public engine::Button {
   void RefreshClickScaleBase();
   // After everything else, a click hides the panel that the button is in.
   bool hidesPanel = false;
+  // Escape presses it, as it does those that hide their panel.
+  bool isWayBack = false;
   // An invisible area behind the button that keeps its size while the button gives way. Before it is created.
   void SetClickArea(bool wanted) { _enableClickAreaImage = wanted; }
 

@@ -23,13 +23,7 @@ void GiftBtn::UpdateName(std::string_view text) {
 void GiftBtn::UpdateCutDown(std::string_view timeStr) {
   ObjectNameBg()->SetActive(false);
   ObjectCutDowmBG()->SetActive(true);
-  engine::Label* time = LabelCutDowmText();
-  if (std::exchange(timeLeft_, timeStr) == timeStr) return;
-  time->SetText(timeStr);
-  // Where both parts find no room, the larger one tells enough.
-  if (time->Wanted(engine::UiPart::kAnyWidth).x > time->Object().RectSize().x) {
-    time->SetText(timeStr.substr(0, timeStr.find(' ')));
-  }
+  LabelCutDowmText()->SetText(timeStr);
 }
 
 engine::Task<> GiftBtn::Load(std::string path, bool moves) {

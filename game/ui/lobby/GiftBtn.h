@@ -5,7 +5,8 @@
 
 namespace UIModule {
 
-// A small button with a picture and, below it, either its name or the time that is left.
+// A small button with a picture and its name below. While a time runs out, that stands over the picture's lower edge,
+// and the name that the layout gives it below.
 class GiftBtn : public GiftBtnComponents {
  public:
   bool ShowCutDowning() const;
@@ -23,7 +24,7 @@ class GiftBtn : public GiftBtnComponents {
 
   UIFramework::AssetLoads loads_;
   // What is seen, or about to be.
-  std::string shown_, timeLeft_;
+  std::string shown_;
 };
 
 }  // namespace UIModule

@@ -39,7 +39,7 @@ void BtnBuyUniversalCardItem::Init(const DataModule::GlobalShopInfo& row) {
   // "CommonCard_1" to "CommonCard_4", by rarity.
   const char kind = row.name.starts_with("CommonCard_") && row.name.size() == 12 ? row.name.back() : ' ';
   if (kind < '1' || kind > '4') return;
-  UIFramework::ShowRarity(ImageShell(), ImagePips(), kind - '1');
+  UIFramework::ShowRarity(ImageShell(), ImagePips(), kind - '1', true);
   ShowCard(std::string("SpineNew/Items/UniversalCard/tyk-") + kind + "_SkeletonData").Forget();
 }
 
@@ -47,7 +47,7 @@ engine::Task<> BtnBuyUniversalCardItem::ShowCard(std::string path) {
   loads_.Begin();
   auto card = co_await loads_.Moving(std::move(path));
   SkeletalCardSpine()->SetData(std::move(card));
-  SkeletalCardSpine()->Play(0, "animation", true);
+  SkeletalCardSpine()->Play(0, "idle", true);
 }
 
 bool BtnBuyUniversalCardItem::IsPurchaseLimitation() const {

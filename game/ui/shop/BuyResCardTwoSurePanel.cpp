@@ -40,7 +40,7 @@ void BuyResCardTwoSurePanel::ShowCard() {
   ImgIAPCardItem* tile = ImgIAPCardItemImgIAPCardItem();
   tile->Init("Card:" + data->cardId + "," + std::to_string(data->count), false);
   tile->ShowCardName(false);
-  tile->ShowRareLevel(false);
+  tile->ShowRareLevel();
   LabelTxtPriceNum()->SetText(std::to_string(data->price));
 }
 

@@ -47,7 +47,7 @@ bool CongratulationsGetGiftPackPanel::InstantiateUI(const std::vector<std::strin
     tile.Init(one.first, isArtifact);
     tile.ShowCardName(isArtifact);
     tile.ShowGoldLight();
-    if (!_info || _info->priceValue != IApId::NewbiewPack) tile.ShowRareLevel(isArtifact);
+    if (!_info || _info->priceValue != IApId::NewbiewPack) tile.ShowRareLevel();
   });
   return shown.size() < parts.size();
 }

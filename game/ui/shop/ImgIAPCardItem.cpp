@@ -27,6 +27,14 @@ struct Copies {
 };
 
 // None for what the player has no record of.
+constexpr struct {
+  const char* name;
+  engine::Colour colour;
+} kRarities[] = {{"Hex_RareLevel_Common", engine::Colour::Rgb(0x79dc4e)},
+                 {"Hex_RareLevel_Rare", engine::Colour::Rgb(0x27aef7)},
+                 {"Hex_RareLevel_Epic", engine::Colour::Rgb(0xdb58fa)},
+                 {"Hex_RareLevel_Legendary", engine::Colour::Rgb(0xfcee28)}};
+
 std::optional<Copies> CopiesOf(const std::string& id, bool isArtifact) {
   const auto& player = *DataManager::newUserData;
   if (!isArtifact) {
@@ -57,6 +65,8 @@ const IGlobalAssetsInfo* ImgIAPCardItem::Row(bool ofArtifacts) const {
 
 void ImgIAPCardItem::Init(std::string_view rewardCofig, bool ofArtifact) {
   isArtifact = ofArtifact;
+  // It may have stood over another card.
+  ObjectTxtRareLevelDes()->SetActive(false);
   if (!isArtifact && !std::exchange(listens_, true)) {
     for (const std::string_view event : {Events::GetCard, Events::LoseCard}) {
       EventManager::Instance().StartListening(event, this, &ImgIAPCardItem::CopiesChanged);
@@ -86,6 +96,9 @@ void ImgIAPCardItem::UpdateUI(bool ofArtifact) {
   ObjectImgType()->SetActive(!ofArtifact);
   ShowPicture(ImageImgCardIcon(), row->IconSpritePath(ofArtifact ? -1 : -2)).Forget();
   ShowPicture(ImageImgBg(), row->BgIconPath()).Forget();
+  const auto& [name, colour] = kRarities[std::clamp(row->RareLevel(), 0, 3)];
+  LabelTxtRareLevelDes()->SetTerm(name);
+  LabelTxtRareLevelDes()->SetColour(colour);
   if (!ofArtifact) ShowPicture(ImageImgTypeIcon(), row->TypeIconPath()).Forget();
 }
 
@@ -107,20 +120,8 @@ void ImgIAPCardItem::ShowCardName(bool ofArtifact) {
   LabelTxtCardName()->SetTerm(row->Name());
 }
 
-void ImgIAPCardItem::ShowRareLevel(bool ofArtifact) {
-  const IGlobalAssetsInfo* row = Row(ofArtifact);
-  if (!row) return;
-  constexpr struct {
-    const char* name;
-    engine::Colour colour;
-  } kLevels[] = {{"Hex_RareLevel_Common", engine::Colour::Rgb(0x79dc4e)},
-                 {"Hex_RareLevel_Rare", engine::Colour::Rgb(0x27aef7)},
-                 {"Hex_RareLevel_Epic", engine::Colour::Rgb(0xdb58fa)},
-                 {"Hex_RareLevel_Legendary", engine::Colour::Rgb(0xfcee28)}};
+void ImgIAPCardItem::ShowRareLevel() {
   ObjectTxtRareLevelDes()->SetActive(true);
-  const auto& [name, colour] = kLevels[std::clamp(row->RareLevel(), 0, 3)];
-  LabelTxtRareLevelDes()->SetTerm(name);
-  LabelTxtRareLevelDes()->SetColour(colour);
 }
 
 void ImgIAPCardItem::ShowGoldLight() {

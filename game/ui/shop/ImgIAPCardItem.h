@@ -26,7 +26,7 @@ class ImgIAPCardItem : public ImgIAPCardItemComponents {
   // A tap opens the choice of cards of its rarity, or chooses this one there.
   void SetBtnToCanClick(bool isShowCustomSelectCardPanel);
   void ShowCardName(bool isArtifact);
-  void ShowRareLevel(bool isArtifact);
+  void ShowRareLevel();
   void ShowGoldLight();
 
   void OnTick() override;

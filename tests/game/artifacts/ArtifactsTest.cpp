@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Scene.h"
+#include "game/battle/units/SkillHold.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
@@ -153,6 +154,45 @@ TEST_F(Artifacts, DoWhatTheySay) {
     EXPECT_GE(giant.MaxHp() - giant.Hp(), static_cast<int>(share * 10000)) << "a share of its own health";
     EXPECT_EQ(BattleGameManager::Instance().hasCoin, coins + 15);
     EXPECT_FALSE(world.Unit(false, 1).isDead) << "the hero is the last to go";
+  }
+}
+
+TEST_F(Artifacts, ReachWhoeverIsInTheAirOrChangesSides) {
+  const Flags flags(R"({"NewArtifactsPlayV2": 1})");
+  const auto fly = [](RoleBehaviour& hero) {
+    hero.SetSkillPathDriverEnabled(false);
+    hero.Object().SetPosition({0, 6, -2});
+  };
+  {
+    ArtifactWorld world("3015");
+    RoleBehaviour& hero = world.Unit(false, 1);
+    fly(hero);
+    PropManager::Instance().PlayerTriggerProp("3015");
+    world.Step();
+    auto& units = BattleRegistry::Instance().Roles(false);
+    ASSERT_EQ(units.Count(), 8);
+    for (int i = 4; i < 8; ++i) EXPECT_EQ(units[i]->Place().y, 0);
+  }
+  {
+    ArtifactWorld world("3018");
+    RoleBehaviour& hero = world.Unit(false, 1);
+    auto flight = std::make_unique<SkillHold>(hero, true);
+    fly(hero);
+    PropManager::Instance().PlayerTriggerProp("3018");
+    world.Seconds(0.5);
+    EXPECT_LT(hero.Place().z, 0);
+    hero.Object().SetPosition({0, 0, -2});
+    flight.reset();
+    world.Seconds(0.1);
+    EXPECT_GT(hero.Place().z, 0) << "once he has come down";
+  }
+  {
+    ArtifactWorld world("3007");
+    RoleBehaviour& own = world.Unit(false, 1);
+    PropManager::Instance().PlayerTriggerProp("3007");
+    world.Seconds(0.5);
+    own.Charm(true);
+    EXPECT_FLOAT_EQ(own.PropertyTemp->moveSpeed, own.bornSpeed / 2) << "the frost is for the other side";
   }
 }
 

@@ -297,10 +297,22 @@ TEST_F(City, ACampIsFoughtUntilItIsBeaten) {
   run.Seconds(2);
   EXPECT_FALSE(run.Shows("NewMainCityEventPanel"));
   GoThere();
+  const auto escape = [&] {
+    engine::Input::KeyDown(engine::Key::Escape, false);
+    run.Frames(1);
+    engine::Input::KeyUp(engine::Key::Escape);
+    run.Seconds(1);
+  };
   Tap(camp);
   run.Seconds(1.5);
-  run.Tap("NewMainCityEventPanel/Center/EnemyPanel/Buttons/Run");
-  run.Seconds(2);
+  run.Tap("NewMainCityEventPanel/Center/EnemyPanel/EnemyInfo");
+  run.Seconds(1);
+  EXPECT_TRUE(run.Shows("NewCardDeckChangePanel"));
+  escape();
+  EXPECT_FALSE(run.Shows("NewCardDeckChangePanel"));
+  EXPECT_TRUE(run.Shows("NewMainCityEventPanel"));
+  escape();
+  run.Seconds(1);
   EXPECT_FALSE(run.Shows("NewMainCityEventPanel"));
   Tap(camp);
   run.Seconds(1.5);
@@ -318,10 +330,7 @@ TEST_F(City, ACampIsFoughtUntilItIsBeaten) {
   const engine::Vec2 place = PixelOf("0_0_2");
   run.Tap("NewUpgradeMainTowerPanel/UIRoot/City/CityPass");
   run.Seconds(1);
-  engine::Input::KeyDown(engine::Key::Escape, false);
-  run.Frames(1);
-  engine::Input::KeyUp(engine::Key::Escape);
-  run.Seconds(1);
+  escape();
   EXPECT_EQ(PixelOf("0_0_2").y, place.y);
   const int wood = Wood();
   Tap("0_0_2");

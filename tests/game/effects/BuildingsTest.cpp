@@ -151,17 +151,18 @@ TEST_F(Buildings, TowersShootWhoeverIsInReach) {
   world.Seconds(1.5);
   EXPECT_EQ(Lost(enemy), bow.PropertyTemp->attack);
 
-  // A stone whose target is gone when the arm comes round is not thrown.
+  // A stone whose target is gone when the arm comes round falls where that stood.
   ArchitectureBehaviour& catapult = Build("1015", true, {0, 0, 8});
   RoleBehaviour &gone = Target(false, {0, 0, 5}), &bystander = Target(false, {0.4f, 0, 5});
   bystander.StealthIng = true;
   while (!catapult.CurrentTarget()) world.Step();
   UnitSpawner::Recycle(gone);
   world.Seconds(1.8);
-  EXPECT_EQ(Lost(bystander), 0);
+  const int lost = Lost(bystander);
+  EXPECT_GT(lost, 0);
   bystander.StealthIng = false;
   world.Seconds(catapult.PropertyTemp->spawnTime / 1000 + 2);
-  EXPECT_GT(Lost(bystander), 0);
+  EXPECT_GT(Lost(bystander), lost);
 }
 
 TEST_F(Buildings, TalentsOfATowerHearOfAllItsTime) {

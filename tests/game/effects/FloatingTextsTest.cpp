@@ -20,7 +20,8 @@ TEST(FloatingTexts, ABarKnowsWhatItsUnitHadLeft) {
   unit.Dizzy(100);
   texts.UpdateHp(unit, 70, 100);
   ASSERT_EQ(texts.Bars().size(), 1u);
-  EXPECT_EQ(texts.Bars()[0].ghost, 1);
+  world.Seconds(texts.floatingTextBgConfig.ghostDelay - 0.05);
+  EXPECT_EQ(texts.Bars()[0].ghost, 1) << "what a first blow took is seen for a while";
   world.Seconds(3);
   EXPECT_EQ(texts.Bars()[0].Alpha(), 0);
   EXPECT_NEAR(texts.Bars()[0].ghost, 0.7f, 0.001f);

@@ -18,6 +18,7 @@
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/shop/FundManager.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/framework/PropDetailsManager.h"
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/GameRun.h"
@@ -271,6 +272,14 @@ TEST_F(Lobby, EscapeClosesThePanelOnTop) {
   EXPECT_FALSE(run.Shows("NewSettingsPanel/PopUp"));
   escape();
   EXPECT_TRUE(run.Shows("StartBtn"));
+  GameModule::WeeklyCardActivityManager::Instance().ShowWeeklyCardActivityPanel("main_menu");
+  run.Seconds(1);
+  ASSERT_TRUE(run.Shows("NewWeeklyCardActivityPanel"));
+  // Its pack lies on top.
+  escape();
+  EXPECT_TRUE(run.Shows("NewWeeklyCardActivityPanel"));
+  escape();
+  EXPECT_FALSE(run.Shows("NewWeeklyCardActivityPanel"));
 }
 
 TEST_F(Lobby, FeedbackNeedsAMessageAndAnAddress) {

@@ -6,6 +6,8 @@
 #include "game/battle/talents/TalentV3Effect.h"
 #include "game/battle/talents/TalentV3ExecutorShared.h"
 #include "game/battle/talents/TalentV3LinkRedirectService.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "tests/game/talents/TalentKit.h"
 
 namespace {
@@ -26,46 +28,70 @@ class TalentCompany : public testing::Test {
 
 TEST_F(TalentCompany, AurasGiveBackWhatTheyRaised) {
   RoleBehaviour* friendly = world.Spawn("1003", false, {0.5f, 0, 0});
-  const float speed = friendly->bornSpeed;
+  const float speed = friendly->bornSpeed, &now = friendly->PropertyTemp->moveSpeed;
   RoleBehaviour* drummer = world.With({"300321"});
   Tick(drummer);
-  EXPECT_FLOAT_EQ(friendly->bornSpeed, speed * 1.08f);
+  EXPECT_FLOAT_EQ(now, speed * 1.08f);
   Tick(drummer);
-  EXPECT_FLOAT_EQ(friendly->bornSpeed, speed * 1.08f) << "once";
+  EXPECT_FLOAT_EQ(now, speed * 1.08f) << "once";
   friendly->Object().SetPosition({4, 0, 0});
   Tick(drummer);
-  EXPECT_FLOAT_EQ(friendly->bornSpeed, speed) << "out of reach";
+  EXPECT_FLOAT_EQ(now, speed) << "out of reach";
   friendly->Object().SetPosition({0.5f, 0, 0});
   Tick(drummer);
   friendly->isDead = true;
   Tick(drummer);
-  EXPECT_FLOAT_EQ(friendly->bornSpeed, speed) << "an undead that fell, and will rise";
+  EXPECT_FLOAT_EQ(now, speed) << "an undead that fell, and will rise";
   friendly->isDead = false;
   Tick(drummer);
   UnitSpawner::Recycle(*drummer);
-  EXPECT_FLOAT_EQ(friendly->bornSpeed, speed) << "the drummer is gone";
+  EXPECT_FLOAT_EQ(now, speed) << "the drummer is gone";
 
   RoleBehaviour* drummers[] = {world.With({"300321"}), world.With({"300321"})};
   for (RoleBehaviour* each : drummers) Tick(each);
-  EXPECT_FLOAT_EQ(friendly->bornSpeed, speed * 1.08f * 1.08f);
+  EXPECT_FLOAT_EQ(now, speed * 1.08f * 1.08f);
   for (RoleBehaviour* each : drummers) UnitSpawner::Recycle(*each);
-  EXPECT_FLOAT_EQ(friendly->bornSpeed, speed) << "whoever of them went first";
+  EXPECT_FLOAT_EQ(now, speed) << "whoever of them went first";
 }
 
-TEST_F(TalentCompany, AurasLeaveHornsAndChillsAsTheyAre) {
-  RoleBehaviour* friendly = world.Spawn("1003", false, {0.5f, 0, 0});
-  const float speed = friendly->bornSpeed, &now = friendly->PropertyTemp->moveSpeed;
-  friendly->ReduceTempSpeed(0.5f);
+// In whatever order they begin and end.
+TEST_F(TalentCompany, EachTakesBackTheSpeedThatItLent) {
+  auto& deck = DataModule::DataManager::newUserData->playerCardData->GetBattleCardIDList();
+  deck = {1002, 1011, 1021, 1023};
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::ChangeCardDeckCofig);
+  RoleBehaviour* orc = world.With({}, "1002", {0.5f, 0, 0});
+  ASSERT_EQ(orc->fetterType, DataModule::CardFettersType::Orcs);
+  const float own = orc->bornSpeed, &speed = orc->PropertyTemp->moveSpeed;
+  const int horn = 0, frost = 0, tree = 0;
+  orc->ReduceTempSpeed(0.5f, &frost);
   RoleBehaviour* drummer = world.With({"300321"});
   Tick(drummer);
-  EXPECT_FLOAT_EQ(now, speed * 0.5f * 1.08f);
-  friendly->ReduceTempSpeed(-1);
-  EXPECT_FLOAT_EQ(now, speed * 1.08f) << "he is warm again";
-  friendly->AddTempSpeed(2);
+  EXPECT_FLOAT_EQ(speed, own * 0.5f * 1.08f);
+  orc->AddTempSpeed(2, &horn);
+  orc->ReduceTempSpeed(-1, &frost);
+  EXPECT_FLOAT_EQ(speed, own * 2 * 1.08f) << "he is warm again";
   UnitSpawner::Recycle(*drummer);
-  EXPECT_FLOAT_EQ(now, speed * 2);
-  friendly->AddTempSpeed(-1);
-  EXPECT_FLOAT_EQ(now, speed);
+  EXPECT_FLOAT_EQ(speed, own * 2);
+  for (int blessing = 0; blessing < 80; ++blessing) orc->RaiseStat(Stat::MoveSpeed, 0.05f, true);
+  orc->AddTempSpeed(-1, &horn);
+  EXPECT_NEAR(speed, own * 5, 0.001f) << "each by a share of what he came with";
+
+  const float interval = orc->bornAtkOffset, &now = orc->PropertyTemp->atkOffset;
+  const auto health = [&](int share) {
+    orc->PropertyTemp->hp = orc->MaxHp() * share / 100;
+    orc->OnHealthChangeTalentTrigger();
+  };
+  StatRaise rage;
+  ASSERT_TRUE(rage.Begin(*orc, Stat::AttackSpeed, 0.25f));
+  health(40);
+  EXPECT_FLOAT_EQ(now, interval / 1.25f / 1.5f);
+  orc->AddTempAtkOffset(0.2f, &tree);
+  rage.Undo(*orc);
+  EXPECT_FLOAT_EQ(now, interval * 0.8f / 1.5f) << "wounded orcs are quick without it, too";
+  orc->RaiseStat(Stat::AttackSpeed, 1, false);
+  orc->AddTempAtkOffset(-1, &tree);
+  health(100);
+  EXPECT_FLOAT_EQ(now, interval / 2);
 }
 
 TEST_F(TalentCompany, GuardiansTakeTheirShareOnce) {
@@ -90,9 +116,9 @@ TEST_F(TalentCompany, RaisesTakeBackTheirOwnShareOnly) {
   EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 20);
   unit->SetStat(Stat::AttackSpeed, 0.5f);
   EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 1 / 1.5f);
-  unit->ReduceTempAtkSpeed(0.5f);
+  unit->ReduceTempAtkSpeed(0.5f, this);
   EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 2 / 1.5f);
-  unit->ReduceTempAtkSpeed(-1);
+  unit->ReduceTempAtkSpeed(-1, this);
   EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 1 / 1.5f) << "out of a puddle, and in rage as before";
 
   unit->SetStat(Stat::Attack, 100);

@@ -111,8 +111,11 @@ class EveryTalent : public testing::Test {
     unit->PropertyTemp->hp = kHealth / 4;
     return unit;
   }
-  static float Figures(const EntityBase& entity) {
+  static float Figures(EntityBase& entity) {
     float sum = 0;
+    // With what is lent for a while.
+    if (const RoleBehaviour* unit = entity.AsRole())
+      sum += unit->PropertyTemp->moveSpeed - unit->PropertyTemp->atkOffset;
     for (int stat = 1; stat <= static_cast<int>(Stat::ExplosionRadius); ++stat) {
       sum += entity.GetStat(static_cast<Stat>(stat)).value_or(0);
     }
@@ -185,7 +188,7 @@ class EveryTalent : public testing::Test {
       seen["wounds"] += static_cast<float>(kHealth - enemies[i]->Hp());
       seen["stuns"] += enemies[i]->dizzyTime;
       seen["moved"] += Distance(enemies[i]->Place(), places[i]);
-      seen["enemy speed"] += enemies[i]->bornSpeed;
+      seen["enemy speed"] += enemies[i]->PropertyTemp->moveSpeed;
     }
     seen["potions"] = seen["wounds"] + seen["healed"] + seen["slows"];
     if (!owner->AsRole()) engine::Destroy(&owner->Object());

@@ -46,6 +46,28 @@ TEST(Newcomer, IsLedThroughTheFirstBattle) {
   EXPECT_EQ(steps.size(), 10u) << all;
 }
 
+// What comes out of a tile is looked at: neither the next step nor a tap disturbs that.
+TEST(Newcomer, SeesWhatHeOpens) {
+  GameRun run;
+  run.PlayAsNewcomer();
+  TutorialManager& tutorials = TutorialManager::Instance();
+  const auto tap = [&] {
+    const std::string hand = "TutorialPanel/Hands/Hand";
+    const auto place = run.Shows(hand) ? run.Element(hand)->Position() : engine::Vec3{};
+    const auto pixel = engine::Panels::WorldToPixel(place);
+    run.TapAt(pixel.x, pixel.y);
+    run.Seconds(0.05);
+  };
+  for (int i = 0; i < 400 && !tutorials.IsStepComplete("1001"); ++i) tap();
+  ASSERT_TRUE(tutorials.IsStepComplete("1001"));
+  for (int i = 0; i < 6; ++i) {
+    EXPECT_FALSE(run.Shows("TutorialPanel/IntroContent"));
+    tap();
+  }
+  EXPECT_EQ(tutorials.CurrentTutorialId, "1001");
+  run.Until([&] { return tutorials.CurrentTutorialId == "1002"; }, 2, "the next step");
+}
+
 // A quick finger hits the target while a mask still lies over it: nothing has happened, so the step waits.
 TEST(Newcomer, ATapCountsOnceItsTargetTakesIt) {
   GameRun run;

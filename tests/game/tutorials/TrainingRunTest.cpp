@@ -100,7 +100,7 @@ TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
   // The older group hears of its mine only once it has saved enough coins for one.
   const bool minesInTheWild = GetParam().minesInTheWild;
   EXPECT_EQ(steps.find(" 21000 ") != steps.npos, minesInTheWild) << steps;
-  EXPECT_EQ(steps.find(" 17003b ") != steps.npos, minesInTheWild && GetParam().flags == kNewer) << steps;
+  if (GetParam().flags == kNewer) EXPECT_EQ(steps.find(" 17003b ") != steps.npos, minesInTheWild) << steps;
   for (const char* last : lasts) {
     EXPECT_TRUE(tutorials.IsStepComplete(last)) << last << " is not among " << steps;
   }

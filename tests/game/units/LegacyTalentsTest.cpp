@@ -78,14 +78,14 @@ TEST_F(LegacyTalentsAtWork, GiveBackWhatTheyLentAndTook) {
   const float speed = friendly->bornSpeed, victimSpeed = victim->bornSpeed;
   RoleBehaviour* owner = With({"300611", "300321", "300311"});
   EXPECT_FLOAT_EQ(friendly->PropertyTemp->damageReduceObb, 0.04f);
-  EXPECT_FLOAT_EQ(friendly->bornSpeed, speed * 1.08f);
+  EXPECT_FLOAT_EQ(friendly->PropertyTemp->moveSpeed, speed * 1.08f);
   BlowAt(owner, victim);
   BlowAt(owner, victim);
-  EXPECT_FLOAT_EQ(victim->bornSpeed, victimSpeed * 0.85f);
+  EXPECT_FLOAT_EQ(victim->PropertyTemp->moveSpeed, victimSpeed * 0.85f);
   UnitSpawner::Recycle(*owner);
   EXPECT_FLOAT_EQ(friendly->PropertyTemp->damageReduceObb, 0);
-  EXPECT_FLOAT_EQ(friendly->bornSpeed, speed);
-  EXPECT_FLOAT_EQ(victim->bornSpeed, victimSpeed);
+  EXPECT_FLOAT_EQ(friendly->PropertyTemp->moveSpeed, speed);
+  EXPECT_FLOAT_EQ(victim->PropertyTemp->moveSpeed, victimSpeed);
 }
 
 TEST_F(LegacyTalentsAtWork, AHeroHasItsSkill) {

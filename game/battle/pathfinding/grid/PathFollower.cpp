@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/base/Clock.h"
+#include "game/battle/board/HexManager.h"
 #include "game/battle/pathfinding/FlatLoop.h"
 #include "game/battle/pathfinding/grid/PathGrid.h"
 
@@ -116,8 +117,8 @@ void PathFollower::PushApart() {
         (a.avoidanceLocked ? b : a).GoRound(a.avoidanceLocked ? away : -away, overlap);
         continue;
       }
-      a.Object().SetPosition(a.Object().Position() - away * (overlap / 2));
-      b.Object().SetPosition(b.Object().Position() + away * (overlap / 2));
+      a.Shove(away * (-overlap / 2));
+      b.Shove(away * (overlap / 2));
     }
   }
 }
@@ -136,7 +137,12 @@ void PathFollower::GoRound(Vec3 away, float overlap) {
     side_ = -side_;
   }
   lastRound_ = now;
-  Object().SetPosition(Object().Position() + (canMove && HasPath() ? away + aside * side_ : away) * overlap);
+  Shove((canMove && HasPath() ? away + aside * side_ : away) * overlap);
+}
+
+void PathFollower::Shove(Vec3 way) {
+  const Vec3 place = Object().Position();
+  Object().SetPosition(HexManager::TryGetHexAt(place) ? HexManager::ClampToBoard(place, place + way) : place + way);
 }
 
 }  // namespace GameModule

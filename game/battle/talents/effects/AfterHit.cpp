@@ -82,29 +82,21 @@ struct EveryNAttacksKnockback : Arguments::EveryNAttacksKnockback {
 
 // Each unit once, until the owner falls.
 struct OnAttackApplyMoveSpeedSlow : Arguments::OnAttackApplyMoveSpeedSlow {
-  struct Slowed {
-    engine::Life<RoleBehaviour> unit;
-    float by;
-  };
   struct State {
-    std::vector<Slowed> slowed;
+    std::vector<engine::Life<RoleBehaviour>> slowed;
   };
   void AfterAttack(EntityBase& owner, State& state, CombatEvent& hit) const {
     RoleBehaviour* unit = UnitOf(hit.target);
-    if (!unit || std::ranges::any_of(state.slowed, [&](const Slowed& each) { return each.unit == unit; })) return;
-    const float by = unit->bornSpeed * slow;
-    std::erase_if(state.slowed, [](const Slowed& each) { return !each.unit; });
-    if (unit->TryApplyMoveSpeedSlow(slow)) state.slowed.push_back({unit, by});
+    if (!unit || !unit->IsActing()) return;
+    if (std::ranges::any_of(state.slowed, [&](const auto& each) { return each == unit; })) return;
+    std::erase_if(state.slowed, [](const auto& each) { return !each; });
+    unit->Lend(Stat::MoveSpeed, 1 - slow, &state);
+    state.slowed.emplace_back(unit);
   }
   void OnDeathStart(EntityBase& owner, State& state, CombatEvent&) const { OnDetach(owner, state); }
   void OnDetach(EntityBase& owner, State& state) const {
-    constexpr float kLowest = 0.2f, kHighest = 100;
-    for (const Slowed& each : std::exchange(state.slowed, {})) {
-      RoleBehaviour* unit = each.unit.Get();
-      if (!unit || !unit->PropertyTemp) continue;
-      unit->bornSpeed = std::clamp(unit->bornSpeed + each.by, kLowest, kHighest);
-      unit->PropertyTemp->moveSpeed = std::clamp(unit->PropertyTemp->moveSpeed + each.by, kLowest, kHighest);
-      unit->SetAiSPeed(unit->PropertyTemp->moveSpeed);
+    for (const auto& unit : std::exchange(state.slowed, {})) {
+      if (unit) unit->TakeBack(Stat::MoveSpeed, &state);
     }
   }
 };

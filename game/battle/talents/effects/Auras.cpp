@@ -1,7 +1,8 @@
 // Talents that work on whoever is near, as long as the owner lives.
 #include <algorithm>
+#include <list>
 
-#include "game/battle/flow/PerBattle.h"
+#include "game/battle/talents/StatRaise.h"
 #include "game/battle/talents/TalentV3Effect.h"
 #include "game/battle/talents/TalentV3ExecutorShared.h"
 #include "game/presentation/EffectManager.h"
@@ -12,87 +13,40 @@ using namespace TalentV3ExecutorShared;
 
 namespace {
 
-// A friend's figure, as long as auras raise it. With the last of them it is again what it was before the first.
-struct RaisedFigure {
-  engine::Life<EntityBase> ally;
-  Stat stat;
-  float before;
-  std::vector<float> raises;
-};
-PerBattle<std::vector<RaisedFigure>> figures;
-
-auto FindFigure(const EntityBase& ally, Stat stat) {
-  return std::ranges::find_if(*figures, [&](const auto& each) { return each.ally == &ally && each.stat == stat; });
-}
-
-float Raise(Stat stat, float figure, float by) {
-  return stat == Stat::DamageReduce ? figure + by : figure * (1 + by);
-}
-
-// Horns and chills lend a unit a share of its speed for a while. What is its own is raised, and theirs stays.
-std::optional<float> OwnFigure(EntityBase& ally, Stat stat) {
-  const RoleBehaviour* unit = stat == Stat::MoveSpeed ? ally.AsRole() : nullptr;
-  return unit && unit->bornSpeed > 0 ? unit->bornSpeed : ally.GetStat(stat);
-}
-bool SetOwnFigure(EntityBase& ally, Stat stat, float figure) {
-  const auto own = OwnFigure(ally, stat), now = ally.GetStat(stat);
-  if (!ally.SetStat(stat, figure)) return false;
-  if (own != now) ally.AsRole()->ReduceTempSpeed(*now / *own);
-  return true;
-}
-
-// False where the friend has no such figure.
-bool Lend(EntityBase& ally, Stat stat, float by) {
-  const auto now = OwnFigure(ally, stat);
-  if (!now || !SetOwnFigure(ally, stat, Raise(stat, *now, by))) return false;
-  if (const auto known = FindFigure(ally, stat); known != figures->end()) {
-    known->raises.push_back(by);
-    return true;
-  }
-  std::erase_if(*figures, [](const RaisedFigure& each) { return !each.ally; });
-  figures->push_back({&ally, stat, *now, {by}});
-  return true;
-}
-
-void TakeBack(EntityBase& ally, Stat stat, float by) {
-  const auto known = FindFigure(ally, stat);
-  if (known == figures->end()) return;
-  if (const auto own = std::ranges::find(known->raises, by); own != known->raises.end()) known->raises.erase(own);
-  float figure = known->before;
-  for (const float other : known->raises) figure = Raise(stat, figure, other);
-  SetOwnFigure(ally, stat, figure);
-  if (known->raises.empty()) figures->erase(known);
-}
-
 // Friends with a raised figure. Who leaves, falls or changes sides gives it back.
 struct StatAura {
   struct Raised {
     engine::Life<EntityBase> ally;
-    bool isNear;
+    bool isNear = true;
+    StatRaise raise = {};
   };
-  std::vector<Raised> raised;
+  std::list<Raised> raised;
 
-  void Refresh(EntityBase& owner, float radius, Stat stat, float raise, auto mayJoin) {
+  void Refresh(EntityBase& owner, float radius, Stat stat, float by, auto mayJoin) {
     for (Raised& each : raised) each.isNear = false;
     for (EntityBase* ally : FindAlliesInRange(owner, radius)) {
       if (!mayJoin(*ally)) continue;
       const auto known = std::ranges::find_if(raised, [&](const Raised& each) { return each.ally == ally; });
       if (known != raised.end()) {
         known->isNear = true;
-      } else if (Lend(*ally, stat, raise)) {
-        raised.push_back({ally, true});
+        continue;
       }
+      Raised& next = raised.emplace_back();
+      next.ally = ally;
+      if (!next.raise.Begin(*ally, stat, by)) raised.pop_back();
     }
-    std::erase_if(raised, [&](const Raised& each) { return !each.isNear && (GiveBack(each, stat, raise), true); });
+    std::erase_if(raised, [](Raised& each) { return !each.isNear && TakeBack(each); });
   }
-  void End(Stat stat, float raise) {
-    for (const Raised& each : std::exchange(raised, {})) GiveBack(each, stat, raise);
+  void End() {
+    for (Raised& each : raised) TakeBack(each);
+    raised.clear();
   }
 
  private:
-  // Also to the fallen: some rise again.
-  static void GiveBack(const Raised& each, Stat stat, float raise) {
-    if (EntityBase* ally = each.ally.Get()) TakeBack(*ally, stat, raise);
+  // Also from the fallen: some rise again.
+  static bool TakeBack(Raised& each) {
+    if (EntityBase* ally = each.ally.Get()) each.raise.Undo(*ally);
+    return true;
   }
 };
 
@@ -101,7 +55,7 @@ struct PersistentAuraStatBuff : Arguments::PersistentAuraStatBuff {
   void OnTick(EntityBase& owner, State& state, CombatEvent&) const {
     state.Refresh(owner, radius, stat, raise, [&](EntityBase& ally) { return Matches(targetFilter, owner, &ally); });
   }
-  void OnDetach(EntityBase& owner, State& state) const { state.End(stat, raise); }
+  void OnDetach(EntityBase& owner, State& state) const { state.End(); }
 };
 
 struct PeriodicAuraDamageReduction : Arguments::PeriodicAuraDamageReduction {
@@ -113,7 +67,7 @@ struct PeriodicAuraDamageReduction : Arguments::PeriodicAuraDamageReduction {
     state.elapsed = 0;
     state.Refresh(owner, radius, stat, raise, [](EntityBase& ally) { return ally.AsRole() != nullptr; });
   }
-  void OnDetach(EntityBase& owner, State& state) const { state.End(stat, raise); }
+  void OnDetach(EntityBase& owner, State& state) const { state.End(); }
 };
 
 struct PeriodicAuraHealAllies : Arguments::PeriodicAuraHealAllies {

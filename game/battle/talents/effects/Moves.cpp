@@ -10,6 +10,7 @@
 #include "game/battle/talents/TalentV3ExecutorShared.h"
 #include "game/battle/units/PandaFireDragonSplitHelper.h"
 #include "game/battle/units/Skills.h"
+#include "game/battle/units/SpeedLoan.h"
 #include "game/presentation/EffectManager.h"
 
 namespace GameModule {
@@ -186,17 +187,10 @@ struct PeriodicDashSpeedPathDamage : Arguments::PeriodicDashSpeedPathDamage {
   }
 
  private:
-  struct Faster {
-    explicit Faster(RoleBehaviour& unit) : unit(&unit) { unit.SetAiSPeed(2 * unit.PropertyTemp->moveSpeed); }
-    ~Faster() {
-      if (unit && unit->PropertyTemp) unit->SetAiSPeed(unit->PropertyTemp->moveSpeed);
-    }
-    engine::Life<RoleBehaviour> unit;
-  };
   static engine::Task<> Charge(RoleBehaviour& unit, float seconds, float share, TalentPeriod::Hold) {
     constexpr double kLook = 0.2, kLongestLeg = 5;
     const SkillHold hold(unit);
-    const Faster faster(unit);
+    const SpeedLoan faster(unit, Stat::MoveSpeed, 2);
     const Worn trail(unit, "EffectsBundle/Effects/SmokeWhiteTrail", {}, {}, 2);
     const double end = Clock::GameTime() + seconds;
     while (Clock::GameTime() < end) {

@@ -1,4 +1,6 @@
 // Talents that change their owner alone, from its spawn on or for a while.
+#include <list>
+
 #include "engine/scene/SceneObject.h"
 #include "game/battle/talents/StatRaise.h"
 #include "game/battle/talents/TalentV3Effect.h"
@@ -60,7 +62,7 @@ struct StackThenTimedSelfStatBuff : Arguments::StackThenTimedSelfStatBuff {
 struct TimedSelfMultiStatBuff : Arguments::TimedSelfMultiStatBuff {
   struct State {
     float elapsed = 0, left = 0, runSpeed = 0;
-    std::vector<StatRaise> raises;
+    std::list<StatRaise> raises;
   };
   void OnAttach(EntityBase& owner, State& state) const {
     constexpr float kFirst = 2;

@@ -4,6 +4,7 @@
 #include "game/battle/board/HexManager.h"
 #include "game/battle/flow/BattleSearch.h"
 #include "game/battle/units/Skills.h"
+#include "game/battle/units/SpeedLoan.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/meta/cards/ResolvedGoldSkillVariant.h"
 
@@ -37,7 +38,7 @@ class CavalryProRoleBehaviour final : public SkillAlone<TerranBehaviour> {
     constexpr double kSeconds = 5, kRest = 0.3;
     SkillHold hold(*this);
     const double end = Clock::GameTime() + kSeconds;
-    SetAiSPeed(PropertyTemp->moveSpeed * 2);
+    std::optional<SpeedLoan> faster(std::in_place, *this, Stat::MoveSpeed, 2);
     Skills::ShowOn(*this, "SmokeWhiteTrail", static_cast<float>(kSeconds), 2);
     while (Clock::GameTime() < end) {
       SetAnimation(Clip::Idle);
@@ -45,7 +46,7 @@ class CavalryProRoleBehaviour final : public SkillAlone<TerranBehaviour> {
       const EntityBase* target = BattleSearch::GetNearObj(isEnemy, Place(), true, false, -1);
       if (target) co_await Skills::RunPast(*this, target->Place(), {DashDamage()}, end);
     }
-    SetAiSPeed(PropertyTemp->moveSpeed);
+    faster.reset();
     // One last blow, at whoever is in reach.
     hold.Release();
     TargetBehaviour = nullptr;

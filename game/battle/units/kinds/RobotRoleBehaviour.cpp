@@ -1,5 +1,6 @@
 // Works under full steam for a while.
 #include "game/battle/units/Skills.h"
+#include "game/battle/units/SpeedLoan.h"
 
 namespace GameModule {
 namespace {
@@ -20,22 +21,15 @@ class RobotRoleBehaviour final : public MachineBehaviour {
     constexpr float kFaster = 4;
     Skills::Show(isEnemy ? "SmokeExplosionRed" : "SmokeExplosionBlue", Place());
     SetZhengQiActive(true);
-    PropertyTemp->moveSpeed += kFaster * bornSpeed;
-    SetAiSPeed(PropertyTemp->moveSpeed);
-    const float interval = std::exchange(PropertyTemp->atkOffset, PropertyTemp->atkOffset / kFaster);
-    SpeedUpClips(kFaster);
+    const SpeedLoan walks(*this, Stat::MoveSpeed, 1 + kFaster), strikes(*this, Stat::AttackSpeed, kFaster);
+    HurryRun(kFaster);
     co_await engine::Seconds(SkillNumber, Living());
-    PropertyTemp->moveSpeed = bornSpeed;
-    SetAiSPeed(bornSpeed);
-    PropertyTemp->atkOffset = interval;
-    SpeedUpClips(1 / kFaster);
+    HurryRun(1 / kFaster);
     SetZhengQiActive(false);
   }
 
-  void SpeedUpClips(float factor) {
-    for (const Clip clip : {Clip::Attack, Clip::Run}) {
-      if (Figure()) Figure()->ChangeAnimatorSpeed(clip, Figure()->GetAnimatorSpeed(clip) * factor);
-    }
+  void HurryRun(float factor) {
+    if (Figure()) Figure()->ChangeAnimatorSpeed(Clip::Run, Figure()->GetAnimatorSpeed(Clip::Run) * factor);
   }
 
   void SetZhengQiActive(bool active) {

@@ -2,6 +2,7 @@
 #include "engine/base/Clock.h"
 #include "game/battle/flow/BattleSearch.h"
 #include "game/battle/units/Skills.h"
+#include "game/battle/units/SpeedLoan.h"
 #include "game/presentation/EffectManager.h"
 #include "game/presentation/WorldParticles.h"
 
@@ -20,8 +21,7 @@ class RoleGongChengCheBehaviour final : public MachineBehaviour {
     constexpr float kFaster = 1.5f;
     co_await engine::Seconds(0.5, Living());
     SkillHold hold(*this);
-    const float speed = std::exchange(PropertyTemp->moveSpeed, PropertyTemp->moveSpeed * kFaster);
-    SetAiSPeed(PropertyTemp->moveSpeed);
+    const SpeedLoan faster(*this, Stat::MoveSpeed, kFaster);
     SetAnimation(Clip::Run, true);
     ShowTrail();
     if (EntityBase* target = co_await RollOn()) {
@@ -30,8 +30,6 @@ class RoleGongChengCheBehaviour final : public MachineBehaviour {
       ram.isBuild = true;
       target->Wound(ram);
     }
-    PropertyTemp->moveSpeed = speed;
-    SetAiSPeed(speed);
   }
 
   // To the nearest building, or to the wall that stops it. None without a building.

@@ -7,9 +7,7 @@ namespace {
 class WheeledMachine : public MachineBehaviour {
   void InitFaction() override {
     MachineBehaviour::InitFaction();
-    if (SkillNumber <= 0) return;
-    PropertyTemp->moveSpeed = bornSpeed = PropertyTemp->moveSpeed * (1 + SkillNumber);
-    SetAiSPeed(bornSpeed);
+    if (SkillNumber > 0) SetOwnSpeed(bornSpeed * (1 + SkillNumber));
   }
 };
 class BallistaBehaviour final : public WheeledMachine {};

@@ -145,7 +145,8 @@ RewardItemUI::Icon RewardItemUI::IconOf(const IGlobalAssetsInfo& row) const {
   const auto moving = [&](engine::Skeletal* own) { return IsNew() ? own : SkeletalCardSpine(); };
   const auto picture = [&](engine::Image* own) { return IsNew() ? own : ImageIcon(); };
   if (row.Type() == GlobalAssetsType::Card) {
-    return {.picture = picture(ImageHeroCard()), .path = row.IconSpritePath(IsCardArt(row) ? level : -2)};
+    return {.picture = picture(ImageHeroCard()),
+            .path = (wide ? "Wide/" : "") + row.IconSpritePath(IsCardArt(row) ? level : -2)};
   }
   if (IsUniversalCard(row.Id())) {
     return {.moving = moving(SkeletalUniversalCardSpine()), .path = row.IconSpinePath(level), .loops = true};

@@ -22,6 +22,8 @@ class RewardItemUI : public RewardItemUIComponents {
 
   // --- How it looks: set by layouts, or before UpdateInfo
   bool forceHideBG = false;
+  // Cards have the portrait for cells that are wider than high; in the new art only.
+  bool wide = false;
   // A tap tells what it is.
   bool showPropDetails = true;
   bool showPropName = false;
