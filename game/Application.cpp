@@ -37,6 +37,7 @@
 #include "game/devtools/SampleScenes.h"
 #include "game/devtools/ThingViewer.h"
 #include "game/devtools/WorldViewer.h"
+#include "game/meta/loop/LoadingManager.h"
 #include "game/ui/framework/ArrivingCells.h"
 #include "game/ui/framework/BadgeManager.h"
 
@@ -111,6 +112,7 @@ Result<> Application::OpenScreen() {
     auto window = Window::Open("Brackenfall");
     if (!window) return Failure{"No window can be opened: " + window.Error()};
     window_ = std::move(*window);
+    if (const auto icon = Picture::Load(Program::ShippedFolder() + "/art/window-0.png")) window_->SetIcon(*icon);
     UIFramework::cellsArrive = options_.picture.empty();
     // The game is the same without sound.
     Mixer::Main().OpenDevice();
@@ -155,6 +157,7 @@ Result<> Application::OpenScreen() {
 // A hidden window is a game that was left; one that only lies behind another is still being looked at.
 void Application::SetHidden(bool hidden) {
   if (std::exchange(hidden_, hidden) == hidden) return;
+  Mixer::Main().Pause(hidden);
   AppEvents& events = AppEvents::Shared();
   if (hidden) events.focus(false);
   events.paused(hidden);
@@ -167,6 +170,12 @@ void Application::NoticeSleep() {
   if (slept - std::exchange(slept_, slept) < 1 || hidden_) return;
   SetHidden(true);
   SetHidden(false);
+}
+
+// Nobody misses anything while the window is hidden. Only what still loads goes on.
+bool Application::Rests() const {
+  const auto* loading = LoadingModule::LoadingManager::Existing();
+  return hidden_ && loading && !loading->IsScreenShown();
 }
 
 Application::~Application() {
@@ -197,6 +206,7 @@ void Application::Draw(const std::vector<Rect>* changed) {
 }
 
 void Application::Frame(double seconds) {
+  if (Rests()) return MainLoop::RestingFrame();
   if (IsStepped()) {
     MainLoop::SteppedFrame(seconds);
   } else {
@@ -217,7 +227,7 @@ Result<> Application::Run() {
     }
     // Where nothing moves, half of the frames will do.
     constexpr double kStill = 0.3;
-    const double frames = Clock::RealTime() - drawnAt_ > kStill ? 2 : 1;
+    const double frames = Rests() ? 6 : Clock::RealTime() - drawnAt_ > kStill ? 2 : 1;
     const std::chrono::duration<double> pause(IsStepped() ? kStep : frames / std::max(Quality::Shared().frameRate, 1));
     std::this_thread::sleep_until(last + std::chrono::duration_cast<Time::duration>(pause));
     const auto now = Time::now();

@@ -29,6 +29,8 @@ class Application {
   engine::Result<> Run();
   // One frame, this many real seconds after the last.
   void Frame(double seconds);
+  // What the window tells: while it is hidden, the game stands still.
+  void SetHidden(bool hidden);
   // What the screen shows now.
   engine::Picture TakePicture();
 
@@ -40,8 +42,8 @@ class Application {
   engine::Result<> OpenFolders();
   engine::Result<> OpenContent();
   engine::Result<> OpenScreen();
-  void SetHidden(bool hidden);
   void NoticeSleep();
+  bool Rests() const;
   void TellPicture();
   // When only a part of the last frame has changed, that is enough.
   void Draw(const std::vector<engine::Rect>* changed = nullptr);

@@ -6,7 +6,7 @@
 // and how a beginner does. `./bench Newcomers`: the first two battles after the
 // lessons. Change a row, and see here what it does. BF_FIGHTS
 // sets the number of battles, BF_SEED begins others, BF_ARENA keeps to one arena, BF_WORKERS shares
-// the work among more processes than three.
+// the work among more processes than three, BF_AHEAD gives the sensible player's cards so many levels more.
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -197,6 +197,11 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
     BeginAnew(battle);
     CoreGameManager::NowPlayEdArenaID = "1001";
     battle.enemy = EnemyConfigController::DrawOpponent();
+  }
+  if (kind == Kind::Arena) {
+    for (const std::string& card : battle.player.battleCardIDList) {
+      battle.player.cardLevelDic.Set(card, std::max(1, arena + Setting("BF_AHEAD", 0)));
+    }
   }
   if (kind == Kind::Arena || kind == Kind::Idle || kind == Kind::Beginner) {
     CoreGameManager::NowPlayEdArenaID = std::to_string(1000 + arena);

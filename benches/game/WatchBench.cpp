@@ -96,10 +96,11 @@ void Work(int worker, int first, int last) {
     BattleModes::GoldMineRevamp = rules.mines;
     BattleModes::MirroredHalves = rules.mirrored;
     if (!kit::BoardWorld::Open()) return;
-    kit::BoardWorld world;
     for (int number = first; number < last; ++number) {
       if (number % kWorkers != worker || static_cast<std::size_t>(number / kWorkers) % std::size(kRules) != at)
         continue;
+      // Each in a world of its own, so that it can be fought alone again.
+      kit::BoardWorld world;
       std::istringstream seen(Fight(number));
       for (std::string line; std::getline(seen, line);) out << number << ' ' << line << std::endl;
     }

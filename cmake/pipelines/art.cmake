@@ -15,7 +15,7 @@ add_custom_command(OUTPUT ${packages}/installed
   COMMAND ${CMAKE_COMMAND} -E make_directory ${packages}
   COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/content/art/package.json ${packages}/package.json
   COMMAND ${NPM} install --prefix ${packages} --ignore-scripts --no-audit --no-fund --no-package-lock --prefer-offline
-    --loglevel=error --no-update-notifier
+    --loglevel=error --no-update-notifier > ${packages}/installing.log
   COMMAND ${CMAKE_COMMAND} -E touch ${packages}/installed
   DEPENDS ${CMAKE_SOURCE_DIR}/content/art/package.json
   COMMENT "Installing the icon sets" VERBATIM)

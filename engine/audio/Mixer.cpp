@@ -76,6 +76,10 @@ void Mixer::CloseDevice() {
   }
 }
 
+void Mixer::Pause(bool paused) {
+  if (device_) SDL_PauseAudioDevice(device_, paused);
+}
+
 std::uint32_t Mixer::Start(std::shared_ptr<const AudioClip> clip, const Voice& voice) {
   const std::uint32_t number = last_ = std::max(1u, last_ + 1);
   if (clip && listening_) {

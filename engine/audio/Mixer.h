@@ -31,6 +31,8 @@ class Mixer {
   // False when there is none.
   bool OpenDevice();
   void CloseDevice();
+  // All sounds stand still, and go on where they were.
+  void Pause(bool paused);
 
   // A number for the playing sound, never 0; it may have ended when it is used.
   std::uint32_t Start(std::shared_ptr<const AudioClip> clip, const Voice& voice);

@@ -122,6 +122,7 @@ Result<std::unique_ptr<Window>> Window::Open(const std::string& title) {
   p.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!p.window) return fail();
+  SDL_SetWindowMinimumSize(p.window, 300, 400);
   p.context = SDL_GL_CreateContext(p.window);
   if (!p.context) return fail();
   // Late frames are shown at once where the driver knows how.
@@ -139,6 +140,15 @@ Result<std::unique_ptr<Window>> Window::Open(const std::string& title) {
 
 Window::~Window() {
   graphics_.reset();
+}
+
+void Window::SetIcon(const Picture& icon) {
+  Picture pixels = icon;
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.pixels.data(), pixels.width, pixels.height, 32,
+                                                            pixels.width * 4, SDL_PIXELFORMAT_ABGR8888);
+  if (!surface) return;
+  SDL_SetWindowIcon(platform_->window, surface);
+  SDL_FreeSurface(surface);
 }
 
 void Window::FollowTyping() {

@@ -18,6 +18,8 @@ class Window {
   Window& operator=(const Window&) = delete;
 
   Graphics& Screen() { return *graphics_; }
+  // By which the desktop shows it among others.
+  void SetIcon(const Picture& icon);
 
   // What happened to the window since the last call. The size of Screen() has followed already, and so it does when
   // Quality's scale changes: all places, also those of Input, are pixels that are drawn.

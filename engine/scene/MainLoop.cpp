@@ -38,6 +38,10 @@ void MainLoop::Frame(double seconds) {
   Scene::EndFrame();
 }
 
+void MainLoop::RestingFrame() {
+  Run(Hooks().input);
+}
+
 void MainLoop::SteppedFrame(double seconds, bool waitForCalls) {
   if (waitForCalls && !CallInFlight::WaitForAll()) Log::Error("a call in flight does not come back");
   Frame(seconds);

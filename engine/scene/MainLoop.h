@@ -17,6 +17,8 @@ class MainLoop {
 
   // One frame, this many real seconds after the last.
   static void Frame(double seconds);
+  // Only hears what the desktop and the player do: nothing moves, and no time passes.
+  static void RestingFrame();
   // The same in a run that must not depend on the machine's speed: waits for calls in flight first, unless told to let
   // them be.
   static void SteppedFrame(double seconds, bool waitForCalls = true);

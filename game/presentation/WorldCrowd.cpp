@@ -74,10 +74,13 @@ void WorldCrowd::DrawApart() {
   // Who came one behind the other would only be pushed along their way, and stand like a fan of cards: so each has a
   // little way of its own.
   constexpr float kOwnWay = 0.012f;
+  constexpr float kCard = 100, kLargest = 1.25f;
   struct Stand {
     WorldFigure* figure;
     engine::Vec2 place, push;
     std::pair<int, int> spot;
+    // As wide as its card; heroes have larger ones.
+    float room;
   };
   static std::vector<Stand> stands;
   static std::vector<std::pair<int, int>> spots;
@@ -91,7 +94,11 @@ void WorldCrowd::DrawApart() {
     const Vec3 own = figure->Object().World().t, place = own + figure->Aside();
     spots.emplace_back(engine::RoundToInt(own.x), engine::RoundToInt(own.z));
     const engine::Vec2 ownWay{float(number * 7 % 11 - 5) * kOwnWay, float(number * 5 % 13 - 6) * kOwnWay};
-    stands.push_back({figure, engine::Vec2{place.x / kWide, place.z / kDeep} + ownWay, {}, spots.back()});
+    stands.push_back({figure,
+                      engine::Vec2{place.x / kWide, place.z / kDeep} + ownWay,
+                      {},
+                      spots.back(),
+                      std::clamp(figure->Look().sprite.width / kCard, 1.f, kLargest)});
   }
   std::ranges::sort(spots);
   // From the left to the right, so that each meets only its neighbours.
@@ -99,19 +106,19 @@ void WorldCrowd::DrawApart() {
   for (std::size_t i = 0; i < stands.size(); ++i) {
     for (std::size_t j = i + 1; j < stands.size(); ++j) {
       engine::Vec2 way = stands[j].place - stands[i].place;
-      if (way.x >= 1) break;
-      const float distance = way.Length();
-      if (distance >= 1) continue;
+      if (way.x >= kLargest) break;
+      const float distance = way.Length(), room = (stands[i].room + stands[j].room) / 2;
+      if (distance >= room) continue;
       // Two on the same spot leave it along the row.
       way = distance > 0.01f ? way / distance : engine::Vec2{1, 0};
-      stands[i].push = stands[i].push - way * (kPush * (1 - distance));
-      stands[j].push = stands[j].push + way * (kPush * (1 - distance));
+      stands[i].push = stands[i].push - way * (kPush * (room - distance));
+      stands[j].push = stands[j].push + way * (kPush * (room - distance));
     }
   }
   for (const Stand& stand : stands) {
     const Vec3 aside = (stand.figure->Aside() + Vec3{stand.push.x * kWide, 0, stand.push.y * kDeep}) * kBack;
     const auto together = static_cast<float>(std::ranges::equal_range(spots, stand.spot).size());
-    const float wanted = std::clamp(kRoom * std::sqrt(together), kMost, kMostInHeap);
+    const float wanted = std::clamp(kRoom * stand.room * std::sqrt(together), kMost, kMostInHeap);
     // When the others go, it comes back step by step.
     const float most = std::max(wanted, stand.figure->Aside().Length() * kBack);
     stand.figure->SetAside(aside * std::min(1.f, most / std::max(aside.Length(), most)));

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <cmath>
 #include <ctime>
 #include <filesystem>
 
@@ -126,8 +127,8 @@ void GameRun::PlayAsNewcomer() {
 
 void GameRun::Load() {
   constexpr int kRivals = 40;
-  server_ = std::make_unique<server::GameServer>(Folder() + "/server.db",
-                                                 server::Settings{kRivals, [] { return std::time(nullptr); }});
+  server_ = std::make_unique<server::GameServer>(
+      Folder() + "/server.db", server::Settings{kRivals, [this] { return std::time(nullptr) + hidden_; }});
   Zandor::Nakama::Server::BackendHosts::Use(server_->SocketFile(), server_->ServerKey());
   Scene::SetBuilder(CoreModule::BuildStartScene);
   Scene::Load();
@@ -166,6 +167,13 @@ void GameRun::Frames(int count) {
 void GameRun::Seconds(double gameSeconds) {
   const double until = Clock::GameTime() + gameSeconds - 1e-6;
   while (Clock::GameTime() < until) Frames(1);
+}
+
+void GameRun::Hide(double seconds) {
+  application_->SetHidden(true);
+  for (double passed = 0; passed < seconds; passed += kStep) Frames(1);
+  hidden_ += std::lround(seconds);
+  application_->SetHidden(false);
 }
 
 bool GameRun::Until(const std::function<bool()>& condition, double gameSeconds, std::string_view what) {

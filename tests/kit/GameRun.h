@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -45,6 +47,8 @@ class GameRun {
   void Seconds(double gameSeconds);
   // False, and a failed test, when it does not come within so many seconds of the game.
   bool Until(const std::function<bool()>& condition, double gameSeconds = 60, std::string_view what = "the condition");
+  // The player minimises the window, and is back after so many seconds of his own time.
+  void Hide(double seconds);
   // Until this event of the game is raised, from now on.
   bool UntilEvent(std::string_view event, double gameSeconds = 60);
 
@@ -73,6 +77,8 @@ class GameRun {
 
   Options options_;
   bool ownFolder_ = false, newcomer_ = false;
+  // Seconds for which the window was hidden. The server asks for the time on threads of its own.
+  std::atomic<std::int64_t> hidden_ = 0;
   std::unique_ptr<Application> application_;
   std::unique_ptr<server::GameServer> server_;
 };

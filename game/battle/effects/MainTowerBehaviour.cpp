@@ -24,8 +24,9 @@ using engine::Vec3;
 namespace {
 
 constexpr float kReach = 8, kSecondsToAim = 0.6f;
-// The engine over the tile; how fast it turns, how far its arms are drawn.
-constexpr float kEngineHeight = 0, kSecondsToTurn = 0.2f, kDrawn = 0.82f;
+// The engine before the castle, so that it covers neither it nor its stars; how fast it turns, how far its arms are
+// drawn.
+constexpr float kInFront = 0.22f, kSecondsToTurn = 0.2f, kDrawn = 0.82f;
 constexpr double kAttackInterval = 2, kSearchInterval = 1;
 
 enum class Worth { Attack = 1001, Health = 1002, Coins = 1003 };
@@ -42,7 +43,7 @@ class MainTowerBehaviour final : public DefenseArchitectureBehaviour {
     arm_ = Object().FindDeep("Aim");
     if (!arm_) return;
     arm_->SetActive(true);
-    arm_->SetLocalPosition({0, kEngineHeight, 0});
+    arm_->SetPosition(Place() + Vec3{0, 0, -kInFront});
     arm_->SetRotation(engine::Quat::Look({0, 0, isEnemy ? -1.f : 1.f}));
   }
 

@@ -101,6 +101,13 @@ bool Offer(const std::string& id, bool due) {
   return true;
 }
 
+// A lesson that promises a free summons: left on the way there, it begins anew.
+bool OfferSummons(const std::string& id, bool due) {
+  TutorialManager& tutorials = TutorialManager::Instance();
+  if (due && IsComplete(id) && !HasSummoned() && !tutorials.IsChainComplete(id)) tutorials.SetUnComplete(id);
+  return Offer(id, due);
+}
+
 }  // namespace
 
 std::string_view TutorialEventManager::GetCurrentChestTutorialId() {
@@ -139,9 +146,10 @@ engine::Task<> TutorialEventManager::CheckTutorial() {
   training.TriggerUniversalCardTutor();
   const bool newer = Rules().NewArtifactsPlayIsBTest();
   CheckOldPlayerFeatureGuideEntranceTutorial(false) ||
-      Offer(newer ? TutorialIds::TutorialArtifact_B1 : TutorialIds::TutorialArtifact, ShowsArtifacts()) ||
+      (newer ? OfferSummons(TutorialIds::TutorialArtifact_B1, ShowsArtifacts())
+             : Offer(TutorialIds::TutorialArtifact, ShowsArtifacts())) ||
       Offer(TutorialIds::TutorialMainTowerB, OpensCity()) || newer ||
-      Offer(TutorialIds::TutorialArtifactsSummon, SummonsArtifacts()) ||
+      OfferSummons(TutorialIds::TutorialArtifactsSummon, SummonsArtifacts()) ||
       Offer(std::string(GetCurrentChestTutorialId()), HasChest()) ||
       Offer(TutorialIds::TutorialSeasonPass, HasSeason()) || Offer(TutorialIds::TutorialWeeklyClash, HasClash()) ||
       CheckRuneStoneTutorial();
@@ -157,14 +165,17 @@ void TutorialEventManager::CheckChestTutorial() {
   Offer(std::string(GetCurrentChestTutorialId()), HasChest());
 }
 
-// On the older page of a card: what its first stones are for.
+// On the older page of a card: what its first stones are for, once there are enough of them for a talent.
 bool TutorialEventManager::CheckRuneStoneTutorial() {
   const std::string id(TutorialIds::TutorialUseRuneStone);
   if (!GameModule::CardTalent_2Manager::NewAbility2IsBTest() || IsComplete(id)) return false;
   const std::string card = CardOfOpenPage();
   if (card.empty() || card == GameModule::BattleDeck::GoldMineId) return false;
-  TutorialManager::Instance().RegisterTutorialCheck(
-      id, [] { return GameModule::HeroCardManager::Instance().PlayerCardIsExceedTenLevel(CardOfOpenPage()); });
+  TutorialManager::Instance().RegisterTutorialCheck(id, [] {
+    const std::string shown = CardOfOpenPage();
+    return GameModule::HeroCardManager::Instance().PlayerCardIsExceedTenLevel(shown) &&
+           GameModule::CardTalent_2Manager::Instance().GetPlayerCardCanUpgradeTalent(shown);
+  });
   return true;
 }
 

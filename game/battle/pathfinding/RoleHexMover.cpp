@@ -228,9 +228,10 @@ void RoleHexMover::FitWaypoints(HexCoord start, HexPathStatus status) {
   // No way back to the centre of the tile that the unit stands on...
   if (startHex && (waypoints_.front() - startHex->WorldCenter).Ground().SquaredLength() <= 0.0001f)
     waypoints_.erase(waypoints_.begin());
-  // ...but from near its rim the straight way to the next waypoint may lead round the side that the path crosses, and
-  // through a wall beside it.
-  if (!waypoints_.empty() && pathHexes_.size() > 1 && graph.CrossesWall(position, waypoints_.front(), moveCamp_)) {
+  // ...but from near its rim the straight way to the next waypoint may lead round the side that the path crosses:
+  // through a wall beside it, or over a tile from which another path leads back.
+  if (!waypoints_.empty() && pathHexes_.size() > 1 &&
+      (graph.CrossesWall(position, waypoints_.front(), moveCamp_) || LeavesPath(position, waypoints_.front()))) {
     const HexNode* next = graph.TryGetNode(pathHexes_[1]);
     waypoints_.insert(waypoints_.begin(), (startHex->WorldCenter + next->WorldCenter) * 0.5f);
   }
@@ -245,6 +246,16 @@ void RoleHexMover::FitWaypoints(HexCoord start, HexPathStatus status) {
       waypoints_.push_back(point);
     }
   }
+}
+
+bool RoleHexMover::LeavesPath(Vec3 from, Vec3 to) const {
+  constexpr float kStep = 0.25f;
+  const float distance = (to - from).Ground().Length();
+  for (float passed = kStep; passed < distance; passed += kStep) {
+    const HexCoord hex = HexCoordAt(Lerp(from, to, passed / distance));
+    if (std::find(pathHexes_.begin(), pathHexes_.end(), hex) == pathHexes_.end()) return true;
+  }
+  return false;
 }
 
 Vec3 RoleHexMover::WallApproach(float height) const {

@@ -67,6 +67,7 @@ class RoleHexMover final : public engine::Component {
   void ForgetPath();
   void SkipReachedWaypoints(engine::Vec3 position);
   bool PrepareCurrentWaypoint(engine::Vec3 position, engine::Vec3 targetPosition);
+  bool LeavesPath(engine::Vec3 from, engine::Vec3 to) const;
   bool TryBuildFinalApproach(engine::Vec3 from, engine::Vec3 targetPosition, engine::Vec3& point) const;
   engine::Vec3 WallApproach(float height) const;
   engine::Vec3 CurrentHexApproach(const HexNode& hex, engine::Vec3 position, engine::Vec3 targetPosition) const;

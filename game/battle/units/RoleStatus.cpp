@@ -4,6 +4,7 @@
 #include "engine/scene/SceneTemplate.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/board/HexBehaviour.h"
+#include "game/battle/board/HexManager.h"
 #include "game/battle/board/StoneWallBehaviour.h"
 #include "game/battle/effects/BulletBehaviour.h"
 #include "game/battle/effects/FloatingTextManager.h"
@@ -92,15 +93,20 @@ void RoleBehaviour::Charm(bool isCharm) {
 
 void RoleBehaviour::Shock(int damage, Vec3 from, float distance) {
   if (!PropertyTemp) return;
-  shockTW_.Kill();
   const Vec3 away = -GetXZDirection(from);
   Wound({.damage = damage});
   if (isDead) return;
+  // Also out of a leap, which may be over first; over gaps, but not off the board.
+  const Vec3 below{Place().x, 0, Place().z}, end = HexManager::ClampToBoard(below, below + away * distance);
+  // Over one it flies on.
+  if (isShocking && !HexManager::TryGetHexAt(end)) return;
   isShocking = true;
-  // Also out of a leap, which may be over first.
-  const Vec3 end = Place() + away * distance;
-  shockTW_ = engine::MoveTo(&Object(), {end.x, 0, end.z}, CalcShock(distance));
-  shockTW_.OnComplete([this] { isShocking = false; });
+  shockTW_.Kill();
+  shockTW_ = engine::MoveTo(&Object(), end, CalcShock(distance));
+  shockTW_.OnComplete([this] {
+    isShocking = false;
+    SyncPathfindingPosition(true);
+  });
 }
 
 void RoleBehaviour::StartStealth(float firstHit) {

@@ -42,11 +42,6 @@ void RoleBehaviour::MyUpdate() {
     lastCheckHexPositionTime_ = now;
     UpdateHexPosition();
   }
-  // Thrown off the board.
-  if (isShocking && !currentHex_) {
-    shockTW_.Kill();
-    isShocking = false;
-  }
   SwitchAnimationLater();
   if (talents && !isDead && talents->HearsTicks()) {
     CombatEvent tick{.type = CombatEventType::OnTick, .deltaTime = tickStep_};

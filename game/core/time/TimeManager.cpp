@@ -7,10 +7,7 @@
 #include "engine/platform/AppEvents.h"
 #include "engine/storage/Settings.h"
 #include "engine/task/Waits.h"
-#include "engine/ui/Layouts.h"
 #include "game/backend/services/session/NakamaManager.h"
-#include "game/battle/flow/BattleGameManager.h"
-#include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/startup/EventManager.h"
@@ -21,9 +18,7 @@
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerTimeData.h"
 #include "game/meta/loop/LoadingManager.h"
-#include "game/meta/loop/PlayerProgress.h"
 #include "game/publisher/UserLableManager.h"
-#include "game/ui/framework/UIManager.h"
 
 namespace TimeModule {
 
@@ -164,36 +159,11 @@ void TimeManager::SaveLastExitTime() {
   }
 }
 
-engine::Task<> TimeManager::OnApplicationStateChange(bool hasFocus) {
-  constexpr double kSettled = 5, kLongestAbsence = 10;
-  if (!hasFocus) {
-    lastFocusLossTime_ = GetNetworkTime();
-    DebugExtend::Log(engine::Format("记录离开程序的时间 {0} 本地当前时间：{0}", lastFocusLossTime_));
-    co_return;
-  }
-  if (Clock::RealTime() > kSettled) {
-    IsNetworkConnected = false;
-    FetchNetworkTimeFromNetwork();
-  }
-  const double asked = Clock::RealTime();
-  co_await Until([this] { return IsNetworkConnected; });
-  const auto& records = DataManager::newUserData;
-  if (!records || GameModule::PlayerProgress::IsInFirstBattle() || lastFocusLossTime_.IsMin()) co_return;
-  const TimeSpan away = GetNetworkTime() - TimeSpan::Seconds(Clock::RealTime() - asked) - lastFocusLossTime_;
-  DebugExtend::Log(engine::Format("记录回到程序的时间{0}  当前的本地时间为：{1}, 离开程序的时长：{2}", GetNetworkTime(),
-                                  DateTime::Now(), away));
-  if (GameModule::CoreGameManager::Gaming && away.TotalSeconds() > kLongestAbsence) {
-    co_await EndBattleAfterAbsence();
-  }
-}
-
-engine::Task<> TimeManager::EndBattleAfterAbsence() {
-  DebugExtend::Log("结束游戏");
-  // The screen of the result tells why, and has to be there to hear it.
-  const std::string panel = GameModule::BattleGameManager::GetBattleResultPanelPath();
-  if (engine::Layouts::Has(panel)) co_await UIFramework::UIManager::Instance().GetPanel(panel);
-  EventManager::Instance().TriggerEvent(Events::ShowDefeatPanelAFKTips);
-  GameModule::BattleGameManager::Instance().GameEnd(false, false);
+// The clock stood still while nobody looked.
+void TimeManager::OnApplicationStateChange(bool hasFocus) {
+  if (!hasFocus) return;
+  IsNetworkConnected = false;
+  FetchNetworkTimeFromNetwork();
 }
 
 void TimeManager::OnApplicationPause(bool paused) {

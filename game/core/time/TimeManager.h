@@ -145,8 +145,7 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
   engine::Task<> GetWebTime();
   void SetOffsetHours(int hours);
 
-  engine::Task<> OnApplicationStateChange(bool hasFocus);
-  engine::Task<> EndBattleAfterAbsence();
+  void OnApplicationStateChange(bool hasFocus);
   void OnApplicationPause(bool paused);
   void OnApplicationQuit();
 
@@ -173,7 +172,6 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
   std::size_t index_ = 0;
   bool isFetchingNetworkTime_ = false;
 
-  engine::DateTime lastFocusLossTime_;
   // The first check of the week has been made: only from then on an exit time may be saved.
   bool weekChecked_ = false;
 

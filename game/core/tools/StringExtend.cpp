@@ -24,6 +24,12 @@ std::string StringExtend::AddSign(std::string_view number) {
   return (StringTool::ToFloat(number) > 0 ? "+" : "") + std::string(number);
 }
 
+std::string StringExtend::AddWord(std::string_view first, std::string_view second) {
+  constexpr auto isAscii = [](char c) { return static_cast<unsigned char>(c) < 0x80; };
+  const bool apart = first.empty() || second.empty() || isAscii(first.back()) || isAscii(second.front());
+  return std::string(first) + (apart ? " " : "") + std::string(second);
+}
+
 std::string StringExtend::AddSlashes(std::string_view number1, std::string_view number2) {
   return engine::Format("{0}/{1}", number1, number2);
 }

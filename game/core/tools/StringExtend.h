@@ -16,6 +16,8 @@ std::string AddConditionalColor(std::string_view text, bool condition, engine::C
                                 engine::Colour falseColor);
 // "+" before a number above 0.
 std::string AddSign(std::string_view number);
+// Two words with a blank between them. Chinese ones need none.
+std::string AddWord(std::string_view first, std::string_view second);
 // "3/5"
 std::string AddSlashes(std::string_view number1, std::string_view number2);
 }  // namespace StringExtend

@@ -92,6 +92,14 @@ void TutorialManager::SetUnComplete(const std::string& tutorialId) {
   Remember(tutorialId, false);
 }
 
+bool TutorialManager::IsChainComplete(std::string tutorialId) const {
+  for (const TutorialSetupInfo* step = steps_.Find(tutorialId); step && !step->NextId().empty();
+       step = steps_.Find(tutorialId)) {
+    tutorialId = step->NextId();
+  }
+  return IsStepComplete(tutorialId);
+}
+
 void TutorialManager::Remember(const std::string& tutorialId, bool complete) {
   if (!DataManager::newUserData || !DataManager::GlobalInfo) return;
   auto& stored = DataManager::newUserData->playerGuideData->UserTutorialDataList;

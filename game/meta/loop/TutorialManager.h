@@ -49,6 +49,8 @@ class TutorialManager : public Singleton<TutorialManager> {
   bool IsStepComplete(std::string_view tutorialId) const {
     return completeSteps.find(tutorialId) != completeSteps.end();
   }
+  // Also the last of those that follow from it.
+  bool IsChainComplete(std::string tutorialId) const;
   // By their ids; the player's record follows SetComplete and SetUnComplete.
   std::set<std::string, std::less<>> completeSteps;
   void SetComplete(const std::string& tutorialId);

@@ -47,7 +47,7 @@ namespace {
 
 constexpr std::size_t kSlots = 4;
 constexpr const char* kSecondSlot = "Feature_CheatSlot2";
-constexpr int kFirstArena = 1001;
+constexpr int kFirstArena = 1001, kVideoMinutes = 30;
 
 PlayerChestData& Record() {
   return *DataManager::newUserData->playerChestData;
@@ -327,10 +327,16 @@ bool BoxManager::HasBoxUnLockIng() const {
   return std::ranges::any_of(Record().userBoxData, [](const Chest& chest) { return chest && chest->isUnlockIng; });
 }
 
+int BoxManager::MinutesByVideo(const UserBoxData& chest) {
+  const auto timer = TimeManager::Instance().GetTimer(chest.UnlockKey);
+  return timer ? std::clamp(static_cast<int>(std::ceil(timer->GetRemainingTime().TotalMinutes())), 1, kVideoMinutes)
+               : kVideoMinutes;
+}
+
 void BoxManager::ShortenByVideo(const Chest& chest) {
   const auto timer = TimeManager::Instance().GetTimer(chest->UnlockKey);
   if (!timer || std::exchange(chest->watchAD, true)) return;
-  timer->ChangeTime(engine::TimeSpan::Minutes(30), false);
+  timer->ChangeTime(engine::TimeSpan::Minutes(kVideoMinutes), false);
   Save();
   EventManager::Instance().TriggerEvent(Events::BoxPanelWatchAdEnd, chest);
 }

@@ -132,11 +132,18 @@ engine::Task<> MysteriousStoreManager::Init() {
     EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::MysteriousStoreRefresh);
   }
   TimeModule::TimeManager::Instance().RegisterOnWeekPassed(this, &MysteriousStoreManager::OnWeekPassedRefreshCheck);
+  EventModule::EventManager::Instance().StartListening(StrConstants::Events::HasArenaUnLock, this,
+                                                       &MysteriousStoreManager::OnArenaOpened);
   co_return;
 }
 
+// What was drawn at the first start knows the first eight cards only.
+void MysteriousStoreManager::OnArenaOpened(const std::string& arenaId) {
+  if (arenaId == StrConstants::ArenaID::Arena1003) CraterShopCommodity();
+}
+
 void MysteriousStoreManager::OnWeekPassedRefreshCheck() {
-  CreateStoreCommodity();
+  CraterShopCommodity();
 }
 
 bool MysteriousStoreManager::WhetherUnlockedShop() const {
@@ -148,7 +155,7 @@ std::vector<MysteriousStoreManager::Offer> MysteriousStoreManager::GetDisplaySto
 }
 
 void MysteriousStoreManager::EnsureStoreFresh(bool forceRefresh) {
-  if (forceRefresh || Offers().empty()) CreateStoreCommodity();
+  if (forceRefresh || Offers().empty()) CraterShopCommodity();
 }
 
 std::string MysteriousStoreManager::GetMysteriousStoreRefreshTime() {
@@ -194,7 +201,7 @@ std::vector<const MysteriousStoreManager::Row*> MysteriousStoreManager::RandomCo
   return drawn;
 }
 
-void MysteriousStoreManager::CreateStoreCommodity() {
+void MysteriousStoreManager::CraterShopCommodity() {
   DataModule::SharedList<MysteriousStoreData> offers;
   for (const Row* row : RandomConfigData(kOffers)) {
     offers.push_back(CreateStoreDataFromConfig(*row, static_cast<int>(offers.size()), {}));

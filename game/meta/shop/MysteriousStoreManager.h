@@ -26,6 +26,8 @@ class MysteriousStoreManager : public ToolModule::ManagerBase<MysteriousStoreMan
   bool WhetherUnlockedShop() const;
   // In their order; empty before the first draw.
   std::vector<Offer> GetDisplayStoreData() const;
+  // Draws all offers anew.
+  void CraterShopCommodity();
   // Draws offers if there are none.
   void EnsureStoreFresh(bool forceRefresh);
   // Time until the next ones, as players read it.
@@ -43,7 +45,7 @@ class MysteriousStoreManager : public ToolModule::ManagerBase<MysteriousStoreMan
   using Row = DataModule::GlobalMysteriousStore;
 
   void OnWeekPassedRefreshCheck();
-  void CreateStoreCommodity();
+  void OnArenaOpened(const std::string& arenaId);
   static std::vector<const Row*> RandomConfigData(int count);
   // An offer of the old asset's kind, if it can be had, is another one.
   static Offer CreateStoreDataFromConfig(const Row& row, int index, std::string_view excludeAssetInfoId);

@@ -91,6 +91,8 @@ void ArtifactDetailsPanel::RefreshUpgrade() {
   LabelConsumeText()->SetText(
       ToolModule::StringTool::ToRichTextSprite(std::to_string(price), StrConstants::ResourcesId::Crystal));
   LabelConsumeText()->SetColour(ready ? engine::Colour{1, 1, 1} : engine::Colour{1, 0, 0});
+  // Red would drown in a dark outline.
+  LabelConsumeText()->SetOutlineColour(engine::Colour::Rgb(ready ? 0x2a1c40 : 0xfff3da));
   ObjectUpgradearrow()->SetActive(ready);
 }
 

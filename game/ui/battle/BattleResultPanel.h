@@ -18,7 +18,6 @@ class BattleResultPanel : public BattleResultPanelComponents {
   void OnButtonExtendBtnAdClicked() override;
 
  private:
-  void ShowDefeatPanelAFKTips() { ObjectTxtAFK()->SetActive(true); }
   void ShowResult();
   void PlayRoleAnimation();
   void RefreshRewardItems(const GameModule::RewardConfig& rewards);

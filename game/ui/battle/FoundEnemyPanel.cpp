@@ -35,6 +35,7 @@
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/loop/LoadingManager.h"
 #include "game/meta/loop/PlayerProgress.h"
+#include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -80,7 +81,11 @@ void ShowPortrait(engine::Image* image, std::string_view cardId) {
   if (card) ShowPicture(image, card->iconPath).Forget();
 }
 
+// Before they open nobody uses any, and newcomers don't know of them.
 void ShowArtifact(engine::Label* name, engine::Image* icon, std::string_view id) {
+  const bool open = GameModule::ArenaProgressManager::Instance().ArtifactsIsUnLock();
+  name->Object().SetActive(open);
+  icon->Object().SetActive(open);
   const auto* artifact = DataManager::GlobalInfo->propInfoList.Find(id);
   if (!artifact) return;
   name->SetTerm(artifact->name);
@@ -217,8 +222,7 @@ void FoundEnemyPanel::PlayerUpdateUI() {
 
 void FoundEnemyPanel::SetBetUI() {
   const std::string arena = CoreGameManager::ArenaId();
-  const bool stakes =
-      GameModule::BattleModes::Stakes && gameType == GameType::PVP && arena != "1001" && Twin() == 0;
+  const bool stakes = GameModule::BattleModes::Stakes && gameType == GameType::PVP && arena != "1001" && Twin() == 0;
   ObjectEnemyBet()->SetActive(stakes);
   ObjectPlayerBet()->SetActive(stakes);
   if (!stakes) return;
@@ -437,11 +441,8 @@ void FoundEnemyPanel::SetTip() {
   // The old art never begins with the last one.
   const int count = static_cast<int>(terms.size()), from = Twin() == 0 ? count - 1 : count;
   index = count > 1 ? engine::Dice::Seen().Range(0, from) : 0;
-  // Where more than the view holds lies ahead, the second one tells how to see it.
-  constexpr int kFirstLongBoard = 1009;
-  if (count > 0 && ToInt(CoreGameManager::ArenaId()) >= kFirstLongBoard) {
-    terms.insert(terms.begin() + index + 1, "Tip_LongBoard");
-  }
+  // More than the view holds lies ahead: the second one tells how to see it.
+  if (count > 0) terms.insert(terms.begin() + index + 1, "Tip_LongBoard");
   tipCount_ = static_cast<int>(terms.size());
   for (const std::string& term : terms) {
     engine::SceneObject* text = engine::Layouts::Make("TipTxtItem", ObjectContent());

@@ -1,7 +1,6 @@
 #include "game/ui/battle/OpenBoxPanel.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/time/TimeManager.h"
@@ -52,8 +51,7 @@ void OpenBoxPanel::ShowPrice() {
   requireKey =
       timer ? BoxManager::PriceFor(timer->GetRemainingTime().TotalSeconds()) : 2 * BoxManager::UnlockMinutes(*_data);
   LabelTxtDiamondNum()->SetText(std::to_string(requireKey));
-  const double left = timer ? std::ceil(timer->GetRemainingTime().TotalMinutes()) : 30;
-  LabelTxtLess()->SetText("-" + std::to_string(static_cast<int>(std::clamp(left, 1., 30.))) +
+  LabelTxtLess()->SetText("-" + std::to_string(BoxManager::MinutesByVideo(*_data)) +
                           GetLocalization("BoxPanel_Minutes"));
 }
 

@@ -259,7 +259,7 @@ void SkillItem::OnPointerDown(const PointerEvent& pointer) {
   if (!useFlipCharge || isEnemyDisplay) return;
   if (auto* mover = CameraMover()) mover->SetExternalDragLock(true);
   pressPixel_ = pointer.pixel;
-  isDragging = false;
+  isDragging = hasLeftEdge_ = false;
 }
 
 void SkillItem::OnDrag(const PointerEvent& pointer) {
@@ -296,8 +296,9 @@ void SkillItem::OnTick() {
     return at <= zone ? -1.f : at >= size - zone ? 1.f : 0.f;
   };
   const Vec2 way{edge(lastPixel_.x, screen.x), edge(lastPixel_.y, screen.y)};
+  hasLeftEdge_ |= way == Vec2{};
   auto* mover = CameraMover();
-  if (mover && (way.x != 0 || way.y != 0)) mover->MoveByEdgeDirection(way, kEdgeSpeed);
+  if (mover && hasLeftEdge_) mover->MoveByEdgeDirection(way, kEdgeSpeed);
   Aim(lastPixel_);
 }
 

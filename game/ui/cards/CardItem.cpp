@@ -115,10 +115,10 @@ void CardItem::ShowPictures() {
   if (!row) return;
   ShowPicture(ImageBG(), row->BgIconPath()).Forget();
   ShowPicture(ImageImgType(), row->TypeIconPath()).Forget();
-  if (!IsNew()) return;
   const std::string grade = std::to_string(static_cast<int>(_data->GetRareLevel()) + 1) + ".png";
-  ShowPicture(ImageQualityBg(), "SpritesBundleNew/Common/Quality/Artifact/ArtifactBg_Quality_" + grade).Forget();
   ShowPicture(ImageQualityIcon(), "SpritesBundleNew/Common/Quality/Common_Quality_" + grade).Forget();
+  if (!IsNew()) return;
+  ShowPicture(ImageQualityBg(), "SpritesBundleNew/Common/Quality/Artifact/ArtifactBg_Quality_" + grade).Forget();
   // The gold mine and towers belong to nobody.
   static constexpr const char* kSigns[] = {"shouzu", "wangling", "renzu", "jixie"};
   const auto people = static_cast<std::size_t>(ToInt(row->cardFetters));

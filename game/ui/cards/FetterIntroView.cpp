@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Panels.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/tools/StringExtend.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
@@ -24,7 +25,7 @@ void FetterIntroView::ShowIntro(const std::string& fetterBuffI2LocKey, const std
   button_ = buttonRect;
   opened_ = true;
   Show({}).Forget();
-  LabelTxtFetterTitle()->SetText(titleDes + " " + GetLocalization("Fetter_Synergies"));
+  LabelTxtFetterTitle()->SetText(ToolModule::StringExtend::AddWord(titleDes, GetLocalization("Fetter_Synergies")));
   LabelIntroText()->SetText(ColourFetterLines(GetLocalization(fetterBuffI2LocKey), ToInt(fetterActiveCount), isFetter));
   ListCards(isFetter, fetterValue);
   PlaceSoon(++_positionRefreshToken).Forget();

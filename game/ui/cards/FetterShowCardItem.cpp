@@ -6,6 +6,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/ui/framework/CellLook.h"
 #include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, FetterShowCardItem);
@@ -19,6 +20,7 @@ void FetterShowCardItem::Init(const std::string& id) {
   if (!row || (!card && ObjectTxtNotHave())) return;
   const bool isOwned = card && card->IsUnlock();
   engine::Image* frame = Object().Get<engine::Image>();
+  UIFramework::ShowRarity(nullptr, ImagePips(), row->RareLevel());
   if (ObjectTxtNotHave()) {
     const std::vector<int>& deck = cards.GetBattleCardIDList();
     const bool isInDeck = std::ranges::find(deck, ToInt(id)) != deck.end();

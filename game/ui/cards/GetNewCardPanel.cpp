@@ -2,6 +2,7 @@
 
 #include "engine/tween/SceneTweens.h"
 #include "game/core/constants/Keys.h"
+#include "game/core/tools/StringExtend.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/UserHeroCardData.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
@@ -38,7 +39,8 @@ void GetNewCardPanel::Fill(const UserHeroCardData& card, const DataModule::Globa
   const auto rarity = card.GetRareLevel();
   const RareLevelManager& rarities = RareLevelManager::Instance();
   LabelTxtName()->SetTerm(row.name);
-  LabelTxtCardRare()->SetText(rarities.GetRareName(rarity) + " " + GetLocalization("UpgradePanel_Card"));
+  LabelTxtCardRare()->SetText(
+      ToolModule::StringExtend::AddWord(rarities.GetRareName(rarity), GetLocalization("UpgradePanel_Card")));
   LabelTxtCardRare()->SetColour(rarities.GetRareColor(rarity));
   ShowPicture(ImageImgCardIcon(), CardItem::GetPortraitIcon(card)).Forget();
   ShowPicture(ImageImgCardBg(), row.BgIconPath()).Forget();

@@ -49,7 +49,6 @@ void GeneralCardExchangePanel2::ShowCard() {
     cell->UpdateInfo(std::make_shared<GameModule::RewardConfigSingle>(data->id, std::vector<std::string>{count}));
   } else {
     CardItemNewHeroCardItem()->UpdateDisplayOnlyInfo(data);
-    LabelTxtAddNum()->SetText(ToolModule::StringExtend::AddSign(count));
   }
   const std::string joker = "SpritesBundleNew/Dynamic/Items/ResourceIcon/" +
                             std::string(HeroCardManager::GetGeneralCardResourcesId(*data)) + ".png";
@@ -58,6 +57,10 @@ void GeneralCardExchangePanel2::ShowCard() {
     LabelAffirmText()->SetText(count);
     return ShowPicture(ImageAffirmIcon(), joker).Forget();
   }
+  // Without any, the button leads to where they are sold.
+  LabelTxtAddNumByCards()->SetText(consumeNumber > 0 ? ToolModule::StringExtend::AddSign(std::to_string(consumeNumber))
+                                                     : std::string());
+  LabelTxtAddNum()->SetText(ToolModule::StringExtend::AddSign(count));
   ShowPicture(ImageAffirmIconUniversalCard(), joker).Forget();
   LabelAffirmText_Diamond()->SetText(std::to_string(diamondConsumeNumber));
   LabelAffirmText_Diamond()->SetColour(

@@ -7,6 +7,7 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/tools/Attempt.h"
 #include "game/core/tools/FormulaTool.h"
+#include "game/core/tools/StringExtend.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
@@ -177,7 +178,8 @@ void UpgradeCardPanel::UpdateOtherUI() {
 void UpgradeCardPanel::ShowRarity() {
   const auto rarity = _data->GetRareLevel();
   const RareLevelManager& rarities = RareLevelManager::Instance();
-  LabelTxtCardRare()->SetText(rarities.GetRareName(rarity) + " " + GetLocalization("UpgradePanel_Card"));
+  LabelTxtCardRare()->SetText(
+      ToolModule::StringExtend::AddWord(rarities.GetRareName(rarity), GetLocalization("UpgradePanel_Card")));
   LabelTxtCardRare()->SetColour(rarities.GetRareColor(rarity));
   ShowPicture(ImageImgCardBg(), _data->GetInfo()->BgIconPath()).Forget();
   SkeletalRareLight()->SetKey(RareLevelManager::GetLightPath(rarity));

@@ -3,6 +3,7 @@
 #include "engine/tween/SceneTweens.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/ui/framework/CellLook.h"
 #include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, MainCityEnemyCardPanel);
@@ -19,6 +20,7 @@ engine::Task<> MainCityEnemyCardPanel::Show(PanelArgs args) {
     if (!row) continue;
     ShowPicture(slot.FindDeep("ImgCardIcon")->Get<engine::Image>(), row->GetIconPath(1)).Forget();
     ShowPicture(slot.Get<engine::Image>(), row->BgIconPath()).Forget();
+    UIFramework::ShowRarity(nullptr, slot.Find("Pips")->Get<engine::Image>(), row->RareLevel());
     ShowPicture(slot.Find("ImgType")->Get<engine::Image>(), row->TypeIconPath()).Forget();
   }
   engine::Tween::KillTarget(ObjectTop());

@@ -36,6 +36,8 @@ engine::Task<> BattleStatusLeaderboardItem::Show(PanelArgs args) {
   if (!IsNewArt()) {
     LabelRankingText()->SetColour(own ? kOwnRank : kRank);
     LabelRoleName()->SetColour(own ? kOwnName : kWhite);
+    // So light a name needs it on parchment.
+    LabelRoleName()->SetOutline(5);
   }
   LabelScoresText()->SetText(player.Points == -1 ? "-" : std::to_string(player.Points));
   LabelScoresText()->SetColour(player.Points == -1 ? kRed : kWhite);

@@ -15,7 +15,7 @@ namespace UIModule {
 using GameModule::SeasonManager;
 
 engine::Task<> WeeklyClashPanel_PreparationStatus::Show(PanelArgs args) {
-  constexpr engine::Colour kRed = engine::Colour::Rgb(0xc8281e), kGreen = engine::Colour::Rgb(0x2f7d1a);
+  constexpr engine::Colour kRed = engine::Colour::Rgb(0xff0000), kGreen = engine::Colour::Rgb(0x00ff00);
   co_await WeeklyClashPanel_PreparationStatusComponents::Show(args);
   const auto clash = SeasonManager::Instance().GetCurrentWeeklyClashData();
   const int won = clash ? clash->requirementStatusBattleNumber : 0, needed = SeasonManager::needBattleNumber();

@@ -20,9 +20,12 @@ void ShowRarity(engine::Image* shell, engine::Image* pips, int rareLevel, bool n
 }
 
 void ShowPayable(engine::SceneObject* foot, engine::Label* price, bool payable) {
-  constexpr engine::Colour kWarning = engine::Colour::Rgb(0xf0483e);
+  constexpr engine::Colour kWarning = engine::Colour::Rgb(0xf0483e), kNight = engine::Colour::Rgb(0x2a1c40),
+                           kCream = engine::Colour::Rgb(0xfff3da);
   engine::Layouts::ApplyStyle(*foot, payable ? "foot" : "foot.calm");
   price->SetColour(payable ? engine::Colour{1, 1, 1, 1} : kWarning);
+  // Red would drown in a dark outline.
+  price->SetOutlineColour(payable ? kNight : kCream);
 }
 
 }  // namespace UIFramework

@@ -129,6 +129,10 @@ void ArenaUIBGItem::ShowTrophies(int trophies) {
   const int all = arenaInfo->completeTrophyRequire;
   LabelTxtProgress()->SetText(engine::Format("{0}/{1}", trophies, all));
   ImageCompleteProgress()->SetFill(all < 1 ? 0 : static_cast<float>(trophies) / static_cast<float>(all));
+  // Who has none can lose none.
+  for (engine::SceneObject* loss : {ObjectTxtLoss(), ObjectTxtLossCount(), ObjectImgLoss()}) {
+    if (loss) loss->SetActive(trophies > 0);
+  }
   // A complete arena gives and takes none.
   for (engine::SceneObject* lock : {ObjectImgBlackMaskLeft(), ObjectImgBlackMaskRight()}) {
     if (lock) lock->SetActive(trophies >= all);

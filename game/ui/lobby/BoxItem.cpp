@@ -46,7 +46,6 @@ void BoxItem::InItInfo(std::shared_ptr<DataModule::UserBoxData> chest) {
     SkeletalBox()->SetKey(row->CloseSpinePath());
     LabelTxtArenaDes()->SetText(GetLocalization("MainReadyPanel_Arena") +
                                 std::to_string(ToInt(_data->arenaID) - kArenas));
-    LabelTxtAd()->SetText("-30" + GetLocalization("BoxPanel_Minutes"));
     const auto timer = TimeModule::TimeManager::Instance().GetTimer(_data->UnlockKey);
     if (timer && timer->IsCompleted()) Unlocked(_data);
   }
@@ -76,6 +75,8 @@ void BoxItem::RefreshUI() {
   const bool offers = runs && !_data->watchAD;
   if (offers && !ObjectBtnAd()->ActiveSelf()) SDKModule::BFSDKManager::Instance().OnRewardedVideoButtonShown(kVideo);
   ObjectBtnAd()->SetActive(offers);
+  LabelTxtAd()->SetText("-" + std::to_string(GameModule::BoxManager::MinutesByVideo(*_data)) +
+                        GetLocalization("BoxPanel_Minutes"));
   ObjectBtnDiamond()->SetActive(runs && _data->watchAD);
   const char* clip = _data->isUnlockEd ? "klq" : "dj";
   if (std::exchange(clip_, clip) != clip) {

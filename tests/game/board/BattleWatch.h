@@ -7,6 +7,7 @@
 
 #include "engine/base/EnumNames.h"
 #include "game/battle/effects/ArchitectureBehaviour.h"
+#include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/talents/EntityTalents.h"
 #include "game/battle/units/RoleBehaviour.h"
@@ -83,15 +84,16 @@ class BattleWatch {
     Expect(isThrown || HexManager::TryGetOccupancyHexAt(place, true), "is off the board", unit);
 
     Known& known = known_[unit._instanceID];
-    const EntityBase* target = unit.TargetBehaviour.Get();
-    const bool aimsAtFriend = unit.attacking && target && target->isEnemy == isEnemy;
-    Expect(!aimsAtFriend || !std::exchange(known.aimsAtFriend, true), "goes on aiming at its own side", unit);
-    if (!aimsAtFriend) known.aimsAtFriend = false;
+    const EntityBase* target = unit.roleTarget.Get();
+    const bool aimsAtFriend = target && target->isEnemy == isEnemy;
+    Expect(!std::exchange(known.aimsAtFriend, aimsAtFriend) || !aimsAtFriend, "goes for its own side", unit);
     // The slowest blow comes after six seconds, in a puddle after twenty.
     constexpr double kPatience = 25;
     const bool isHeld = unit.isFreeze || unit.isDizzy || isThrown || BattleGameManager::IsGamePaused;
     const bool goesOn = Distance(place, known.place) > 0.3f || unit.FrontAtkTime != known.lastBlow;
-    if (known.since == 0 || goesOn || isHeld || BattleRegistry::Instance().Architectures(!isEnemy).Count() == 0) {
+    // Who stands and strikes there holds others up.
+    const bool mayWait = BattleModes::UnitCollision || BattleRegistry::Instance().Architectures(!isEnemy).Count() == 0;
+    if (known.since == 0 || goesOn || isHeld || mayWait) {
       known.place = place;
       known.lastBlow = unit.FrontAtkTime;
       known.since = now;

@@ -88,8 +88,7 @@ class Time : public testing::Test {
     data.LoadData().Forget();
     auto& events = EventModule::EventManager::Instance();
     using StrConstants::Events;
-    for (const auto& name : {Events::TimeToZero, Events::TimeToMonDayZero, Events::TimeToZeroStandardNetworkTime,
-                             Events::ShowDefeatPanelAFKTips}) {
+    for (const auto& name : {Events::TimeToZero, Events::TimeToMonDayZero, Events::TimeToZeroStandardNetworkTime}) {
       events.StartListening(name, [this, name] { heard.push_back(name); });
     }
   }
@@ -247,27 +246,6 @@ TEST_F(Time, TimersFollowARecordThatComesFromTheServer) {
   EXPECT_TRUE(chest->IsCompleted());
   EXPECT_TRUE(time.GetTimer("Pack"));
   EXPECT_TRUE(Record().timeInfoDic.Contains("Here"));
-}
-
-TEST_F(Time, ALongAbsenceLosesABattle) {
-  Run("Tue, 04 Nov 2025 08:00:00 GMT");
-  DataModule::DataManager::newUserData->playerGuideData->isFirstThroghGame = false;
-  auto& app = engine::AppEvents::Shared();
-  const auto leave = [&](const char* back) {
-    GameModule::CoreGameManager::Gaming = true;
-    app.focus(false);
-    Pass(6);
-    host = nullptr;
-    host = std::make_unique<Host>(back);
-    TimeManager::SetTimeHosts({host->Address()});
-    app.focus(true);
-    Pass(1);
-    return !GameModule::CoreGameManager::Gaming;
-  };
-  EXPECT_FALSE(leave("Tue, 04 Nov 2025 08:00:08 GMT"));
-  EXPECT_THAT(heard, IsEmpty());
-  EXPECT_TRUE(leave("Tue, 04 Nov 2025 08:00:40 GMT"));
-  EXPECT_THAT(heard, ElementsAre("ShowDefeatPanelAFKTips"));
 }
 
 TEST_F(Time, APlayerWhoWasGoneForDaysIsKnown) {

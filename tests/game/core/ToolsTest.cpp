@@ -70,6 +70,8 @@ TEST(StringExtend, DecoratesTexts) {
   EXPECT_EQ(IntExtend::AddPercent(10, 0.19f), 11);
   EXPECT_EQ(StringTool::ToSpriteTag("5", "coin"), "<sprite name=\"coin\">5");
   EXPECT_EQ(StringTool::ToSpriteTag("5", " "), "5");
+  EXPECT_EQ(StringExtend::AddWord("Rare", "Card"), "Rare Card");
+  EXPECT_EQ(StringExtend::AddWord("稀有", "卡牌"), "稀有卡牌");
 }
 
 TEST(BigIntegerTool, ShortensWithoutRounding) {

@@ -102,6 +102,8 @@ TEST_F(Lobby, AVideoPromisesNoMoreThanAChestHasToWait) {
     timer->SetTargetEndTime(TimeModule::TimeManager::Instance().GetNetworkTime() + engine::TimeSpan::Minutes(minutes));
     run.Seconds(0.5);
     EXPECT_EQ(run.Text("TxtLess"), text);
+    run.Seconds(1);
+    EXPECT_EQ(run.Text("BtnAd/TxtAd"), text);
   }
 }
 

@@ -4,6 +4,8 @@
 #include "engine/task/Completion.h"
 #include "engine/ui/Layouts.h"
 #include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleOrders.h"
+#include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/time/TimeManager.h"
@@ -123,6 +125,26 @@ TEST_F(Loop, WithoutAConnectionTheBattleWaits) {
   connected = true;
   run.Seconds(1);
   EXPECT_FALSE(run.Shows(kPanel) || GameModule::BattleGameManager::IsGamePaused);
+}
+
+TEST_F(Loop, NothingIsMissedWhileTheWindowIsHidden) {
+  using GameModule::BattleDigest;
+  using GameModule::CoreGameManager;
+  Play();
+  const auto now = [] { return TimeManager::Instance().GetNetworkTime(); };
+  const engine::DateTime before = now();
+  run.Tap("NewMainReadyPanel/PvP/StartBtn");
+  run.Seconds(4);
+  run.Hide(60);
+  ASSERT_TRUE(run.UntilEvent(Events::CloseMatchPanel, 30));
+  run.Seconds(5);
+  const std::string digest = BattleDigest();
+  run.Hide(3600);
+  EXPECT_EQ(BattleDigest(), digest);
+  run.Seconds(5);
+  EXPECT_TRUE(CoreGameManager::Gaming);
+  EXPECT_NE(BattleDigest(), digest);
+  EXPECT_GE((now() - before).TotalSeconds(), 3660) << "chests and days have gone on";
 }
 
 static engine::Task<> WaitFor(engine::Completion<> wait) {

@@ -68,11 +68,11 @@ TEST_F(Offers, AFundPaysEachReachedLevelOnceOnEachTrack) {
   std::string told;
   EventManager::Instance().StartListening(Events::ClaimFundReward,
                                           [&](const std::string& what) { told += what + " "; });
-  const int gems = Balance("20006"), coins = Balance("20005");
+  const int gems = Balance("20006"), stones = Balance("20018");
   for (int tap = 0; tap < 2; ++tap) funds.ClaimFundRewards(kPass, "Free", 1);
   for (int tap = 0; tap < 2; ++tap) funds.ClaimFundRewards(kPass, IApId::SeasonPass, 1);
   EXPECT_EQ(told, "1;Free 1;" + std::string(IApId::SeasonPass) + " ");
-  EXPECT_EQ(Balance("20005"), coins + 300);
+  EXPECT_EQ(Balance("20018"), stones + 5);
   EXPECT_EQ(Balance("20006"), gems + 25);
   EXPECT_EQ(funds.GetCanClaimCount(kPass), 4);
   EXPECT_EQ(funds.GetActivityToNextLevel(FundType::AbilityFund), 5);
@@ -118,10 +118,10 @@ TEST_F(Offers, TasksAndStagesOfTheWeekPayOnce) {
   EXPECT_EQ(week.GetDailyTaskProgress("7"), 50);
   EXPECT_TRUE(week.GetDailyTaskIsComplete("1"));
   EXPECT_EQ(week.GetDailyTaskProgress("2"), 3);
-  const int coins = Balance("20005");
+  const int coins = Balance("20005"), wild = Balance("20011");
   for (int tap = 0; tap < 2; ++tap) week.ClaimDailyTaskReward("1");
   week.ClaimDailyTaskReward("2");
-  EXPECT_EQ(Balance("20005"), coins + 200);
+  EXPECT_EQ(Balance("20011"), wild + 20);
   EXPECT_EQ(week.GetActivityPoints(), 10);
   std::string order;
   for (const auto* task : week.GetSortedTasks()) order += task->id;
@@ -133,7 +133,7 @@ TEST_F(Offers, TasksAndStagesOfTheWeekPayOnce) {
   for (int tap = 0; tap < 2; ++tap) week.ClaimStageReward();
   EXPECT_TRUE(hero->IsUnlock());
   EXPECT_EQ(hero->Count(), 2) << "the first of three copies opens the card";
-  EXPECT_EQ(Balance("20005"), coins + 700);
+  EXPECT_EQ(Balance("20005"), coins + 500);
   EXPECT_FALSE(week.HasClaimableStageReward());
 }
 
@@ -171,6 +171,11 @@ TEST_F(Offers, RecordsFollowTheRowsOfTheirTable) {
 TEST_F(Offers, TheHiddenStoreSellsEachOfNineOffersOnce) {
   auto& store = MysteriousStoreManager::Instance();
   store.Init().Forget();
+  const auto first = store.GetDisplayStoreData();
+  EventManager::Instance().TriggerEvent(Events::HasArenaUnLock, "1002");
+  EXPECT_EQ(store.GetDisplayStoreData(), first);
+  EventManager::Instance().TriggerEvent(Events::HasArenaUnLock, "1003");
+  EXPECT_NE(store.GetDisplayStoreData(), first) << "it opens with what fits the cards by then";
   const auto offers = store.GetDisplayStoreData();
   ASSERT_EQ(offers.size(), 9u);
   for (const auto& offer : offers) {

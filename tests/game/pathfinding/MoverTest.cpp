@@ -184,6 +184,25 @@ TEST_F(Paths, AUnitWalksToItsTargetAndFollowsIt) {
   EXPECT_FALSE(mover.HasPath());
 }
 
+// Two ways round a hole, one from each of two neighbouring tiles. From their common side the straight line of either
+// leads over the other tile.
+TEST_F(Paths, AUnitKeepsToOneOfTwoWays) {
+  PathBoard ring;
+  constexpr HexCoord kTiles[] = {{0, -2}, {-1, -1}, {-2, 0}, {-2, 1}, {-2, 2}, {-1, 2}, {0, 2},
+                                 {0, -1}, {1, -2},  {2, -3}, {2, -2}, {2, -1}, {2, 0},  {1, 1}};
+  for (const HexCoord tile : kTiles) ring.Add(tile);
+  ring.SetWall({0, -2}, WallType::Up, HexWallState::Player);
+  ring.SetWall({0, -2}, WallType::RightUp, HexWallState::Player);
+  ring.SetWall({0, -1}, WallType::LeftDown, HexWallState::Player);
+  ring.SetWall({1, -2}, WallType::RightUp, HexWallState::Player);
+  ASSERT_TRUE(runtime_.TryRebuildGraph(ring));
+  RoleHexMover& mover = Unit({-0.1f, 0, -3.02f});
+  SceneObject* goal = Goal({0, 0, 4});
+  mover.SetAttackTarget(goal, HexMoveCamp::Player, 1, 3, 0.3f, 0);
+  for (int frame = 0; frame < 300; ++frame) Frame({&mover});
+  EXPECT_LT(Distance(mover.Object().Position(), goal->Position()), 1.1f);
+}
+
 TEST_F(Paths, AUnitWaitsAtAWallUntilItFalls) {
   board_.SetWall({0, 3}, WallType::Down, HexWallState::Enemy);
   runtime_.TryRebuildGraph(board_);

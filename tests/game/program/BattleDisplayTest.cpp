@@ -16,6 +16,8 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/presentation/CameraManager.h"
+#include "game/presentation/SceneCamera.h"
 #include "game/ui/battle/GamePanel.h"
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/Flags.h"
@@ -62,13 +64,24 @@ TEST(BattleDisplay, AnArtifactChargesWithTilesAndIsFiredByADrag) {
   // From just inside its edge to just outside.
   const auto* button = game.Element("SkillItem");
   const engine::Vec2 edge = engine::Panels::WorldToPixel(button->ToWorld({3 - button->RectSize().x / 2, 0, 0}));
-  for (const float way : {14.f, 16.f}) {
+  const auto view = [] { return GameModule::CameraManager::Instance().MainCamera()->Object().Position(); };
+  const auto drag = [&](std::initializer_list<engine::Vec2> places) {
+    const engine::Vec3 begin = view();
     Input::Press(Input::kMouse, edge);
     game.Frames(2);
-    Input::Move(Input::kMouse, {edge.x - way, edge.y});
+    for (const engine::Vec2 place : places) {
+      Input::Move(Input::kMouse, place);
+      game.Frames(10);
+    }
+    Input::Release(Input::kMouse, *(places.end() - 1));
     game.Frames(2);
-    Input::Release(Input::kMouse, {edge.x - way, edge.y});
-    game.Frames(2);
+    return view() != begin;
+  };
+  const engine::Vec2 middle = engine::Panels::ScreenPixels() / 2;
+  EXPECT_TRUE(drag({middle, {2, middle.y}, edge})) << "at the edge of the screen the finger moves the view";
+  EXPECT_EQ(fired, 0) << "back to the button";
+  for (const float way : {14.f, 16.f}) {
+    EXPECT_FALSE(drag({{edge.x - way, edge.y}})) << "the button itself lies at the edge";
     EXPECT_EQ(fired, way > 15) << way;
   }
   EXPECT_EQ(game.Text("TxtUseCount"), "0");
@@ -87,12 +100,6 @@ TEST(BattleDisplay, TheMatchIntroTellsHowToSeeALongBoard) {
   game.Play();
   game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
   game.Seconds(2);
-  auto& arenas = DataModule::DataManager::newUserData->playerArenaData->userArenaDataList;
-  for (std::size_t i = 0; i < 9; ++i) arenas[i]->isUnLock = true;
-  game.Tap("MetaSwitchBtn10002");
-  game.Seconds(1);
-  game.Tap("MetaSwitchBtn10003");
-  game.Seconds(1);
   game.Tap("StartBtn");
   const auto isTold = [](const std::string& text) { return text.find("drag it to look around") != text.npos; };
   game.Until([&] { return std::ranges::any_of(engine::PanelProbe::Texts(), isTold); }, 4, "the tip");

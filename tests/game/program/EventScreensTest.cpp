@@ -96,11 +96,11 @@ TEST_P(EventScreens, TheHeroOfTheWeekHasTasksStagesAndPacks) {
   ASSERT_TRUE(week.GetDailyTaskIsComplete(task->id));
   week.ShowWeeklyCardActivityPanel("main_menu");
   game.Seconds(1);
-  const int coins = Owned("20005");
+  const int wild = Owned("20011");
   game.Tap("BtnClaim");
   game.Seconds(1);
   Picture("hero-2");
-  EXPECT_EQ(Owned("20005") - coins, 200);
+  EXPECT_EQ(Owned("20011") - wild, 20);
   EXPECT_EQ(week.GetActivityPoints(), 55);
   EXPECT_FALSE(game.Shows("BtnClaim"));
   EXPECT_EQ(week.GetSortedTasks().back(), task);

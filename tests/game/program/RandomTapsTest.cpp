@@ -14,7 +14,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
-#include "engine/platform/AppEvents.h"
 #include "engine/platform/Program.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
@@ -132,12 +131,7 @@ class Tapper {
   void GoAway() {
     const int seconds = Below(30);
     Say("away for " + std::to_string(seconds));
-    auto& app = engine::AppEvents::Shared();
-    app.focus(false);
-    app.paused(true);
-    run_.Seconds(seconds);
-    app.paused(false);
-    app.focus(true);
+    run_.Hide(seconds);
   }
   void PassTime() {
     const int hours = 1 + Below(Below(3) ? 30 : 400);

@@ -93,7 +93,7 @@ TEST_P(ShopPage, FiveVideosADayBringCoins) {
   std::ignore = PanelProbe::Tap(cell->Path() + "/BtnAd");
   ExampleGame::Pass(1.2);
   EXPECT_EQ(Has(ResourcesId::OutSideCoin), coins + 500);
-  EXPECT_EQ(Of(*cell, "ImgBuyEd/SoldFoot/TxtPurchased"), "Sold");
+  EXPECT_EQ(Of(*cell, "ImgBuyEd/SoldFoot/TxtPurchased"), "Bought");
   DataManager::newUserData->playerAdData->InitializeVideosNumber();
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::TimeToZeroRefreshFreeResUI);
   EXPECT_NE(Of(*cell, "BtnAd/AdFoot/TxtFree").find("(5)"), std::string::npos);
@@ -115,7 +115,7 @@ TEST_P(ShopPage, APackIsSoldOutUntilMonday) {
   EXPECT_EQ(Of(*orcs, left), "3/3");
   for (int i = 0; i < 3; ++i) buy();
   EXPECT_EQ(Of(*orcs, left), "0/3");
-  EXPECT_EQ(Of(*orcs, "Limit/Foot/TxtPrice"), "Sold");
+  EXPECT_EQ(Of(*orcs, "Limit/Foot/TxtPrice"), "Bought");
   orcs->Get<UIModule::BtnHumanPackItem>()->OnButtonExtendBtnHumanPackItemClicked();
   ExampleGame::Pass(0.5);
   EXPECT_EQ(asked, 3);

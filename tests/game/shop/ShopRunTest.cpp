@@ -64,4 +64,26 @@ TEST(ShopRun, WhatWasBoughtIsThereAfterAKill) {
   EXPECT_EQ(Gems() - before, 1500);
 }
 
+// Killed while the store asks, and right after the answer.
+TEST(ShopRun, TheGoodsArePaidOrNeitherHasHappened) {
+  GameRun run;
+  run.Play();
+  run.Seconds(1);
+  const int before = Gems();
+  const auto purse = BFIAPManager::Purse();
+  const auto ask = [&] {
+    BFIAPManager::Instance().PurchaseProduct(IApId::Gem2, "shop");
+    run.Seconds(1);
+  };
+  ask();
+  run.Crash();
+  EXPECT_EQ(std::pair(Gems(), BFIAPManager::Purse()), std::pair(before, purse));
+  run.Seconds(1);
+  ask();
+  run.Tap("NewConfirmPanel/PopUp/DoneBtn");
+  run.Until([&] { return Gems() > before; }, 1, "the gems");
+  run.Crash();
+  EXPECT_EQ(std::pair(Gems(), BFIAPManager::Purse()), std::pair(before + 1000, purse - 499));
+}
+
 }  // namespace

@@ -6,11 +6,14 @@
 #include "engine/ui/Panels.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/TutorialEventManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/TutorialManager.h"
+#include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "tests/kit/GameRun.h"
 
 namespace {
@@ -66,6 +69,30 @@ TEST(Newcomer, SeesWhatHeOpens) {
   }
   EXPECT_EQ(tutorials.CurrentTutorialId, "1001");
   run.Until([&] { return tutorials.CurrentTutorialId == "1002"; }, 2, "the next step");
+}
+
+// Who leaves the lesson on the way to the summons that it promises meets it again, until something was summoned.
+TEST(Newcomer, IsOfferedTheFreeSummonsUntilHeTookIt) {
+  GameRun run;
+  run.Play();
+  run.Until([&] { return run.Shows("StartBtn"); }, 20, "the lobby");
+  for (const char* arena : {"1002", "1003", "1004", "1005"}) GameModule::ArenaManager::Instance().UnLockArena(arena);
+  TutorialManager& tutorials = TutorialManager::Instance();
+  const std::string first(StrConstants::TutorialIds::TutorialArtifact_B1);
+  const auto comeBack = [&] {
+    run.Seconds(1);
+    Wayfinch::TutorialEventManager::Instance().CheckTutorial().Forget();
+    run.Seconds(1);
+    return tutorials.tutorialing && tutorials.CurrentTutorialId == first;
+  };
+  EXPECT_FALSE(comeBack());
+  tutorials.SetUnComplete("20005");
+  EXPECT_TRUE(comeBack());
+  tutorials.ForceResetRuntimeState();
+  tutorials.SetComplete(first);
+  GameModule::UserResourcesManager::Instance().AddResourceCount(StrConstants::ResourcesId::SummonExp, 1, false,
+                                                                GameModule::CurrencyTransactionSceneType::shop_related);
+  EXPECT_FALSE(comeBack());
 }
 
 // A quick finger hits the target while a mask still lies over it: nothing has happened, so the step waits.

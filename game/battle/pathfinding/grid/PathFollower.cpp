@@ -24,6 +24,12 @@ Vec3 Flat(Vec3 v) {
   return {v.x, 0, v.z};
 }
 
+// Anywhere as long as there is no board.
+bool MayStand(Vec3 place) {
+  constexpr Vec3 kNowhere{1e9f, 0, 1e9f};
+  return HexManager::TryGetHexAt(place) || HexManager::IsInsideOccupancyBounds(kNowhere);
+}
+
 }  // namespace
 
 PathFollower::~PathFollower() {
@@ -92,10 +98,15 @@ void PathFollower::Move(float seconds) {
   // The last point is kept, so that it can be told that it was reached.
   while (points_.size() > 1 && (points_.back() - position).Ground().Length() <= kPointReached) points_.pop_back();
   if (!HasPath()) return;
-  const Vec3 way = Flat(points_.back() - position);
+  Vec3 way = Flat(points_.back() - position);
   const float distance = way.Length(), step = std::min(maxSpeed * seconds, distance);
   if (distance <= kPointReached) return;
-  Object().SetPosition(position + way * (step / distance));
+  way = way * (1 / distance);
+  // Who was pushed to the edge first comes back from it.
+  if (!MayStand(position + way * step) && MayStand(position)) {
+    way = Flat(HexCentre(HexCoordAt(position)) - position).Normalised();
+  }
+  Object().SetPosition(position + way * step);
   Object().SetRotation(engine::Nlerp(Object().Rotation(), engine::Quat::Look(way), 0.35f));
 }
 
@@ -137,12 +148,14 @@ void PathFollower::GoRound(Vec3 away, float overlap) {
     side_ = -side_;
   }
   lastRound_ = now;
-  Shove((canMove && HasPath() ? away + aside * side_ : away) * overlap);
+  if (!Shove((canMove && HasPath() ? away + aside * side_ : away) * overlap)) side_ = -side_;
 }
 
-void PathFollower::Shove(Vec3 way) {
-  const Vec3 place = Object().Position();
-  Object().SetPosition(HexManager::TryGetHexAt(place) ? HexManager::ClampToBoard(place, place + way) : place + way);
+bool PathFollower::Shove(Vec3 way) {
+  const Vec3 next = Object().Position() + way;
+  if (!MayStand(next)) return false;
+  Object().SetPosition(next);
+  return true;
 }
 
 }  // namespace GameModule

@@ -53,8 +53,8 @@ class PathFollower final : public engine::Component {
   void Move(float seconds);
   static void PushApart();
   void GoRound(engine::Vec3 away, float overlap);
-  // Not off the board.
-  void Shove(engine::Vec3 way);
+  // Not off the board: false where that ends.
+  bool Shove(engine::Vec3 way);
 
   // The next one stands last.
   std::vector<engine::Vec3> points_;
