@@ -46,8 +46,6 @@ using namespace engine;
 namespace {
 
 constexpr double kStep = 1.0 / 60;
-// A pixel for each unit of the panels.
-constexpr int kWidth = 1080, kHeight = 2220;
 
 }  // namespace
 
@@ -104,10 +102,10 @@ Result<> Application::OpenContent() {
 
 Result<> Application::OpenScreen() {
   if (options_.headless || !options_.view.empty() || !options_.viewAll.empty()) {
-    auto offscreen = Graphics::Offscreen(kWidth, kHeight);
+    auto offscreen = Graphics::Offscreen(options_.width, options_.height);
     if (!offscreen) return Failure{"Nothing can be drawn here: " + offscreen.Error()};
     offscreen_ = std::move(*offscreen);
-    Panels::SetScreen(kWidth, kHeight);
+    Panels::SetScreen(options_.width, options_.height);
   } else {
     auto window = Window::Open("Brackenfall");
     if (!window) return Failure{"No window can be opened: " + window.Error()};
@@ -133,7 +131,11 @@ Result<> Application::OpenScreen() {
       if (news.quit) Program::Quit();
       if (news.hidden || news.shown) SetHidden(news.hidden);
       lost_ |= news.uncovered || news.resized;
-      if (news.resized) Panels::SetScreen(window_->Screen().Width(), window_->Screen().Height());
+      if (news.resized) {
+        Panels::SetScreen(window_->Screen().Width(), window_->Screen().Height());
+        // Whatever goes by the screen's size in this frame finds the new one.
+        Panels::Layout();
+      }
     }
     NoticeSleep();
     Input::BeginFrame();
@@ -254,8 +256,8 @@ std::string Application::View() {
       using GameModule::ExampleGame;
       ExampleGame::UseArt(std::string_view(variant) == "new");
       if (auto begun = ExampleGame::Begin(); !begun) return begun.Error();
-      auto written = ViewAllPanels(options_.viewAll, variant, ExampleGame::All(), [](const std::string& name) {
-        return ExampleGame::View(name, kWidth / 2, kHeight / 2);
+      auto written = ViewAllPanels(options_.viewAll, variant, ExampleGame::All(), [this](const std::string& name) {
+        return ExampleGame::View(name, options_.width / 2, options_.height / 2);
       });
       if (!written) return written.Error();
       Scene::Clear();
@@ -274,7 +276,8 @@ std::string Application::View() {
   if (isLayout) {
     if (auto begun = GameModule::ExampleGame::Begin(); !begun) return begun.Error();
   }
-  auto picture = isLayout ? GameModule::ExampleGame::View(options_.view, kWidth, kHeight) : ViewThing(options_.view);
+  auto picture = isLayout ? GameModule::ExampleGame::View(options_.view, options_.width, options_.height)
+                          : ViewThing(options_.view);
   if (!picture) return picture.Error();
   return picture->Save(options_.picture).Error();
 }

@@ -1,6 +1,8 @@
 #include "game/Options.h"
 
+#include <algorithm>
 #include <charconv>
+#include <cstdio>
 #include <limits>
 
 namespace {
@@ -32,11 +34,20 @@ bool Numeric(Options& options, const std::string& argument) {
   return true;
 }
 
+bool Size(Options& options, const std::string& argument) {
+  constexpr int kMost = 8192;
+  int used = 0;
+  const int read = std::sscanf(argument.c_str(), "%5dx%5d%n", &options.width, &options.height, &used);
+  return read == 2 && static_cast<std::size_t>(used) == argument.size() &&
+         std::min(options.width, options.height) > 0 && std::max(options.width, options.height) <= kMost;
+}
+
 const Switch kSwitches[] = {
     {"--headless", nullptr, "run without window and sound, in steps, drawing off-screen",
      [](Options& options, const std::string&) { return options.headless = true; }},
     {"--seconds", "N", "end after N seconds of game time", Numeric<double, &Options::seconds>},
     {"--picture", "FILE.png", "write the last frame to a file", Text<&Options::picture>},
+    {"--size", "WIDTHxHEIGHT", "draw as in a window of this size, where none is opened", Size},
     {"--data", "DIR", "keep the player's progress and settings there", Text<&Options::data>},
     {"--flags", "FILE", "read the local test flags from a file", Text<&Options::flags>},
     {"--seed", "N", "make all chance repeatable", Numeric<std::uint64_t, &Options::seed>},

@@ -14,6 +14,8 @@ struct Options {
   bool headless = false;
   // Ends after so much game time.
   std::optional<double> seconds;
+  // How large all is that is drawn without a window; a pixel for each unit of the panels.
+  int width = 1080, height = 2220;
   // The last frame goes into this PNG file.
   std::string picture;
   // The player's folder; empty for the desktop's usual place.

@@ -76,7 +76,7 @@ std::string Fight(int number) {
   battle.artifactStars = dice.Range(0, 10);
   battle.tower = kit::TowerOf(battle.player);
   kit::BattleWatch watch;
-  const bool ended = kit::FightWatched(battle, watch, 1 / 30.);
+  const bool ended = kit::FightWatched(battle, watch, 1 / 30., dice.Range(0, 2) * dice.Range(30, 170));
   return watch.Told() + (ended ? "" : "The battle never ends\n");
 }
 

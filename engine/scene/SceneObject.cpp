@@ -67,13 +67,9 @@ void SceneObject::BeginNextLife() {
 
 Vec3 SceneObject::LocalPosition() const {
   if (!hasRect_) return position_;
-  Vec2 corner, size;
-  if (parent_ && parent_->hasRect_) {
-    size = parent_->RectSize();
-    corner = -(parent_->rect_.pivot * size);
-  }
+  const engine::Rect around = Around();
   const Vec2 anchor = rect_.anchorMin + AnchorSpan(rect_) * rect_.pivot;
-  const Vec2 place = corner + anchor * size + rect_.position;
+  const Vec2 place = around.Min() + anchor * around.Size() + rect_.position;
   return {place.x, place.y, position_.z};
 }
 
@@ -165,7 +161,7 @@ Vec2 SceneObject::RectSize() const {
   if (!hasRect_) return {};
   const Vec2 span = AnchorSpan(rect_);
   if (span.x == 0 && span.y == 0) return rect_.size;
-  return rect_.size + span * (parent_ ? parent_->RectSize() : Vec2{});
+  return rect_.size + span * Around().Size();
 }
 
 void SceneObject::SetRectSize(Vec2 size) {
@@ -177,6 +173,32 @@ void SceneObject::SetRectSize(Vec2 size) {
 engine::Rect SceneObject::LocalRect() const {
   const Vec2 size = RectSize(), pivot = hasRect_ ? rect_.pivot : Vec2{};
   return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
+}
+
+engine::Rect SceneObject::Room() const {
+  engine::Rect room = LocalRect();
+  if (page_ > 0 && room.width > page_) {
+    room.x += (room.width - page_) / 2;
+    room.width = page_;
+  }
+  return room;
+}
+
+engine::Rect SceneObject::Around() const {
+  if (!parent_ || !parent_->hasRect_) return {};
+  return across_ ? parent_->LocalRect() : parent_->Room();
+}
+
+void SceneObject::SetPage(float width) {
+  if (page_ == width) return;
+  page_ = width;
+  MarkMoved();
+}
+
+void SceneObject::SetAcross(bool across) {
+  if (across_ == across) return;
+  across_ = across;
+  MarkMoved();
 }
 
 std::array<Vec3, 4> SceneObject::WorldCorners() const {

@@ -171,6 +171,13 @@ class SceneObject final : public Tracked {
   void SetRectSize(Vec2 size);
   // Its own rectangle in local units, around the pivot.
   engine::Rect LocalRect() const;
+  // The part of it in which its children hang: all of it, or where it has a page, a column in its middle that is no
+  // wider than that. Children that are across hang in all of it even so. The layout tells both.
+  engine::Rect Room() const;
+  float Page() const { return page_; }
+  void SetPage(float width);
+  bool Across() const { return across_; }
+  void SetAcross(bool across);
   // Lower left, upper left, upper right, lower right.
   std::array<Vec3, 4> WorldCorners() const;
   // Rises whenever something with a rectangle has moved, come, gone or changed its look, so that panels that stand
@@ -197,6 +204,8 @@ class SceneObject final : public Tracked {
   void Attach(Component* component);
   void UpdateActive();
   void MarkMoved() const;
+  // What its anchors are fractions of; empty without a parent that has a rectangle.
+  engine::Rect Around() const;
 
   std::string name_, tag_;
   SceneObject* parent_ = nullptr;
@@ -209,7 +218,8 @@ class SceneObject final : public Tracked {
   mutable Affine world_;
   mutable bool moved_ = true;
   bool activeSelf_ = true, activeInTree_ = false;
-  bool survives_ = false, hasRect_ = false, watched_ = false;
+  bool survives_ = false, hasRect_ = false, watched_ = false, across_ = false;
+  float page_ = 0;
   int id_ = 0, layer_ = 0;
   static inline std::uint32_t panelChanges_ = 0, watchedMoves_ = 0;
 };

@@ -350,10 +350,12 @@ bool Files::Exists(std::string_view name) {
 Result<std::string> Files::Read(std::string_view name) {
   const std::string path = Path(name);
   if (std::optional<std::string> pending = Writer::The().Pending(path)) return std::move(*pending);
-  const File file(::open(path.c_str(), O_RDONLY | O_CLOEXEC));
-  if (file.number < 0) return ErrorAt(path, errno);
+  // Nobody may write into a pipe that lies there, and the game would wait for ever.
+  const File file(::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK));
   struct stat facts {};
-  std::string content(::fstat(file.number, &facts) == 0 ? static_cast<std::size_t>(facts.st_size) : 0, '\0');
+  if (file.number < 0 || ::fstat(file.number, &facts) != 0) return ErrorAt(path, errno);
+  if (!S_ISREG(facts.st_mode)) return ErrorAt(path, S_ISDIR(facts.st_mode) ? EISDIR : ENOTSUP);
+  std::string content(static_cast<std::size_t>(facts.st_size), '\0');
   // Some files tell no size, or grow meanwhile.
   for (std::size_t size = 0;;) {
     if (size == content.size()) content.resize(size + 4096);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Clock.h"
-#include "engine/tween/Ease.h"
 
 namespace engine {
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/tween/Tween.h"
+#include "engine/ui/Panels.h"
 #include "engine/ui/UiPart.h"
 
 namespace engine {
@@ -17,6 +18,10 @@ class Canvas : public UiPart {
   bool Overrides() const { return overrides_; }
   bool InWorld() const { return inWorld_; }
   void SetInWorld(bool inWorld) { Change(inWorld_, inWorld); }
+  // How wide the column in its middle is in which stands what it holds; 0 for all of it. Grounds, dimmers and whatever
+  // else is as wide as the canvas reach to its edges all the same.
+  float Page() const { return inWorld_ ? 0 : page_; }
+  void SetPage(float width) { Change(page_, width); }
   // Whether touches can hit anything here.
   bool Hits() const { return hits_; }
   void SetHits(bool hits) { hits_ = hits; }
@@ -30,6 +35,7 @@ class Canvas : public UiPart {
 
  private:
   int order_ = 0;
+  float page_ = Panels::kReferenceSize.x;
   bool overrides_ = false, inWorld_ = false, hits_ = true;
 };
 

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Panels.h"
 
@@ -69,6 +70,16 @@ SceneObject* Topmost(Vec2 pixel, Canvas** canvas = nullptr) {
   if (hits.empty()) return nullptr;
   if (canvas) *canvas = hits[0].canvas;
   return hits[0].element;
+}
+
+// Beside a page it is the page that is meant: the point at the same height in its middle.
+Vec2 InPage(const PointerEvent& pointer) {
+  if (!pointer.canvas) return pointer.pixel;
+  const SceneObject& canvas = pointer.canvas->Object();
+  const std::optional<Vec2> point = Panels::PixelToLocal(canvas, pointer.pixel);
+  const Rect page = canvas.Room();
+  if (!point || (point->x >= page.x && point->x <= page.Max().x)) return pointer.pixel;
+  return Panels::ToPixels(canvas).Point({page.Centre().x, point->y});
 }
 
 void Update(Touch& touch, Vec2 pixel) {
@@ -178,13 +189,16 @@ bool EventSystem::Wheel(Vec2 pixel, Vec2 amount) {
   event.pixel = event.pressPixel = pixel;
   event.world = Panels::PixelToWorld(pixel);
   event.element = Topmost(pixel, &event.canvas);
-  SceneObject* nearest = HandlerAbove<WheelHandler>(event.element);
+  SceneObject* const places[] = {event.element, Topmost(InPage(event))};
   // A plain wheel also moves what only runs sideways, unless something above runs the wheel's way.
   for (const Vec2 way : {amount, Vec2{-amount.y, 0}}) {
-    for (SceneObject* object = nearest; object; object = HandlerAbove<WheelHandler>(object->Parent())) {
-      bool taken = false;
-      Tell<WheelHandler>(object, [&](WheelHandler& handler) { taken |= handler.OnWheel(event, way); });
-      if (taken) return true;
+    for (SceneObject* place : places) {
+      for (SceneObject* object = HandlerAbove<WheelHandler>(place); object;
+           object = HandlerAbove<WheelHandler>(object->Parent())) {
+        bool taken = false;
+        Tell<WheelHandler>(object, [&](WheelHandler& handler) { taken |= handler.OnWheel(event, way); });
+        if (taken) return true;
+      }
     }
   }
   return event.element != nullptr;

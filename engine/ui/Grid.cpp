@@ -46,7 +46,7 @@ Vec2 Grid::Wanted(float width) {
 }
 
 void Grid::Arrange() {
-  const Vec2 size = Object().RectSize();
+  const Vec2 size = Object().Room().Size();
   const Rows rows = Count(size.x);
   const float height = static_cast<float>(rows.rows) * (rows.cell.y + gap_.y) - gap_.y;
   const float top = padding_.top + (1 - align_.y) * std::max(0.f, size.y - padding_.Height() - height);

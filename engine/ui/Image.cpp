@@ -37,13 +37,28 @@ void Image::SetNativeSize() {
   if (sprite_) Object().SetRectSize({sprite_.width, sprite_.height});
 }
 
+bool Image::FillsScreen() const {
+  const Vec2 size = Object().RectSize(), screen = Panels::ScreenSize();
+  return sprite_ && !sprite_.HasBorder() && size.x >= screen.x - 1 && size.y >= screen.y - 1;
+}
+
 // A plain area or a frame, and a picture that fills the screen; but no tint or glow.
 bool Image::LooksLikeSurface() const {
   constexpr float kSeenThrough = 0.5f;
   if (Alpha() < kSeenThrough) return false;
   if (!pictured_) return true;
-  const Vec2 size = Object().RectSize(), screen = Panels::ScreenSize();
-  return sprite_.HasBorder() || (sprite_ && !keepAspect_ && size.x >= screen.x - 1 && size.y >= screen.y - 1);
+  return sprite_.HasBorder() || FillsScreen();
+}
+
+// The middle of a sprite, in the proportions of an area.
+static Sprite CutTo(Sprite sprite, Vec2 area) {
+  const float scale = std::max(area.x / sprite.width, area.y / sprite.height);
+  const Vec2 seen = area / scale;
+  sprite.x += (sprite.width - seen.x) / 2;
+  sprite.y += (sprite.height - seen.y) / 2;
+  sprite.width = seen.x;
+  sprite.height = seen.y;
+  return sprite;
 }
 
 void Image::OnPaint(Painter& painter) {
@@ -67,7 +82,8 @@ void Image::OnPaint(Painter& painter) {
     PaintShape(list, area);
   } else {
     const Paint paint = GetPaint();
-    if (keepAspect_ && sprite_.width > 0 && sprite_.height > 0) {
+    const bool fillsScreen = FillsScreen();
+    if (keepAspect_ && !fillsScreen && sprite_.width > 0 && sprite_.height > 0) {
       const float scale = std::min(area.width / sprite_.width, area.height / sprite_.height);
       const Vec2 size{sprite_.width * scale, sprite_.height * scale};
       area = {area.x + (area.width - size.x) / 2, area.y + (area.height - size.y) / 2, size.x, size.y};
@@ -77,7 +93,7 @@ void Image::OnPaint(Painter& painter) {
     } else if (sprite_.HasBorder()) {
       list.DrawFrame(sprite_, area, paint);
     } else {
-      list.Draw(sprite_, area, paint);
+      list.Draw(fillsScreen ? CutTo(sprite_, area.Size()) : sprite_, area, paint);
     }
   }
   if (partly) list.PopClip();

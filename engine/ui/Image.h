@@ -18,7 +18,7 @@ class Image : public Graphic {
   void SetPicture(const std::string& name);
   // Sets the element's size to that of the sprite.
   void SetNativeSize();
-  // Keeps the sprite's proportions inside the element.
+  // Keeps the sprite's proportions inside the element. One that fills the screen always does, and is cut at its edges.
   void SetKeepAspect(bool keep) { Change(keepAspect_, keep); }
 
   float Fill() const { return fill_; }
@@ -56,6 +56,7 @@ class Image : public Graphic {
 
  private:
   bool LooksLikeSurface() const override;
+  bool FillsScreen() const;
   void PaintShape(DrawList& list, Rect area) const;
   void PaintRound(DrawList& list, Rect area, const Paint& paint) const;
 

@@ -1,5 +1,7 @@
 #include "engine/ui/Sizing.h"
 
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/ScrollRect.h"
 
 namespace engine {
@@ -45,10 +47,28 @@ static float RoomFor(SceneObject& element) {
     const auto* scroll = object ? object->Get<ScrollRect>() : nullptr;
     if (scroll && scroll->Horizontal() && scroll->Viewport() == &element) return UiPart::kAnyWidth;
   }
-  return element.RectSize().x;
+  return element.Room().width;
+}
+
+// What is as wide as the canvas goes right across the window: grounds, dimmers, bars, and mere holders. Lists and texts
+// keep to the page, and so does what stands in any of these.
+static bool GoesAcross(const SceneObject& element, const SceneObject& parent) {
+  const UiRect& rect = *element.Rect();
+  if (!parent.Across() && !parent.Get<Canvas>()) return false;
+  if (rect.anchorMin.x > 0 || rect.anchorMax.x < 1 || rect.size.x < 0) return false;
+  return !element.Get<ScrollRect>() && !element.Get<Label>();
+}
+
+static void SetRoom(SceneObject& element) {
+  const SceneObject* parent = element.Parent();
+  const bool across = parent && parent->Rect() && GoesAcross(element, *parent);
+  const Canvas* canvas = element.Get<Canvas>();
+  element.SetAcross(across);
+  element.SetPage(canvas ? canvas->Page() : across ? parent->Page() : 0);
 }
 
 void LayOut(SceneObject& element) {
+  SetRoom(element);
   bool group = false;
   for (std::size_t i = 0; i < element.Components().size(); ++i) {
     auto* part = dynamic_cast<UiPart*>(element.Components()[i]);

@@ -113,7 +113,7 @@ Vec2 Stack::Wanted(float width) {
 }
 
 void Stack::Arrange() {
-  const Vec2 size = Object().RectSize();
+  const Vec2 size = Object().Room().Size();
   const Vec2 inner{std::max(0.f, size.x - padding_.Width()), std::max(0.f, size.y - padding_.Height())};
   const Vec2 taken = Place(inner, false);
   const float indent = across_ ? align_.x * (inner.x - taken.x) : 0;

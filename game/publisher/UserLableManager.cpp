@@ -99,9 +99,9 @@ void UserLableManager::DayBegins() {
 
 void UserLableManager::RefreshUserLableLastLoginTimeData() {
   DataModule::UserLableData* record = Record();
-  const engine::DateTime now = TimeManager::Instance().GetNetworkTime();
-  if (!record || record->LastLoginTime >= now) return;
-  record->LastLoginTime = now;
+  if (!record) return;
+  // Also in place of a time that lies ahead, from when the clock was wrong.
+  record->LastLoginTime = TimeManager::Instance().GetNetworkTime();
   SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerCustomizationData>();
 }
 

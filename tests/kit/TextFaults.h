@@ -16,6 +16,20 @@ inline engine::Rect Common(engine::Rect a, engine::Rect b) {
   return {x, y, std::min(a.x + a.width, b.x + b.width) - x, std::min(a.y + a.height, b.y + b.height) - y};
 }
 
+// The rectangle that an element takes of the panels' space.
+inline engine::Rect AreaOf(const engine::SceneObject& element) {
+  const auto corners = element.WorldCorners();
+  return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+}
+
+// What is left of an area where masks cut the element.
+inline engine::Rect Uncut(const engine::SceneObject& element, engine::Rect area) {
+  for (const engine::SceneObject* above = &element; above; above = above->Parent()) {
+    if (above->Get<engine::Mask>()) area = Common(area, AreaOf(*above));
+  }
+  return area;
+}
+
 // What the letters take of the panels' space, as far as they are seen.
 inline engine::Rect LetterArea(engine::Label& label) {
   using namespace engine;
@@ -31,13 +45,7 @@ inline engine::Rect LetterArea(engine::Label& label) {
   const Vec3 corner =
       label.Object().ToWorld({box.x + (box.width - size.x) * across, box.y + (box.height - size.y) / 2, 0});
   const float scale = label.Object().WorldScale().x;
-  Rect area{corner.x, corner.y, size.x * scale, size.y * scale};
-  for (const SceneObject* above = &label.Object(); above; above = above->Parent()) {
-    if (!above->Get<Mask>()) continue;
-    const auto corners = above->WorldCorners();
-    area = Common(area, {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y});
-  }
-  return area;
+  return Uncut(label.Object(), {corner.x, corner.y, size.x * scale, size.y * scale});
 }
 
 // Whether what the label stands on hides this area of whatever lies below it.

@@ -136,6 +136,7 @@ void Recipes::Read(const std::string& path, std::string_view text) {
     std::vector<std::string> words = engine::SplitWords(trimmed);
     if (inside && !list.empty()) {
       if (!lists_.AddRow(list, std::move(words))) Complain(line.place, "more cells than fields");
+      rowPlaces_[list].push_back(line.place);
       continue;
     }
     shape = nullptr;
@@ -256,7 +257,9 @@ std::string Recipes::Lookup(const Line& line, std::string_view name, std::string
         const auto column = std::find(fields.begin(), fields.end(), field);
         const auto row = std::find_if(rows.begin(), rows.end(), [&](const auto& r) { return r[0] == value->second; });
         if (column != fields.end() && row != rows.end()) {
-          return (*row)[static_cast<std::size_t>(column - fields.begin())];
+          const std::string& cell = (*row)[static_cast<std::size_t>(column - fields.begin())];
+          cellPlaces_[cell] = rowPlaces_.find(name)->second[static_cast<std::size_t>(row - rows.begin())];
+          return cell;
         }
       }
     }
@@ -354,7 +357,8 @@ std::string Recipes::Icon(const Line& line, std::string_view name, const Values&
     icon = found.empty() ? icon.substr(std::min(bar + 1, icon.size())) : found;
   }
   if (!icon.empty() && !icons_.Find(icon) && told_.insert("icon " + icon).second) {
-    Complain(line.place, "no icon '" + icon + "' for '" + drawing_ + "'");
+    const auto cell = cellPlaces_.find(icon);
+    Complain(cell == cellPlaces_.end() ? line.place : cell->second, "no icon '" + icon + "' for '" + drawing_ + "'");
   }
   return icon;
 }

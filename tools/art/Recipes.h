@@ -78,6 +78,9 @@ class Recipes {
   const Icons& icons_;
   Values colours_;
   engine::NameLists lists_;
+  // Where the rows of each list stand, and the row from which a text came last.
+  std::map<std::string, std::vector<std::string>, std::less<>> rowPlaces_;
+  std::map<std::string, std::string, std::less<>> cellPlaces_;
   std::map<std::string, Shape, std::less<>> shapes_;
   std::vector<Rule> pictures_;
   std::vector<std::string> keys_;

@@ -3,7 +3,6 @@
 
 #include "engine/base/Dice.h"
 #include "engine/base/Number.h"
-#include "engine/scene/SceneTemplate.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/artifacts/PropBase.h"

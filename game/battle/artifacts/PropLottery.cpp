@@ -178,6 +178,7 @@ void PropManager::OnTick() {
   if (adSummonRefreshEnd || !redDotThrottleTrigger || !IsAdSummonReady()) return;
   adSummonRefreshEnd = true;
   AskForRedDot();
+  ShopManager::Instance().AskForRedDot();
 }
 
 }  // namespace GameModule

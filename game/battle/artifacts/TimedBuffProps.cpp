@@ -47,26 +47,29 @@ class TimedBuffProp : public PropBase {
         [this](RoleBehaviour& unit) {
           if (IsFor(unit)) buff_(unit, -1, this);
         });
-    AtEnd([spell] { spell->LiftAll(); });
+    AtEnd([this, spell] {
+      spell->LiftAll();
+      if (PropManager::Instance().PropCount(isEnemy) == 0) GiveBackWhatIsLeft();
+    });
     spell->CastOnNewcomers(isEnemy);
     spell->Cast(Targets());
     co_await engine::Seconds(seconds);
     // Another one of this side runs on: then that one gives it back, also to those who had changed sides when it began.
     PropManager& props = PropManager::Instance();
     props.RemovePropRecord(*this);
-    auto& left = (*leftToTheLast)[isEnemy];
-    if (props.PropCount(isEnemy) > 0) {
-      for (const auto& unit : spell->Leave()) left.push_back({unit, this});
-      co_return;
-    }
-    for (const auto& [unit, artifact] : std::exchange(left, {})) {
-      if (unit && IsFor(*unit)) buff_(*unit, -1, artifact);
-    }
+    if (props.PropCount(isEnemy) == 0) co_return;
+    for (const auto& unit : spell->Leave()) (*leftToTheLast)[isEnemy].push_back({unit, this});
   }
 
   double until_ = 0;
 
  private:
+  void GiveBackWhatIsLeft() {
+    for (const auto& [unit, artifact] : std::exchange((*leftToTheLast)[isEnemy], {})) {
+      if (unit && IsFor(*unit)) buff_(*unit, -1, artifact);
+    }
+  }
+
   Buff buff_;
 };
 

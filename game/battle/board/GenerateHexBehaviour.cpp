@@ -284,7 +284,7 @@ void GenerateHexBehaviour::GenerateHexs(Vec3 position) {
   std::string key = DataModule::ToPositionKey(position);
   const bool isSpecial =
       std::find(setSpecialHexPos.begin(), setSpecialHexPos.end(), position) != setSpecialHexPos.end();
-  if (isResourcesGame && isSpecial && ArenaNumber() >= 4) {
+  if (isResourcesGame && isSpecial && !HexSpecial::KindsIn(ArenaNumber()).empty()) {
     SetSpecial(hex, std::move(key), isEnemy);
   } else {
     const auto is = [&](Vec3 TowerNeighbours::*place) {
@@ -303,9 +303,9 @@ void GenerateHexBehaviour::GenerateHexs(Vec3 position) {
 
 void GenerateHexBehaviour::SetSpecial(HexBehaviour& hex, std::string key, bool isEnemy) {
   BattleGameSceneManager::Instance().RecoredSpecialHex(hex.Center());
-  // The fourth arena knows chests, the fifth soldiers too, the later ones legendary buildings as well.
-  const int kinds = std::min(ArenaNumber() - 3, 3);
-  hex.SetSpecialHex(std::move(key), isEnemy, static_cast<SpecialHexType>(Dice::Shared().Range(0, kinds))).Forget();
+  const std::vector<SpecialHexType> kinds = HexSpecial::KindsIn(ArenaNumber());
+  const int drawn = Dice::Shared().Range(0, static_cast<int>(kinds.size()));
+  hex.SetSpecialHex(std::move(key), isEnemy, kinds[drawn]).Forget();
 }
 
 void GenerateHexBehaviour::CreatHexFixed(Vec3 position, const DataModule::TrainingHexConfig& config) {

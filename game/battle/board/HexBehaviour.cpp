@@ -10,7 +10,6 @@
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
-#include "game/battle/flow/GoldMineRevampManager.h"
 #include "game/battle/flow/GuidedBattle.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
@@ -18,7 +17,6 @@
 #include "game/data/tables/TrainingHexConfig.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/presentation/MaterialsManager.h"
-#include "game/presentation/ObjPoolManager.h"
 #include "game/presentation/WorldPicture.h"
 #include "game/publisher/UserLableManager.h"
 
@@ -92,6 +90,18 @@ void HexBehaviour::InitFixed(std::string key, bool isEnemyHex, const DataModule:
   if (config.isLegendaryTile) ApplyLegendaryTileV1();
 }
 
+engine::Task<> HexBehaviour::SetSpecialHex(std::string key, bool isEnemy, SpecialHexType type) {
+  this->key = std::move(key);
+  isEnemyHex = _initialIsEnemyHex = isEnemy;
+  isSpecialHex = true;
+  _specialHexType = type;
+  special_ = Object().Add<HexSpecial>(*this);
+  EventManager::Instance().StartListening(Events::HasHexOpen, this, &HexBehaviour::BeGetSpecialHex);
+  ListenAsSpecial();
+  UpdateMaterial();
+  return special_->Lay();
+}
+
 void HexBehaviour::InitHiddenOccupancyHex(std::string key, bool isEnemyHex) {
   this->key = std::move(key);
   this->isEnemyHex = _initialIsEnemyHex = isEnemyHex;
@@ -144,10 +154,6 @@ void HexBehaviour::BecomeRuin() {
 }
 
 void HexBehaviour::OnDestroyed() {
-  if (resBoxObj) engine::Destroy(resBoxObj.Get());
-  for (const auto& figure : soilderObj) {
-    if (figure) AssetsModule::ObjPoolManager::Instance().Recycle(figure.Get());
-  }
   if (_obj) engine::Destroy(_obj.Get());
 }
 
@@ -271,7 +277,15 @@ void HexBehaviour::UpdateAllWallState(HexBehaviour* parentHex) {
   if (parentHex == this) walls_.RecordFallen();
 }
 
-// --- Who stands on it
+// --- Whose it is
+
+void HexBehaviour::BeGetSpecialHex() {
+  if (isOpened) return;
+  for (const WallType side : HexSides::Takers) {
+    const HexBehaviour* neighbour = Neighbour(side);
+    if (neighbour && neighbour->isOpened) return special_->Take(neighbour->isEnemyHex);
+  }
+}
 
 void HexBehaviour::AddRole(int instanceId, bool player, EntityBase& role) {
   if (occupants_.Add(instanceId, player, role)) DetermineHexCamp();
@@ -301,10 +315,14 @@ void HexBehaviour::DetermineHexCamp() {
   if (players != enemies && isEnemyHex == players) Encroachment(enemies);
 }
 
-void HexBehaviour::Encroachment(bool byEnemy) {
-  BattleGameSceneManager::Instance().ChangeSide(*this, byEnemy);
+void HexBehaviour::PassTo(bool isEnemy) {
+  BattleGameSceneManager::Instance().ChangeSide(*this, isEnemy);
   UpdateMaterial();
-  walls_.ChangeIsEnemy(byEnemy);
+  walls_.ChangeIsEnemy(isEnemy);
+}
+
+void HexBehaviour::Encroachment(bool byEnemy) {
+  PassTo(byEnemy);
   BoardPaths::HexChanged(*this);
   EventManager::Instance().TriggerEvent(Events::BothHexCountChange);
   if (LegendaryTileGuaranteed) {
@@ -327,29 +345,11 @@ void HexBehaviour::Encroachment(bool byEnemy) {
   RefreshOffer();
 }
 
-// --- Mines in the wild
-
-void HexBehaviour::MarkAsGoldMineRevampNode() {
-  isGoldMineRevampNode = true;
-  canOpen = false;
-  labels_.Show(HexLabels::Shown::Nothing, *this);
-  BoardPaths::HexChanged(*this);
-}
-
-void HexBehaviour::RefreshGoldMineRevampOwnershipVisual(GoldMineNodeOwner owner) {
-  const bool isEnemy = owner == GoldMineNodeOwner::Neutral ? _initialIsEnemyHex : owner == GoldMineNodeOwner::Enemy;
-  BattleGameSceneManager::Instance().ChangeSide(*this, isEnemy);
-  walls_.ChangeIsEnemy(isEnemy);
-  UpdateMaterial();
-}
-
-void HexBehaviour::RefreshGoldMineRevampConnectionVisual(bool connectedByPlayer, bool connectedByEnemy) {
-  _goldMineRevampConnected = {connectedByPlayer, connectedByEnemy};
-  walls_.Judge();
-  BoardPaths::HexChanged(*this);
-}
-
 // --- Looks
+
+void HexBehaviour::HideRole() {
+  if (special_) special_->HideFigures();
+}
 
 void HexBehaviour::ApplyHexSharedMaterial(std::shared_ptr<const engine::Material> material) {
   const engine::SceneObject* model = Object().Child(0);
@@ -367,12 +367,6 @@ void HexBehaviour::UpdateMaterial() {
 void HexBehaviour::ChangeSnowMat() {
   const auto& materials = AssetsModule::MaterialsManager::Instance();
   ApplyHexSharedMaterial(isEnemyHex ? materials.snowEnemy : materials.snowPlayer);
-}
-
-void HexBehaviour::HideRole() {
-  for (const auto& figure : soilderObj) {
-    if (figure) figure->SetActive(false);
-  }
 }
 
 }  // namespace GameModule

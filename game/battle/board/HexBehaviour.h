@@ -9,7 +9,9 @@
 #include "game/battle/board/HexContent.h"
 #include "game/battle/board/HexCoord.h"
 #include "game/battle/board/HexLabels.h"
+#include "game/battle/board/HexMine.h"
 #include "game/battle/board/HexOccupants.h"
+#include "game/battle/board/HexSpecial.h"
 #include "game/battle/board/HexWalls.h"
 #include "game/meta/loop/TutorialPoints.h"
 
@@ -23,9 +25,6 @@ class Material;
 namespace GameModule {
 
 class StoneWallBehaviour;
-enum class GoldMineNodeOwner : int;
-
-NAMED_ENUM(SpecialHexType, ResourcesBox, Soldier, GoldCardBuild);
 
 // What the generator asks of a new tile.
 struct HexWishes {
@@ -77,9 +76,6 @@ class HexBehaviour final : public engine::Component, public HexContent, public W
   bool trainingLocked = false;
   std::string trainingEndTriggerEventId;
 
-  bool isSpecialHex = false;
-  SpecialHexType _specialHexType = SpecialHexType::ResourcesBox;
-
   // Opened, and nothing was built: empty land, or the main tower's.
   bool IsNullHex() const { return isOpened && !_info; }
   bool IsRuinHex() const { return isOpened && isDestroy && !hasArchitecture; }
@@ -89,7 +85,6 @@ class HexBehaviour final : public engine::Component, public HexContent, public W
   // --- Set up, once, right after it was made.
   void Init(std::string key, bool isEnemyHex, Quality quality, const HexWishes& wishes = {});
   void InitFixed(std::string key, bool isEnemyHex, const DataModule::TrainingHexConfig& config);
-  engine::Task<> SetSpecialHex(std::string key, bool isEnemy, SpecialHexType type);
   void InitHiddenOccupancyHex(std::string key, bool isEnemyHex);
 
   // --- Neighbours; none at the board's edge.
@@ -116,21 +111,30 @@ class HexBehaviour final : public engine::Component, public HexContent, public W
   void ApplyLegendaryTileV1();
   // Its building has fallen: the tile is a ruin of the other side.
   engine::Task<> ArchitectureDeadCallBack();
-  // A special tile that nobody has taken yet goes to a side, with what it holds.
-  void SetToEnemy() { Capture(true); }
-  void SetToPlayer() { Capture(false); }
-  // What then counts as built on it.
-  void UpdateSpecialHexState();
+  // The tile goes to a side, with its walls.
+  void PassTo(bool isEnemy);
+  // A main tower has no row, whatever its tile had drawn.
+  void PlaceBuilding(engine::SceneObject* building, const DataModule::GlobalArchitectureInfo* row, float behind = 0);
 
-  // --- A mine in the wild: nobody buys the tile, its manager says whose it is.
+  // --- A special tile: whoever opens land beside it takes it, with what lies there
+  bool isSpecialHex = false;
+  SpecialHexType _specialHexType = SpecialHexType::ResourcesBox;
+  // In place of `Init`.
+  engine::Task<> SetSpecialHex(std::string key, bool isEnemy, SpecialHexType type);
+  void SetToEnemy() { special_->Take(true); }
+  void SetToPlayer() { special_->Take(false); }
+  void UpdateSpecialHexState() { special_->DecideBuilding(); }
+  // Any tile may be asked.
+  void HideRole();
+
+  // --- A mine in the wild, which its manager hands over
   bool isGoldMineRevampNode = false;
-  void MarkAsGoldMineRevampNode();
-  void RefreshGoldMineRevampOwnershipVisual(GoldMineNodeOwner owner);
-  void RefreshGoldMineRevampConnectionVisual(bool connectedByPlayer, bool connectedByEnemy);
-  // It touches that side's land, which goes on behind it.
-  bool CanProvideGoldMineRevampOpenLink(bool targetIsEnemyHex) const {
-    return _goldMineRevampConnected[targetIsEnemyHex];
+  void MarkAsGoldMineRevampNode() { mine_.Begin(); }
+  void RefreshGoldMineRevampOwnershipVisual(GoldMineNodeOwner owner) { mine_.GoTo(owner); }
+  void RefreshGoldMineRevampConnectionVisual(bool connectedByPlayer, bool connectedByEnemy) {
+    mine_.Join(connectedByPlayer, connectedByEnemy);
   }
+  bool CanProvideGoldMineRevampOpenLink(bool targetIsEnemyHex) const { return mine_.IsJoinedTo(targetIsEnemyHex); }
   // Neither price nor promise is shown over it.
   bool IsGoldMineRevampVisualControlled() const { return isGoldMineRevampNode; }
   // Its walls stand as those of a building of its side.
@@ -164,8 +168,6 @@ class HexBehaviour final : public engine::Component, public HexContent, public W
   // --- Looks
   void ApplyHexSharedMaterial(std::shared_ptr<const engine::Material> material);
   void ChangeSnowMat();
-  // Hides the figures of a pile of soldiers.
-  void HideRole();
 
   void OnDestroyed() override;
 
@@ -202,26 +204,20 @@ class HexBehaviour final : public engine::Component, public HexContent, public W
   void RollEarlyTileAgain();
   void BringDragonKnight();
   void CreatSoldierPile() const;
-  // A main tower has no row, whatever its tile had drawn.
-  void PlaceBuilding(engine::SceneObject* building, const DataModule::GlobalArchitectureInfo* row, float behind = 0);
   void UpdateMaterial();
 
   void DetermineHexCamp();
   void Encroachment(bool byEnemy);
-  void Capture(bool byEnemy);
-  engine::Task<> SpecialHexLogic();
-  void ShowCover(bool shown);
 
   std::array<engine::Ref<HexBehaviour>, kHexSides> neighbours_;
   HexWalls walls_{*this};
   HexOccupants occupants_;
   HexLabels labels_{*this};
-  // The building, the main tower or the ruin; the chest or the figures of a special tile.
-  engine::Ref<engine::SceneObject> _obj, resBoxObj;
-  std::vector<engine::Life<engine::SceneObject>> soilderObj;
+  HexMine mine_{*this};
+  engine::Ref<HexSpecial> special_;
+  // The building, the main tower or the ruin.
+  engine::Ref<engine::SceneObject> _obj;
   bool _isDoOpenHexAni = false;
-  // Of a mine in the wild, the player's first.
-  std::array<bool, 2> _goldMineRevampConnected{};
   // One time for each side.
   bool userLablePlayerResetEd_ = false, userLableEnemyResetEd_ = false;
   std::int64_t lastDecisionFrame_ = -1;

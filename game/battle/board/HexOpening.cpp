@@ -4,10 +4,7 @@
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/board/BoardPaths.h"
-#include "game/battle/board/CouncilCheastBehaviour.h"
 #include "game/battle/board/HexBehaviour.h"
-#include "game/battle/board/HexSides.h"
-#include "game/battle/board/StoneWallBehaviour.h"
 #include "game/battle/effects/ArchitectureBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
@@ -16,7 +13,6 @@
 #include "game/battle/flow/GoldCardAnimationPanelManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
 #include "game/battle/units/Summons.h"
-#include "game/battle/units/UnitSpawner.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
@@ -30,7 +26,6 @@
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalMainCityTitleInfo.h"
-#include "game/data/tables/GlobalRoleInfo.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/meta/loop/SteerManager.h"
 #include "game/meta/loop/TutorialManager.h"
@@ -38,13 +33,10 @@
 #include "game/presentation/AudioManager.h"
 #include "game/presentation/EffectManager.h"
 #include "game/presentation/MaterialsManager.h"
-#include "game/presentation/ObjPoolManager.h"
-#include "game/presentation/WorldPicture.h"
 #include "game/ui/battle/UITextEffectManager.h"
 
 namespace GameModule {
 
-using AssetsModule::ObjPoolManager;
 using AssetsModule::Template;
 using engine::SceneObject;
 using EventModule::EventManager;
@@ -56,8 +48,6 @@ namespace {
 // Tiles up to this price count as early ones: their events are counted, and the first of them hold nothing rare.
 constexpr int kCheapUpTo = 249;
 constexpr int kEarlyTiles = 4;
-// Who stands on a tile of soldiers until somebody takes it.
-constexpr char kSoldier[] = "1004";
 
 engine::Task<Template> LoadTemplate(std::string path) {
   return AssetsModule::AssetsManager::Instance().LoadAssetAsync<engine::SceneTemplate>(std::move(path));
@@ -307,124 +297,6 @@ engine::Task<> HexBehaviour::ArchitectureDeadCallBack() {
   BoardPaths::HexChanged(*this);
   events.TriggerEvent(Events::BothHexCountChange);
   events.TriggerEvent(Events::UpdateHexItemUI);
-}
-
-// --- Special tiles
-
-engine::Task<> HexBehaviour::SetSpecialHex(std::string key, bool isEnemy, SpecialHexType type) {
-  this->key = std::move(key);
-  isEnemyHex = _initialIsEnemyHex = isEnemy;
-  isSpecialHex = true;
-  _specialHexType = type;
-  EventManager::Instance().StartListening(Events::HasHexOpen, this, &HexBehaviour::BeGetSpecialHex);
-  ListenAsSpecial();
-  UpdateMaterial();
-
-  auto& scene = BattleGameSceneManager::Instance();
-  const engine::Vec3 centre = Center();
-  if (type == SpecialHexType::ResourcesBox) {
-    constexpr const char* kChests[] = {"wooden", "silver", "gold"};
-    const int box = engine::Dice::Shared().RangeInclusive(0, 2);
-    const Template chest =
-        co_await LoadTemplate("02CoreGameBundle/Prefabs/CoreGame/Cheast/Chests_" + std::string(kChests[box]));
-    resBoxObj = chest->Instantiate(centre);
-    resBoxObj->Get<CouncilCheastBehaviour>()->InitInfo(box);
-    scene.AddSpecialHexObject(*resBoxObj);
-  } else if (type == SpecialHexType::Soldier) {
-    const auto& soldier = DataModule::DataManager::GlobalInfo->roleInfos.Get(kSoldier);
-    const Template figure = co_await CoreGameManager::LoadRoleAssets(&soldier, -1);
-    if (!figure) co_return;
-    for (const engine::Vec3 offset : {engine::Vec3{0, 0, 0.3f}, {-0.5f, 0, -0.3f}, {0.5f, 0, -0.3f}}) {
-      SceneObject* standing = ObjPoolManager::Instance().GetFromPool(figure, -1, true, 8);
-      if (!standing) continue;
-      scene.AddSpecialHexObject(*standing);
-      standing->SetPosition(centre + offset);
-      soilderObj.emplace_back(standing);
-    }
-    ShowCover(true);
-  } else {
-    Hold(EquipCardInfoManager::Instance().Deck().RandomOf(RareLevel::SSSR));
-    rareLevel = RareLevel::SSSR;
-    if (!_info) co_return;
-    const Template building = co_await LoadTemplate(_info->GetPath(true, 0));
-    _obj = building->Instantiate(centre);
-    scene.AddSpecialHexObject(*_obj);
-    if (auto* body = _obj->GetBelow<WorldPicture>()) body->colour = {0.5f, 0.5f, 0.5f, 1};
-    ShowCover(true);
-  }
-}
-
-void HexBehaviour::BeGetSpecialHex() {
-  if (isOpened) return;
-  for (const WallType side : HexSides::Takers) {
-    const HexBehaviour* neighbour = Neighbour(side);
-    if (neighbour && neighbour->isOpened) return Capture(neighbour->isEnemyHex);
-  }
-}
-
-void HexBehaviour::Capture(bool byEnemy) {
-  if (!isSpecialHex || isOpened) return;
-  BattleGameSceneManager::Instance().ChangeSide(*this, byEnemy);
-  UpdateMaterial();
-  isOpened = true;
-  UpdateSpecialHexState();
-  SpecialHexLogic().Forget();
-  EventManager::Instance().TriggerEvent(Events::HasHexOpen, this);
-  BoardPaths::HexChanged(*this);
-}
-
-void HexBehaviour::UpdateSpecialHexState() {
-  if (_specialHexType == SpecialHexType::GoldCardBuild) {
-    // The building was the player's kind; the opponent builds a card of its own. A deck may have nothing legendary.
-    if (isEnemyHex && !IsCardInDeck()) Hold(AIBehaviourManager::Instance().Deck().RandomOf(RareLevel::SSSR));
-    hasArchitecture = _info != nullptr;
-  } else {
-    _info = nullptr;
-  }
-}
-
-// What it held is now its side's.
-engine::Task<> HexBehaviour::SpecialHexLogic() {
-  BattleGameSceneManager::Instance().RemoveSpecialHex(Center());
-  if (resBoxObj) resBoxObj->Get<CouncilCheastBehaviour>()->TriggerEvent(isEnemyHex);
-  auto& effects = AssetsModule::EffectManager::Instance();
-  for (const auto& figure : soilderObj) {
-    if (!figure) continue;
-    effects.ShowEffect("EffectsBundle/Effects/RoleDead", figure->Position());
-    SpawnOrder soldier = SpawnOrder::OfRole(kSoldier, isEnemyHex);
-    soldier.place = figure->Position();
-    soldier.cardLevel = CardLevel(isEnemyHex, kSoldier);
-    if (isEnemyHex && soldier.cardLevel < 1) soldier.cardLevel = CardLevel(true, std::string(BattleDeck::GoldMineId));
-    soldier.rareLevel = RareLevel::SR;
-    soldier.fetterType = DataModule::CardFettersType::Terran;
-    soldier.atkWayType = DataModule::AtkWayType::Melee;
-    ObjPoolManager::Instance().Recycle(figure.Get());
-    UnitSpawner::SpawnLater(std::move(soldier)).Forget();
-  }
-  soilderObj.clear();
-  ShowCover(false);
-  if (_specialHexType != SpecialHexType::GoldCardBuild) co_return;
-
-  effects.ShowEffect("EffectsBundle/Effects/RoleDead", Center());
-  if (_obj) engine::Destroy(_obj.Get());
-  if (!_info) co_return;
-  const Template building = co_await LoadTemplate(_info->GetPath(!isEnemyHex, 0));
-  PlaceBuilding(building->Instantiate(), _info);
-  EventManager::Instance().TriggerEvent(Events::HasBuildCreat);
-  GoldCardAnimationPanelManager::Instance().AddQuene({isEnemyHex, 1, _id});
-  AudioManager::Instance().PlaySFX(StrConstants::AudioClipPath::BuildComplete, &Object());
-}
-
-// Darkens what nobody has taken yet.
-void HexBehaviour::ShowCover(bool shown) {
-  SceneObject* model = Object().Child(0);
-  if (!model) return;
-  SceneObject* cover = model->Find("zhezhao");
-  if (!cover && shown) {
-    cover = SceneObject::Create("zhezhao", model);
-    cover->Add<WorldPicture>("tile/cover", WorldOrder::OnTile)->colour = {0, 0, 0, 0.4f};
-  }
-  if (cover) cover->SetActive(shown);
 }
 
 }  // namespace GameModule

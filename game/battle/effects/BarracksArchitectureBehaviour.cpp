@@ -1,5 +1,4 @@
 // Trains the units of its card, one batch after another, as long as its side has room for them.
-#include "engine/base/Clock.h"
 #include "engine/base/FreshStart.h"
 #include "engine/task/Waits.h"
 #include "engine/tween/SceneTweens.h"

@@ -20,7 +20,7 @@ void FloatingTextConfig::TakeSize(const std::vector<float>& size) {
   if (size.size() == 2) backgroundSize = {size[0], size[1]};
 }
 
-RECORD_TABLES(FloatingTextConfig);
+RECORD_TABLES(FloatingTextConfig, FloatingTextFontConfig);
 
 float FloatingTextConfig::Alpha(float age) const {
   if (enableFadeIn && age < fadeInDuration) return age / fadeInDuration;

@@ -82,4 +82,10 @@ struct FloatingTextConfig {
   void TakeSize(const std::vector<float>& size);
 };
 
+// The letters that can fly up; others are passed over.
+struct FloatingTextFontConfig {
+  RECORD(FloatingTextFontConfig);
+  STORED(charSequence, std::string) = "-+0123456789abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
+};
+
 }  // namespace GameModule

@@ -10,6 +10,7 @@
 #include "engine/json/Json.h"
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/effects/FloatingTextLayer.h"
+#include "game/core/constants/AssetPaths.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/CheatManager.h"
 #include "game/presentation/AssetsManager.h"
@@ -44,7 +45,8 @@ void Forget(std::vector<T>& list, const EntityBase& owner) {
   std::erase_if(list, [&](const T& each) { return each.owner == &owner; });
 }
 
-engine::Task<> Load(std::string asset, FloatingTextConfig& style) {
+template <class Style>
+engine::Task<> Load(std::string asset, Style& style) {
   const std::string text = co_await AssetsModule::AssetsManager::Instance().LoadText(std::move(asset));
   if (const auto read = engine::ReadJson(text, style); !read) throw engine::ArgumentError(read.Error());
 }
@@ -55,8 +57,10 @@ engine::Task<> FloatingTextManager::Init() {
   numbers_.reserve(256);
   bars_.reserve(512);
   rings_.reserve(128);
-  co_await Load("01FirstBundle/Config/DamageText/DamageTextConfig.asset", floatingTextConfig);
-  co_await Load("01FirstBundle/Config/DamageText/DamageTextBgConfig.asset", floatingTextBgConfig);
+  using StrConstants::ConfigPaths;
+  co_await Load(ConfigPaths::DamageTextFontConfig, floatingTextFontConfig);
+  co_await Load(ConfigPaths::DamageTextConfig, floatingTextConfig);
+  co_await Load(ConfigPaths::DamageTextBgConfig, floatingTextBgConfig);
   Object().GetOrAdd<FloatingTextLayer>();
 }
 
@@ -75,8 +79,10 @@ void FloatingTextManager::SetShown(bool shown) {
 void FloatingTextManager::Add(const EntityBase& target, std::string_view text, Colour colour, bool isHeal) {
   if (!target.Alive() || !IsSeen(target.Place())) return;
   Number number;
-  const std::size_t length = std::min(text.size(), sizeof number.text - 1);
-  std::copy_n(text.data(), length, number.text);
+  std::size_t length = 0;
+  for (const char letter : text.substr(0, sizeof number.text - 1)) {
+    if (floatingTextFontConfig.charSequence.find(letter) != std::string::npos) number.text[length++] = letter;
+  }
   number.text[length] = 0;
   number.colour = colour;
   engine::Dice& dice = engine::Dice::Seen();

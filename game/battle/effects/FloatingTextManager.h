@@ -21,6 +21,7 @@ class FloatingTextManager : public ToolModule::ManagerBase<FloatingTextManager> 
   engine::Task<> Init() override;
   // How numbers look, and bars.
   static inline FloatingTextConfig floatingTextConfig, floatingTextBgConfig;
+  static inline FloatingTextFontConfig floatingTextFontConfig;
 
   void ShowDamageText(const EntityBase& target, int damage);
   void ShowHealText(const EntityBase& target, int number);

@@ -13,7 +13,6 @@
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/SeasonManager.h"
-#include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/reports/ReportEventsManager.h"
 
 namespace GameModule {
@@ -25,12 +24,8 @@ static void AddWonTrophies(RewardConfig& rewards, const std::string& arena) {
   if (arenas.GetArenaIsCollectAllTrophy(arena)) return;
   const int trophies = BattleGameManager::GameSuccessGetTrophyNumber();
   const int all = DataModule::DataManager::GlobalInfo->arenaInfos.Get(arena).completeTrophyRequire;
-  // The player's trophies grow by what the arena can still take.
-  if (const int over = trophies + arenas.GetArenaTrophyNumber(arena) - all; over > 0) {
-    UserResourcesManager::Instance().LoseResourceCount(ResourcesId::Trophy, over, false,
-                                                       CurrencyTransactionSceneType::none);
-  }
-  rewards.AddResources(ResourcesId::Trophy, trophies);
+  // What the arena can still take.
+  rewards.AddResources(ResourcesId::Trophy, std::min(trophies, all - arenas.GetArenaTrophyNumber(arena)));
   arenas.ChangeArenaTrophy(arena, trophies, false);
 }
 

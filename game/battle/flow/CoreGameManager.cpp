@@ -1,7 +1,6 @@
 #include "game/battle/flow/CoreGameManager.h"
 
 #include "engine/base/Dice.h"
-#include "engine/base/Errors.h"
 #include "engine/base/FreshStart.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notices.h"

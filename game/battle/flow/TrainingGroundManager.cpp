@@ -1,6 +1,5 @@
 #include "game/battle/flow/TrainingGroundManager.h"
 
-#include "engine/base/Errors.h"
 #include "engine/base/FreshStart.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"

@@ -84,37 +84,40 @@ class TalentV3EffectOf final : public TalentV3Effect {
     }
   }
   using State = decltype(AnyState());
+  static constexpr bool kBegins = requires(const E& effect, EntityBase& owner, State& state) {
+    effect.OnAttach(owner, state);
+  } || requires(const E& effect, EntityBase& owner) { effect.OnAttach(owner); };
 
  public:
   explicit TalentV3EffectOf(const TalentV3TalentConfigEntry& row) : isGold_(row.talentColor == "Gold") {
     if constexpr (requires { effect_.Read(row, row.parsedJsonArgs.rawValues); }) {
       effect_.Read(row, row.parsedJsonArgs.rawValues);
     }
-#define TALENT_HEARS(Event)                                                                                     \
-  if constexpr (                                                                                                \
-      requires(EntityBase & owner, CombatEvent & event) { effect_.Event(owner, event); } ||                     \
-      requires(EntityBase & owner, State & state, CombatEvent & event) { effect_.Event(owner, state, event); }) \
-    hears_ |= 1u << static_cast<int>(CombatEventType::Event);
+    constexpr unsigned kHears = [] {
+      unsigned hears = kComesRound ? 1u << static_cast<int>(CombatEventType::OnTick) : 0;
+#define TALENT_HEARS(Event)                                                                               \
+  if constexpr (                                                                                          \
+      requires(const E& effect, EntityBase& owner, CombatEvent& event) { effect.Event(owner, event); } || \
+      requires(const E& effect, EntityBase& owner, State& state, CombatEvent& event) {                    \
+        effect.Event(owner, state, event);                                                                \
+      })                                                                                                  \
+    hears |= 1u << static_cast<int>(CombatEventType::Event);
 #define TALENT_EVENTS(Do)                                                                                          \
   Do(OnSpawn) Do(BeforeAttack) Do(AfterAttack) Do(BeforeHurt) Do(AfterHurt) Do(OnKill) Do(OnTick) Do(OnDeathStart) \
       Do(OnDeath)
-    TALENT_EVENTS(TALENT_HEARS)
+      TALENT_EVENTS(TALENT_HEARS)
 #undef TALENT_HEARS
-    if (kComesRound) hears_ |= 1u << static_cast<int>(CombatEventType::OnTick);
+      return hears;
+    }();
+    static_assert(kBegins || kHears != 0,
+                  "Nothing ever calls this effect: it has none of the methods, or misspells it.");
+    hears_ = kHears;
   }
 
-  std::string_view EffectType() const override {
-    return engine::SimpleName(engine::ClassName<E>());
-  }
-  std::size_t StateSize() const override {
-    return sizeof(State);
-  }
-  void MakeState(void* place) const override {
-    new (place) State();
-  }
-  void EndState(void* state) const override {
-    static_cast<State*>(state)->~State();
-  }
+  std::string_view EffectType() const override { return engine::SimpleName(engine::ClassName<E>()); }
+  std::size_t StateSize() const override { return sizeof(State); }
+  void MakeState(void* place) const override { new (place) State(); }
+  void EndState(void* state) const override { static_cast<State*>(state)->~State(); }
 
   void Attach(EntityBase& owner, void* memory) const override {
     [[maybe_unused]] State& state = *static_cast<State*>(memory);

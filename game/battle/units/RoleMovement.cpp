@@ -1,5 +1,4 @@
 // How a unit is steered, whichever mover drives it.
-#include "engine/base/Clock.h"
 #include "game/battle/board/StoneWallBehaviour.h"
 #include "game/battle/effects/BulletBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"

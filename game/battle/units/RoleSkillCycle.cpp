@@ -1,12 +1,10 @@
 // Skills that come round again, as the older talents give them.
 #include "engine/base/Clock.h"
-#include "game/battle/board/StoneWallBehaviour.h"
 #include "game/battle/effects/BulletBehaviour.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/battle/units/UnitDriver.h"
-#include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/meta/cards/ResolvedGoldSkillVariant.h"

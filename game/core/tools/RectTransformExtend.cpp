@@ -36,7 +36,7 @@ void AlignToSafeArea(engine::SceneObject& element, Vec2 safeAreaPadding) {
   const Vec2 onScreen{(engine::Clamp01(anchor.x) - 0.5f) * screen.x + edge(anchor.x) * safeAreaPadding.x,
                       (engine::Clamp01(anchor.y) - 0.5f) * screen.y + edge(anchor.y) * safeAreaPadding.y};
   const engine::Vec3 local = parent->ToLocal({onScreen.x, onScreen.y, 0});
-  const engine::Rect area = parent->LocalRect();
+  const engine::Rect area = parent->Room();
   // From the anchors' point in the parent, which is what an element's position counts from.
   const Vec2 safe{local.x - (area.x + anchor.x * area.width), local.y - (area.y + anchor.y * area.height)};
   const Vec2 designed = element.RectPosition();

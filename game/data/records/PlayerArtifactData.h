@@ -27,8 +27,8 @@ struct PlayerArtifactData : BFServerBaseData {
   void InitFromDefaults() override;
   void Init() override;
 
-  // What the older levels had cost came back with this start, and nobody has told the player yet.
-  bool refundIsNews = false;
+  // What the older levels had cost came back, and nobody has told the player yet.
+  STORED(refundIsNews, bool) = false;
 
   static bool IsBGroup();
   // Takes the working list over into the state of its rules. Done before every save.

@@ -2,11 +2,11 @@
 
 #include "engine/base/Log.h"
 #include "game/backend/services/HttpServerManager.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/KeepKnown.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/data/tables/HeldBackCards.h"
 
 namespace DataModule {
 
@@ -54,13 +54,7 @@ void PlayerCardData::Init() {
 
   if (UserCardDeckDataList.empty()) UserCardDeckDataList.assign(5, {CreateDefaultDeckCardList()});
   if (cardDeckIndex < 0 || cardDeckIndex >= static_cast<int>(UserCardDeckDataList.size())) cardDeckIndex = 0;
-  if (!SDKModule::ABTestManager::Instance().NewCardsV2IsB()) {
-    constexpr int kFirstHeldBack = 1040, kLastHeldBack = 1047;
-    ResetDecksIf([](const UserCardDeckData& deck) {
-      return std::ranges::any_of(deck.cardDeckList,
-                                 [](int card) { return card >= kFirstHeldBack && card <= kLastHeldBack; });
-    });
-  }
+  ResetDecksIf([](const UserCardDeckData& deck) { return std::ranges::any_of(deck.cardDeckList, IsHeldBack); });
   ResetDecksIf([this](const UserCardDeckData& deck) {
     return deck.cardDeckList.empty() || !std::ranges::all_of(deck.cardDeckList, [this](int card) {
              const auto* owned = userHeroCardDataDic.Find(std::to_string(card));

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game/data/records/Enums.h"
+#include "game/data/records/FundData.h"
 #include "game/data/records/UserAssetData.h"
 #include "game/data/tables/SeasonConfig.h"
 #include "game/data/tables/WeeklyClashConfig.h"
@@ -39,6 +40,8 @@ struct SingleSeasonData {
   STORED(rankData, std::vector<SeasonRankData>);
   // On the season's leaderboard: 0 not asked yet, -1 none.
   STORED(rank, int) = 0;
+  // Its pass, as it stood when another season took its place. None while the season runs.
+  STORED(pass, std::shared_ptr<FundData>);
 
   // None for a season that the calendar lacks.
   const SeasonConfig* GetConfig() const;

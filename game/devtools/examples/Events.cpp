@@ -99,7 +99,7 @@ static const Examples::Entry kEnd("WeeklyClashPanel_SettlementStatus",
                                     view.Show({}).Forget();
                                   });
 static const Examples::Entry kSettled("WeeklyClashSettlementPopupPanel", [] {
-  return PanelArgs{"S1", "W1", 2, 999, 27, 81, SeasonManager::GetRewardStringByRank(2, true), true};
+  return PanelArgs{"Season 1", "Week 1", 2, 999, 27, 81, SeasonManager::GetRewardStringByRank(2, true), true};
 });
 static const Examples::Entry kPlace("BattleStatusLeaderboardItem", [](UIModule::BattleStatusLeaderboardItem& cell) {
   BFLeaderboardManager::Record record = BFLeaderboardManager::Instance().GetDefaultPlayerLeaderboardData(27);

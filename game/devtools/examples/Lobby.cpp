@@ -60,7 +60,7 @@ static std::shared_ptr<DataModule::UserBoxData> Chest() {
 }
 static const Examples::Entry kChest("BoxItem", [](UIModule::BoxItem& cell) {
   // In its place it fills that.
-  cell.Object().SetRect({.size = {236, 256}});
+  cell.Object().SetRect({.size = {236, 284}});
   cell.InItInfo(Chest());
 });
 static const Examples::Entry kPlaces("ChestSlotsView", [](UIModule::ChestSlotsView& places) { places.RefreshUI(); });

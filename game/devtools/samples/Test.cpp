@@ -1,5 +1,6 @@
 // Tries by hand whether packed texts can be read, and the looks of the numbers and bars over the board.
 #include "engine/base/Log.h"
+#include "game/core/constants/AssetPaths.h"
 #include "game/core/tools/GZipTool.h"
 #include "game/devtools/debugger/DebugPage.h"
 #include "game/presentation/AssetsManager.h"
@@ -8,8 +9,9 @@ namespace {
 
 engine::Task<> SS() {
   std::string all;
-  for (const char* style : {"01FirstBundle/Config/DamageText/DamageTextConfig.asset",
-                            "01FirstBundle/Config/DamageText/DamageTextBgConfig.asset"}) {
+  using StrConstants::ConfigPaths;
+  for (const std::string style :
+       {ConfigPaths::DamageTextFontConfig, ConfigPaths::DamageTextConfig, ConfigPaths::DamageTextBgConfig}) {
     all += co_await AssetsModule::AssetsManager::Instance().LoadText(style);
   }
   engine::Log::Info(all);

@@ -61,6 +61,16 @@ engine::Task<> GiftPackageManager::TryShowNextGift() {
   if (!initComplete || isResting_ || isShowingGift || giftQueue_.empty()) co_return;
   isShowingGift = true;
   const int shown = ++shown_;
+  // Offers also come while the player looks at something else, such as the purchase that brought them.
+  const auto isFree = [] { return Wayfinch::TutorialManager::Instance().blockTutorialTriggerKeys.empty(); };
+  if (!isFree()) {
+    co_await engine::Until([&] { return shown != shown_ || isFree(); });
+    if (shown != shown_) co_return;
+    if (isResting_ || giftQueue_.empty()) {
+      isShowingGift = false;
+      co_return;
+    }
+  }
   const Gift gift = std::move(giftQueue_.front());
   giftQueue_.erase(giftQueue_.begin());
   bool failed = false;

@@ -324,7 +324,8 @@ engine::Task<> TutorialManager::EndTutorial() {
   SetComplete(id);
   const TutorialSetupInfo* step = steps_.Find(id);
   const std::string next = step ? step->NextId() : std::string();
-  constexpr double kLook = 1;
+  // A tile turns for half a second before one sees what it held.
+  constexpr double kLook = 1.5;
   const bool looks = std::exchange(reveals_, false);
   if (!next.empty()) {
     BaseTutorialPanel* panel = looks ? Panel() : nullptr;

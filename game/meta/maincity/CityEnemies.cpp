@@ -4,7 +4,6 @@
 
 #include "engine/base/Text.h"
 #include "game/battle/ai/EnemyConfigController.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/SharedTexts.h"
 #include "game/core/tools/StringTool.h"
@@ -14,6 +13,7 @@
 #include "game/data/tables/GlobalCardTalent2Info.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalUpgradeTalentPriceInfo.h"
+#include "game/data/tables/HeldBackCards.h"
 #include "game/meta/cards/BattleDeck.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/cards/CardTalentV3ProgressService.h"
@@ -50,13 +50,9 @@ void ForEachEnemy(Call call) {
   }
 }
 
-// Cards that came with a later version are there only while its test runs.
 bool IsGone(const std::string& card) {
   if (engine::IsBlank(card)) return false;
-  const int id = ToInt(card);
-  const bool isNew = id >= 1040 && id <= 1047;
-  return (isNew && !SDKModule::ABTestManager::Instance().NewCardsV2IsB()) ||
-         !DataManager::GlobalInfo->heroCardInfos.Find(card);
+  return DataModule::IsHeldBack(ToInt(card)) || !DataManager::GlobalInfo->heroCardInfos.Find(card);
 }
 
 void AddIds(std::vector<int>& ids, const std::string& list) {

@@ -297,9 +297,13 @@ bool BoxManager::PutIntoSlot(const UserBoxData& kind, int slot) {
   return false;
 }
 
+bool BoxManager::IsInPlace(const Chest& chest) const {
+  return chest && std::ranges::find(Record().userBoxData, chest) != Record().userBoxData.end();
+}
+
 void BoxManager::OpenBoxComplete(Chest chest) {
-  // Only what still lies in its place: a second tap gives nothing.
-  if (!chest || std::ranges::find(Record().userBoxData, chest) == Record().userBoxData.end()) return;
+  // A second tap gives nothing.
+  if (!IsInPlace(chest)) return;
   chest->isUnlockIng = false;
   chest->isUnlockEd = true;
   if (!chest->UnlockKey.empty()) TimeManager::Instance().RemoveTimeInfo(chest->UnlockKey);

@@ -55,6 +55,8 @@ class BoxManager : public ToolModule::ManagerBase<BoxManager> {
   static int UnlockMinutes(const DataModule::UserBoxData& chest);
   // Gems that open a chest at once with so much time left.
   static int PriceFor(double secondsLeft);
+  // Still: it may have been opened, also on another device whose records have just come.
+  bool IsInPlace(const Chest& chest) const;
   void StartOpenBox(const Chest& chest);
   // A chest of this kind begins in a place: the given one if that is free, else the first free one. False where there
   // is none.

@@ -36,10 +36,9 @@ class HeldCounters {
   }
 };
 
-}  // namespace
-
-engine::Task<> ClaimTogether(int coins, int gems, std::shared_ptr<DataModule::UserBoxData> chest,
-                             CurrencyTransactionSceneType scene, engine::Vec3 coinPlace, engine::Vec3 gemPlace) {
+// Belongs to the chests, since whoever claims may belong to nobody: a game that begins anew has nothing left to open.
+engine::Task<> Claim(BoxManager& chests, int coins, int gems, std::shared_ptr<DataModule::UserBoxData> chest,
+                     CurrencyTransactionSceneType scene, engine::Vec3 coinPlace, engine::Vec3 gemPlace) {
   constexpr float kFlight = 0.5f;
   UserResourcesManager& balances = UserResourcesManager::Instance();
   RewardConfig opened;
@@ -47,7 +46,7 @@ engine::Task<> ClaimTogether(int coins, int gems, std::shared_ptr<DataModule::Us
     const HeldCounters held;
     if (coins > 0) balances.AddResourceCount(ResourcesId::OutSideCoin, coins, false, scene, false, CurrencyType::gems);
     if (gems > 0) balances.AddResourceCount(ResourcesId::Diamond, gems, false, scene, false, CurrencyType::gems);
-    if (chest) opened = BoxManager::Instance().GetBoxReward(chest->boxRewardCofig, scene, chest->boxID);
+    if (chest) opened = chests.GetBoxReward(chest->boxRewardCofig, scene, chest->boxID);
     SDKModule::CloudSaveManager::Instance().SaveAtOnce();
   }
   EventManager::Instance().TriggerEvent(Events::RefreshMainRedDot);
@@ -61,9 +60,16 @@ engine::Task<> ClaimTogether(int coins, int gems, std::shared_ptr<DataModule::Us
     return !UIFramework::UIManager::IsShowing(StrConstants::PanelPaths::OpenBoxAnimationPanel);
   };
   co_await engine::Until(noneOpens);
-  BoxManager::Instance().ShowOpening(opened, chest->boxID);
+  chests.ShowOpening(opened, chest->boxID);
   co_await engine::NextFrame();
   co_await engine::Until(noneOpens);
+}
+
+}  // namespace
+
+engine::Task<> ClaimTogether(int coins, int gems, std::shared_ptr<DataModule::UserBoxData> chest,
+                             CurrencyTransactionSceneType scene, engine::Vec3 coinPlace, engine::Vec3 gemPlace) {
+  return Claim(BoxManager::Instance(), coins, gems, std::move(chest), scene, coinPlace, gemPlace);
 }
 
 }  // namespace GameModule

@@ -107,6 +107,7 @@ engine::Task<> SeasonManager::Init() {
   RefreshCurrentSeason();
   RefreshCurrentWeeklyClash();
   TimeModule::TimeManager::Instance().RegisterOnTimeToZero(this, &SeasonManager::TimeToZero);
+  ShareScores().Forget();
   OfferSettlements();
   hadInit = true;
   co_return;
@@ -180,13 +181,17 @@ void SeasonManager::RefreshCurrentWeeklyClash() {
   CheckWeeklyClashRedDot();
 }
 
-// The pass begins anew with each season: its levels, what was claimed of them, and what was bought. Only a season that
-// comes again, because the clock was wrong for a while, still knows that its pass was.
+// The pass begins anew with each season: its levels, what was claimed of them, and what was bought. A season that comes
+// again, because the clock was wrong for a while, has its own again.
 void SeasonManager::InitializeNewSeasonData(const std::string& id) {
   constexpr const char* kSeason = "SeasonFundSeasonId";
   auto& saves = SDKModule::CloudSaveManager::Instance();
   const auto pass = DataManager::newUserData->playerShopData->fundData.Get(DataModule::FundType::SeasonPass);
   if (pass && pass->GetExtraData<std::string>(kSeason) != id) {
+    if (const auto left = Record().GetSeasonDataById(pass->GetExtraData<std::string>(kSeason))) {
+      auto kept = std::make_shared<DataModule::FundData>();
+      if (engine::ReadJson(engine::WriteJson(*pass), *kept)) left->pass = std::move(kept);
+    }
     pass->SetExtraData(kSeason, id);
     const auto& levels = DataManager::GlobalInfo->globalFundInfos_SeasonPass;
     const auto first = std::ranges::find(levels, 1, &DataModule::GlobalFundInfo::level);
@@ -197,6 +202,7 @@ void SeasonManager::InitializeNewSeasonData(const std::string& id) {
       track->hadClaimLevel.clear();
       track->hadBuy = track->key == DataModule::FundItem::kFree || (known && known->hadBuyPass);
     }
+    if (known && known->pass) pass->TakeOver(std::move(*std::exchange(known->pass, nullptr)));
     saves.SaveData<DataModule::PlayerShopData>();
   }
   Record().AddNewSingleSeasonData(id);

@@ -107,6 +107,9 @@ class SeasonManager : public ToolModule::ManagerBase<SeasonManager> {
   // A battle of the clash is over: it is counted, and the new scores go to the leaderboards. The id names the row that
   // the opponent was made from.
   void ChangeWeeklyClashScores(bool isWin, const std::string& difficultyConfigId);
+  // Whoever asks a leaderboard for places does this first: what the game server missed, because it was silent at a
+  // battle's end or its file was lost, reaches it now. Over when the server has answered.
+  engine::Task<> ShareScores();
   // For developers. The leaderboards get only what was really won.
   void ChangeWeeklyClashScores(int scoreDelta);
 
@@ -139,10 +142,13 @@ class SeasonManager : public ToolModule::ManagerBase<SeasonManager> {
   bool Claim(bool& claimed, const std::string& id, int rank, bool isWeeklyClash);
   void OfferSettlements();
   void OfferSettlement(bool isWeeklyClash);
+  engine::Task<> AskForPlace(std::string board, engine::Completion<int> rank);
   engine::Task<> ShowSettlement(bool isWeeklyClash, engine::Completion<int> rank);
 
   // Places in the lists from 1 on; 0 without one.
   int _currentSeason = 0, _currentWeeklyClash = 0;
+  // Those that the game server has, with their clash.
+  std::string sharedScores_;
 };
 
 }  // namespace GameModule

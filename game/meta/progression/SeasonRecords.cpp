@@ -117,6 +117,28 @@ void SeasonManager::PostScores(int clashScore, int seasonScore) const {
   boards.SetLeaderboardScore(seasonScore, GetSeasonLeaderboardIdByWeeklyClash(), nullptr, nullptr);
 }
 
+engine::Task<> SeasonManager::ShareScores() {
+  const auto clash = GetCurrentWeeklyClashData();
+  const auto season = clash && GetCurrentWeeklyClash() && clash->battlesNumber > 0 ? clash->GetSeason() : nullptr;
+  if (!season) co_return;
+  const int ofClash = Bounded(clash->CalculateRealScore(), false, "");
+  const int ofSeason = Bounded(season->CalculateRealScore(), true, "");
+  const std::string scores = Format("{0} {1} {2}", clash->id, ofClash, ofSeason);
+  if (scores == sharedScores_) co_return;
+  const auto post = [](int score, const std::string& board) {
+    engine::Completion<bool> answer;
+    BFLeaderboardManager::Instance().SetLeaderboardScore(
+        score, board, [answer]() mutable { answer.Set(true); }, [answer]() mutable { answer.Set(false); });
+    return answer;
+  };
+  const auto clashAnswer = post(ofClash, GetCurrentWeeklyClashLeaderboardId());
+  const auto seasonAnswer = post(ofSeason, GetSeasonLeaderboardIdByWeeklyClash());
+  const bool clashKnown = co_await clashAnswer, seasonKnown = co_await seasonAnswer;
+  // Places that were asked for before don't count these yet.
+  BFLeaderboardManager::Instance().ForgetAnswers();
+  if (clashKnown && seasonKnown) sharedScores_ = scores;
+}
+
 void SeasonManager::ChangeWeeklyClashScores(bool isWin, const std::string& difficultyConfigId) {
   const auto clash = GetCurrentWeeklyClashData();
   const auto season = clash && GetCurrentWeeklyClash() ? clash->GetSeason() : nullptr;
@@ -254,15 +276,22 @@ void SeasonManager::OfferSettlements() {
 
 // Asks for the place at once; it is shown when the lobby has time.
 void SeasonManager::OfferSettlement(bool isWeeklyClash) {
-  constexpr int kPlaces = 100, kClashFirst = 10, kSeasonNext = 11;
-  engine::Completion<int> rank;
-  BFLeaderboardManager::Instance().GetPlayerRank(
-      isWeeklyClash ? GetCurrentWeeklyClashLeaderboardId() : GetSeasonLeaderboardIdByWeeklyClash(), kPlaces,
-      [rank](const BFLeaderboardManager::Record& own) mutable { rank.Set(own.PlayerData->PositionInRanking); },
-      [rank]() mutable { rank.Set(0); });
+  constexpr int kClashFirst = 10, kSeasonNext = 11;
+  const engine::Completion<int> rank;
+  AskForPlace(isWeeklyClash ? GetCurrentWeeklyClashLeaderboardId() : GetSeasonLeaderboardIdByWeeklyClash(), rank)
+      .Forget();
   GiftPackageManager::Instance().AddGiftPackageNotPlay(
       SettlementPanel(), isWeeklyClash ? kClashFirst : kSeasonNext,
       [this, isWeeklyClash, rank] { return ShowSettlement(isWeeklyClash, rank); });
+}
+
+engine::Task<> SeasonManager::AskForPlace(std::string board, engine::Completion<int> rank) {
+  constexpr int kPlaces = 100;
+  co_await ShareScores();
+  BFLeaderboardManager::Instance().GetPlayerRank(
+      board, kPlaces,
+      [rank](const BFLeaderboardManager::Record& own) mutable { rank.Set(own.PlayerData->PositionInRanking); },
+      [rank]() mutable { rank.Set(0); });
 }
 
 engine::Task<> SeasonManager::ShowSettlement(bool isWeeklyClash, engine::Completion<int> answer) {

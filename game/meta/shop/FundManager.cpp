@@ -104,7 +104,9 @@ engine::Task<> FundManager::Init() {
                         [this] { ShowPassPanel151(FundType::MainCityPass, StrConstants::IAPPlacement::Territory); });
   for (const std::string_view opened :
        {std::string_view(FeatureId::Fief), std::string_view(FeatureId::Season),
-        std::string_view(StrConstants::Events::TrainingGroundComplete)}) {
+        // With a new season the pass begins anew.
+        std::string_view(Events::UpdateSeasonPassEntranceBtnActive),
+        std::string_view(Events::TrainingGroundComplete)}) {
     events.StartListening(opened, this, &FundManager::UpdateAllRedDot);
   }
   co_return;

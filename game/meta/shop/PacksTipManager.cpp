@@ -197,7 +197,9 @@ void PacksTipManager::PushExpireResetInfo(bool) {
 
 bool PacksTipManager::CanBuyArtifactPack() {
   const DataModule::GlobalShopInfo* row = ShopManager::GetShopInfo(IApId::ArtifactPack);
-  return row && Record().cardPackBuyCountNowWeek.Get(IApId::ArtifactPack) < row->limitCount;
+  // At the first start of a week its counts are still those of the week before.
+  return row && (row->limitCount < 1 || TimeManager::Instance().HasWeekPassed() ||
+                 Record().cardPackBuyCountNowWeek.Get(IApId::ArtifactPack) < row->limitCount);
 }
 
 engine::Task<> PacksTipManager::ShowThenCool(std::function<engine::Task<>()> show, Cooling PacksTipManager::*cooling) {

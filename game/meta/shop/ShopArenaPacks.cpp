@@ -31,8 +31,14 @@ void ShopManager::InitShopArenaPackData() {
   DataModule::FollowRows(packs, &ArenaPackageData::Id, DataManager::GlobalInfo->shopArenaPackInfos);
   for (const auto& pack : packs) {
     if (const ShopArenaPackInfos* row = pack->GetArenaPackageConfig()) pack->TimeKey = row->purchaseId;
+    if (pack->IsUnlocked()) WatchArenaPack(*pack);
   }
   PlayerShopData::Save();
+}
+
+// The red dot goes with its time.
+void ShopManager::WatchArenaPack(const ArenaPackageData& pack) {
+  TimeModule::TimeManager::Instance().RegisterOnCutdownTimerEnd(pack.TimeKey, this, &ShopManager::AskForRedDot);
 }
 
 std::vector<std::shared_ptr<ArenaPackageData>> ShopManager::GetShowArenaPackData() {
@@ -48,6 +54,7 @@ std::vector<std::shared_ptr<ArenaPackageData>> ShopManager::GetShowArenaPackData
       if (!time.GetTimer(pack->TimeKey)) {
         time.CreateTimer(pack->TimeKey, engine::TimeSpan::Hours(row->limitTime), true);
       }
+      WatchArenaPack(*pack);
       isNew = true;
     }
     if (pack->PackageIsPurchase() && !pack->PackageIsPastDue()) offered.push_back(pack);

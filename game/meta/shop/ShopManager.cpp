@@ -65,6 +65,8 @@ engine::Task<> ShopManager::Init() {
          EventManager::Instance().StartListening(Events::ArenaUnLockAnimationEnd, this,
                                                  &ShopManager::ShowArenaPackPanel);
          InitShopArenaPackData();
+         // A battle may have brought the trophies that were missing.
+         EventManager::Instance().StartListening(Events::OnGameOver, this, &ShopManager::AskForRedDot);
        }}};
   for (const auto& [what, step] : steps) Attempt(what, step);
   co_return;
@@ -118,7 +120,7 @@ void ShopManager::RefreshUserUniversalCardData() {
 
 // --- Red dots
 
-void ShopManager::CheckRedDot() const {
+void ShopManager::CheckRedDot() {
   using Pipwork::BadgeName;
   const auto& adverts = *DataManager::newUserData->playerAdData;
   const auto& offers = Record().daliyShopCardDataList;
@@ -135,6 +137,7 @@ void ShopManager::CheckRedDot() const {
       {BadgeName::Primary_FreeWood, adverts.WatchWoodAdCount > 0},
       {BadgeName::Primary_FreeStone, adverts.WatchStoneAdCount > 0}};
   for (const auto& [name, isOn] : dots) Pipwork::BadgeManager::Instance().SetBadgeCount(name, isOn);
+  IsShowShopArenaPack();
 }
 
 }  // namespace GameModule

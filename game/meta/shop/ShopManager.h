@@ -77,7 +77,7 @@ class ShopManager : public ToolModule::ManagerBase<ShopManager> {
   static const Pack kPacks[];
 
   static DataModule::PlayerShopData& Record();
-  void CheckRedDot() const;
+  void CheckRedDot();
   void RefreshDayCommodity();
   void InitUniversalCardData();
   static void RefreshUserUniversalCardData();
@@ -95,6 +95,7 @@ class ShopManager : public ToolModule::ManagerBase<ShopManager> {
   void Count(const std::string& productId, const DataModule::GlobalShopInfo* row);
 
   void InitShopArenaPackData();
+  void WatchArenaPack(const DataModule::ArenaPackageData& pack);
   void ShowArenaPackPanel();
   void ArenaPackagePurchaseOrPastDue(const std::shared_ptr<DataModule::ArenaPackageData>& data);
 

@@ -183,8 +183,11 @@ void WeeklyCardActivityManager::NormalizeCycleCardTypeForCurrentAb() {
 
 void WeeklyCardActivityManager::CheckAndCycleIfNeeded() {
   constexpr int kWeek = 7;
-  const auto& activity = *Activity();
+  auto& activity = *Activity();
   if (!activity.unLockActivity) return;
+  // From when the clock was wrong: the present week is the one that runs, not the first that comes after that date.
+  activity.activityUnlockTime = std::min(activity.activityUnlockTime, Now());
+  activity.lastCycleTime = std::min(activity.lastCycleTime, GetStartOfWeek(Now()));
   const engine::DateTime base = activity.lastCycleTime.IsMin() ? activity.activityUnlockTime : activity.lastCycleTime;
   const int weeks = (GetStartOfWeek(Now()) - GetStartOfWeek(base)).DayPart() / kWeek;
   for (int i = 0; i < weeks; ++i) CycleCard();

@@ -4,6 +4,7 @@
 
 #include "engine/base/Format.h"
 #include "game/battle/artifacts/PropManager.h"
+#include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalPropInfo.h"
@@ -77,6 +78,7 @@ void TellNews() {
   const auto& records = DataModule::DataManager::newUserData;
   if (!records || !records->playerArtifactData) return;
   if (!std::exchange(records->playerArtifactData->refundIsNews, false)) return;
+  SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerArtifactData>();
   EventManager::Instance().TriggerEvent(Events::ArtifactResourceReturn);
 }
 

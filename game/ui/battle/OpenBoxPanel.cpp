@@ -56,7 +56,10 @@ void OpenBoxPanel::ShowPrice() {
 }
 
 bool OpenBoxPanel::Act() {
-  return _data && !IsPlayTween() && !std::exchange(acted_, true);
+  if (IsPlayTween() || std::exchange(acted_, true)) return false;
+  if (BoxManager::Instance().IsInPlace(_data)) return true;
+  Hide();
+  return false;
 }
 
 void OpenBoxPanel::OnButtonExtendBtnUnLockClicked() {

@@ -4,6 +4,7 @@
 #include "game/core/constants/Keys.h"
 #include "game/core/tools/StringTool.h"
 #include "game/meta/loop/MaskManager.h"
+#include "game/meta/progression/SeasonManager.h"
 #include "game/ui/framework/TipManager.h"
 
 namespace UIModule {
@@ -19,6 +20,7 @@ void BoardRequest::Ask(std::string board, int count, Shown show, std::function<v
 engine::Task<> BoardRequest::Wait(std::string board, int count, Shown show, std::function<void()> fail) {
   constexpr int kPlaces = 100;
   const GameModule::MaskManager::Hold mask(StrConstants::MaskPanelKeys::SeasonLeaderboard, true);
+  co_await GameModule::SeasonManager::Instance().ShareScores();
   engine::Completion<std::optional<BFLeaderboardManager::RecordList>> top;
   engine::Completion<std::optional<Record>> own;
   BFLeaderboardManager& boards = BFLeaderboardManager::Instance();

@@ -115,9 +115,11 @@ void WeeklyClashPanel_SettlementStatus::UpdatePlayerInfoUI() {
   const SeasonManager& seasons = SeasonManager::Instance();
   const bool claimed =
       isSeason ? seasons.IsCurrentWeeklyClashSeasonRewardClaimed() : seasons.IsCurrentWeeklyClashRewardClaimed();
+  const bool hasFought = isSeason ? season_ && season_->battlesNumber > 0 : clash_ && clash_->battlesNumber > 0;
   UpdateClaimBtn(isSeason && !seasonSettles_ ? State::NotInSettlementPeriod
                  : claimed                   ? State::AlreadyClaimed
                  : playerRank > 0            ? State::CanClaim
+                 : hasFought                 ? State::Null
                                              : State::NotQualified);
 }
 

@@ -84,12 +84,13 @@ void WeeklyClashRewardPreviewPanel::UpdateSelfRewardPreviewItem() {
 engine::Task<> WeeklyClashRewardPreviewPanel::AskForPlace(bool ofSeason) {
   constexpr int kPlaces = 100;
   const int opening = opening_;
-  const SeasonManager& seasons = SeasonManager::Instance();
+  SeasonManager& seasons = SeasonManager::Instance();
   const std::string board =
       ofSeason ? seasons.GetSeasonLeaderboardIdByWeeklyClash() : seasons.GetCurrentWeeklyClashLeaderboardId();
   if (board.empty()) co_return;
   const GameModule::MaskManager::Hold mask(StrConstants::MaskPanelKeys::SeasonLeaderboard, true);
   places_[ofSeason].loading = true;
+  co_await seasons.ShareScores();
   engine::Completion<std::optional<Record>> answer;
   BFLeaderboardManager::Instance().GetPlayerRank(
       board, kPlaces, [answer](const Record& own) mutable { answer.Set(std::optional(own)); },

@@ -1,5 +1,6 @@
 #include "game/ui/framework/AdButtonExtend.h"
 
+#include "game/data/CloudSaveManager.h"
 #include "game/ui/framework/ButtonExtend.h"
 #include "game/ui/framework/RewardedVideo.h"
 
@@ -28,7 +29,8 @@ void AdButtonExtend::Clicked() {
   if (free) {
     // It may set another reward.
     const auto reward = onAdComplete_;
-    return reward();
+    reward();
+    return SDKModule::CloudSaveManager::Instance().SaveAtOnce();
   }
   UIFramework::WatchVideo(placementName_, [button = engine::Ref<AdButtonExtend>(this), reward = onAdComplete_] {
     if (button) reward();

@@ -52,7 +52,8 @@ void ButtonExtend::RefreshClickScaleBase() {
 void ButtonExtend::OnPointerDown(const PointerEvent& pointer) {
   Button::OnPointerDown(pointer);
   if (!CanPress()) return;
-  if (!isCloseAnim) {
+  // The dark behind a popup stays where it is.
+  if (!isCloseAnim && !Object().Across()) {
     _clickTweener.Kill();
     _clickAreaTweener.Kill();
     const float pressed = _beginScale - kGivesWay;

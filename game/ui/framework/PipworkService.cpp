@@ -13,7 +13,7 @@ namespace {
 
 struct Tree {
   std::unique_ptr<BadgeNode> root = std::make_unique<BadgeNode>();
-  // All below the root, by name.
+  // By name; the root only if it was listed.
   engine::OrderedMap<std::string, BadgeNode*> nodes;
 };
 
@@ -33,7 +33,10 @@ void PipworkService::Initialize(std::string rootName, char splitSymbol, const st
       Log::Warning("BadgeTree Root Node Error: " + (parts.empty() ? std::string() : parts[0]));
       continue;
     }
-    if (parts.size() == 1) continue;
+    if (parts.size() == 1) {
+      tree.nodes[parts[0]] = tree.root.get();
+      continue;
+    }
     if (tree.nodes.Find(parts.back())) {
       Log::Error("Two red-dot nodes are called " + parts.back());
       continue;

@@ -4,6 +4,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Dice.h"
 #include "game/core/tools/CheatManager.h"
+#include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerShopData.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
@@ -42,6 +43,7 @@ engine::Task<> RewardedVideoPanel::Show(PanelArgs args) {
     GameModule::UserLableManager::Instance().RefreshUserLableHasWatchedAdData();
   }
   DataModule::PlayerShopData::Save();
+  SDKModule::CloudSaveManager::Instance().SaveAtOnce();
 }
 
 void RewardedVideoPanel::Hide() {

@@ -40,7 +40,7 @@ Vec2 WorldToCanvas(Vec3 position, const SceneObject& canvas) {
 Vec2 GetAnchoredPositionIgnoringAnchor(Vec2 targetPosition, const SceneObject& element) {
   const SceneObject* parent = element.Parent();
   if (!parent || !parent->Rect() || !element.Rect()) return targetPosition;
-  const Vec2 anchor = (element.Rect()->anchorMin + element.Rect()->anchorMax) * 0.5f, size = parent->RectSize();
+  const Vec2 anchor = (element.Rect()->anchorMin + element.Rect()->anchorMax) * 0.5f, size = parent->Room().Size();
   return {targetPosition.x + (0.5f - anchor.x) * size.x, targetPosition.y + (0.5f - anchor.y) * size.y};
 }
 

@@ -32,6 +32,7 @@ void ChestSlotsView::OnCreated() {
                                    std::string_view(StrConstants::FeatureId::Feature_CheatSlot2)}) {
     EventManager::Instance().StartListening(changed, this, &ChestSlotsView::RefreshUI);
   }
+  DataManager::Instance().onRecordRefilled.Add(this, &ChestSlotsView::RefreshUI);
 }
 
 void ChestSlotsView::RefreshUI() {

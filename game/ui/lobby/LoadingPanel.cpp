@@ -7,7 +7,6 @@
 #include "engine/platform/Desktop.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/Panels.h"
 #include "game/backend/services/HttpServerManager.h"
 #include "game/core/tools/GZipTool.h"
 #include "game/meta/loop/LoadingManager.h"
@@ -51,9 +50,6 @@ engine::Task<> LoadingPanel::LoadSeasonSpine(int season) {
   const std::string path = LoadingBackgroundPaths::GetSeasonBackgroundSpinePath(season);
   const auto data = co_await AssetsManager::Instance().LoadAssetOrNone<engine::SkeletalData>(path);
   if (!data) co_return;
-  // Also where the window is wider than the picture.
-  const engine::Vec2 screen = engine::Panels::ScreenSize(), picture = engine::Panels::kReferenceSize;
-  ObjectBGSpine()->SetLocalScale(std::max(screen.x / picture.x, screen.y / picture.y));
   ObjectBGSpine()->SetActive(true);
   SkeletalBGSpine()->SetData(data);
   if (const auto& clips = data->Clips(); !clips.empty()) SkeletalBGSpine()->Play(0, clips.front().names.front(), true);

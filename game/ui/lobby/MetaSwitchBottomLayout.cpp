@@ -85,7 +85,7 @@ float MetaSwitchBottomLayout::GetPushedButtonCenterX(int index, float parentWidt
 }
 
 void MetaSwitchBottomLayout::UpdateByProgress(float pageProgress) {
-  const float width = bottomRoot_ ? bottomRoot_->RectSize().x : 0;
+  const float width = bottomRoot_ ? bottomRoot_->Room().width : 0;
   if (buttons_.empty() || width <= 0) return;
   lastProgress_ = std::clamp(pageProgress, 0.f, static_cast<float>(Count() - 1));
   std::vector<float> centres;

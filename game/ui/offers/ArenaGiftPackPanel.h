@@ -14,8 +14,6 @@ class ArenaGiftPackPanel : public ArenaGiftPackPanelComponents {
   void OnTick() override;
 
  private:
-  void PurchaseCallBack(bool result);
-
   ArenaPackView pack_;
   OfferParts::EverySecond second_;
 };

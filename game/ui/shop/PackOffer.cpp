@@ -73,13 +73,15 @@ RewardConfig PackOffer::Contents() const {
 }
 
 int PackOffer::Left() const {
-  if (IsRuneStones()) return 1;
+  const int limit = row_->EffectiveWeeklyLimitCount();
+  if (IsRuneStones() || limit < 1) return 1;
   const int* bought =
       DataModule::DataManager::newUserData->playerShopData->cardPackBuyCountNowWeek.Find(product_->googleProductId);
-  return row_->EffectiveWeeklyLimitCount() - (bought ? *bought : 0);
+  return limit - (bought ? *bought : 0);
 }
 
 std::string PackOffer::LeftText() const {
+  if (row_->EffectiveWeeklyLimitCount() < 1) return {};
   return std::to_string(std::clamp(Left(), 0, 100)) + "/" + std::to_string(row_->EffectiveWeeklyLimitCount());
 }
 

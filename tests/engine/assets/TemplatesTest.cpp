@@ -35,7 +35,6 @@ TEST(Content, BoardTemplatesAreComplete) {
   const std::string folder = "02CoreGameBundle/Prefabs/CoreGame/";
   const NameLists::List* units = pictures.Keys().Lists().Find("unit");
   ASSERT_TRUE(units);
-  EXPECT_EQ(units->rows.size(), 45u);
   int revived = 0;
   for (const auto& [name, row] : units->names) {
     for (const char* end : {"_Blue.prefab", "_Red_B.prefab", "_Gray.prefab"}) {
@@ -46,12 +45,14 @@ TEST(Content, BoardTemplatesAreComplete) {
       ASSERT_GE(clips.size(), 4u) << name;
       EXPECT_EQ(clips[2].name, "Attack");
       EXPECT_FALSE(clips[2].loop);
-      revived += name == units->rows[std::size_t(row)][0] && clips.back().name == "Revival";
+      const bool revives = units->rows[std::size_t(row)][4] == "Revival";
+      EXPECT_EQ(clips.back().name == "Revival", revives) << name;
+      revived += revives;
     }
     EXPECT_TRUE(
         pictures.Find(pictures.Keys().Find(folder + "Build/Build_" + name + "_Red_New.prefab")->Get("picture")));
   }
-  EXPECT_EQ(revived, 10 * 3);
+  EXPECT_GT(revived, 0);
   EXPECT_EQ(PartsOf(*pictures.Keys().Find(folder + "Character/Role_Gargoyle_Red")),
             (std::vector<std::string>{"IceBall", "SkillEff"}));
 

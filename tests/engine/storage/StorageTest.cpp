@@ -38,6 +38,8 @@ class StorageTest : public testing::Test {
 
 TEST_F(StorageTest, KeepsFilesWhole) {
   EXPECT_FALSE(Files::Read("records/core.json"));
+  ASSERT_EQ(mkfifo(Files::Path("pipe").c_str(), 0600), 0);
+  EXPECT_FALSE(Files::Read("pipe")) << "nobody writes into it";
   ASSERT_TRUE(Files::Write("records/core.json", "old"));
   struct stat facts {};
   ASSERT_EQ(stat(Files::Path("records/core.json").c_str(), &facts), 0);

@@ -215,6 +215,20 @@ TEST_F(Artifacts, CharmsTheHeroFirst) {
   EXPECT_TRUE(world.Unit(true, 1).isDead || world.Unit(true, 1).isEnemy);
 }
 
+TEST_F(Artifacts, HeroesHardlyEverGiveIn) {
+  const Flags flags(R"({"NewArtifactsPlayV2": 1})");
+  ArtifactWorld world("3011");
+  RoleBehaviour& hero = world.Unit(true, 1);
+  int charmed = 0;
+  for (int i = 0; i < 200; ++i) {
+    PropManager::Instance().PlayerTriggerProp("3011");
+    if (hero.isEnemy) continue;
+    ++charmed;
+    hero.Charm(false);
+  }
+  EXPECT_NEAR(charmed, 20, 15);
+}
+
 // --- The collection
 
 class ArtifactCollection : public Player {

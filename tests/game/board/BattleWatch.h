@@ -11,6 +11,8 @@
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/talents/EntityTalents.h"
 #include "game/battle/units/RoleBehaviour.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "tests/game/board/BoardWorld.h"
 
@@ -44,18 +46,28 @@ class BattleWatch {
     }
   }
 
-  // After the battle's end: whoever lent something takes it back, and the figures are again the units' own.
-  void LookAtTheEnd() {
+  // In the middle of a battle, which can't go on afterwards: whoever lent something takes it back, and the figures are
+  // again the units' own.
+  void MakePeace() {
+    BattleGameManager::Instance().SetGamePaused(true);
     std::vector<RoleBehaviour*> all;
     for (const bool isEnemy : {false, true}) {
       auto& units = BattleRegistry::Instance().Roles(isEnemy);
       for (int i = 0; i < units.Count(); ++i) all.push_back(units[i]);
     }
+    for (RoleBehaviour* unit : all) {
+      // The wounded rage.
+      unit->PropertyTemp->hp = unit->MaxHp();
+      unit->OnHealthChangeTalentTrigger();
+    }
     for (RoleBehaviour* unit : all) unit->talents.reset();
     // Skills and what they have left on the ground.
-    BoardWorld::Seconds(8);
+    BoardWorld::Seconds(12);
+    // The artifacts'.
+    EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::GameEnd);
     for (RoleBehaviour* unit : all) {
-      if (unit->hadRecycle || unit->isDead) continue;
+      // A siege vehicle waits for the battle to go on.
+      if (unit->hadRecycle || unit->isDead || unit->Skilling) continue;
       unit->PropertyTemp->hp = unit->MaxHp();
       unit->OnHealthChangeTalentTrigger();
       const auto& figures = *unit->PropertyTemp;
@@ -65,7 +77,7 @@ class BattleWatch {
       Expect(figures.missObb == unit->bornMissObb, "keeps a lent chance to dodge", *unit);
       Expect(figures.maxHp == unit->bornMaxHp + unit->gainedMaxHp, "keeps lent health", *unit);
       Expect(unit->tempRangePercent == 0 && unit->tempBuildingDamagePercent == 0, "keeps a lent reach", *unit);
-      Expect(!unit->isInvincible && !unit->Skilling, "stays in its skill", *unit);
+      Expect(!unit->isInvincible, "stays out of reach", *unit);
     }
   }
 

@@ -101,22 +101,38 @@ TEST_F(Opening, ATapBuysATileThatTheCoinsCover) {
 }
 
 TEST_F(Opening, SoldiersLeapOutOfTheirPile) {
-  HexBehaviour& hex = Offered();
-  hex.hexBuildType = HexBehaviour::HexType::soldierpile;
-  hex._id = "1005";
-  hex.rareLevel = RareLevel::SSR;
-  // What is cheap may not be that good at the beginning.
-  hex.price = 250;
   SampleScenes::StopBuildings();
-  hex.OpenHex(false);
-  Seconds(1.5);
   auto& units = BattleRegistry::Instance().Roles(false);
-  ASSERT_EQ(units.Count(), 3);
-  for (int i = 0; i < 3; ++i) {
-    EXPECT_EQ(units[i]->UnitId(), "1004");
-    EXPECT_GT(Distance(units[i]->Place(), hex.Center()), 1);
+  for (const auto& [rareLevel, soldiers] :
+       {std::pair(RareLevel::R, 8), {RareLevel::SR, 5}, {RareLevel::SSR, 3}, {RareLevel::SSSR, 2}}) {
+    const int before = units.Count();
+    HexBehaviour& hex = Offered();
+    hex.Hold(BattleDeck::BuildingOf("1005"));
+    hex.hexBuildType = HexBehaviour::HexType::soldierpile;
+    hex.rareLevel = rareLevel;
+    // What is cheap may not be that good at the beginning.
+    hex.price = 250;
+    hex.OpenHex(false);
+    Seconds(1.5);
+    ASSERT_EQ(units.Count(), before + soldiers);
+    for (int i = before; i < units.Count(); ++i) {
+      EXPECT_EQ(units[i]->UnitId(), "1004");
+      EXPECT_GT(Distance(units[i]->Place(), hex.Center()), 1);
+    }
+    EXPECT_FALSE(hex.hasArchitecture);
   }
-  EXPECT_FALSE(hex.hasArchitecture);
+}
+
+TEST_F(Opening, TheFirstCheapTilesHoldNothingRare) {
+  for (const bool isEarly : {true, false}) {
+    BattleGameManager::Instance().openHexCount = isEarly ? 2 : 3;
+    HexBehaviour& hex = Offered();
+    hex.Hold(BattleDeck::BuildingOf("1007"));
+    hex.rareLevel = RareLevel::SSR;
+    hex.OpenHex(false);
+    Seconds(1);
+    EXPECT_EQ(hex.rareLevel == RareLevel::SSR, !isEarly);
+  }
 }
 
 TEST_F(Opening, OnlyCheapTilesAreCounted) {

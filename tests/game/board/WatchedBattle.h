@@ -44,19 +44,19 @@ inline std::vector<int> TowerOf(const DataModule::EnemyBattleDataCofig& side) {
   return tower;
 }
 
-// False when it doesn't begin or never ends.
-inline bool FightWatched(const BattleRecord& battle, BattleWatch& watch, double step) {
+// To its end, or until peace is made after so many seconds. False when it doesn't begin or never ends.
+inline bool FightWatched(const BattleRecord& battle, BattleWatch& watch, double step, double secondsToPeace = 0) {
   // Longer than the clock and its overtime.
-  constexpr double kLongest = 400;
+  const double longest = secondsToPeace > 0 ? secondsToPeace : 400;
   if (!battle.Fight(step)) return false;
   engine::SceneObject* hand = engine::SceneObject::Create("StandIn");
   hand->Add<StandInPlayer>()->pause = EnemyConfigController::OpenHexTimeOffset(battle.enemy, GameType::PVP);
-  for (double passed = 0; CoreGameManager::Gaming && passed < kLongest; passed += step) {
+  for (double passed = 0; CoreGameManager::Gaming && passed < longest; passed += step) {
     engine::MainLoop::SteppedFrame(step);
     watch.Look();
   }
-  const bool ended = !CoreGameManager::Gaming;
-  watch.LookAtTheEnd();
+  const bool ended = !CoreGameManager::Gaming || secondsToPeace > 0;
+  if (CoreGameManager::Gaming) watch.MakePeace();
   engine::Destroy(hand);
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::OnGameOver, BattleResult{});
   BoardWorld::Seconds(1);

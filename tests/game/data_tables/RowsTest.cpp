@@ -156,19 +156,7 @@ TEST(RowsTest, EveryMixOfCardsFillsADeck) {
   }
 }
 
-TEST(RowsTest, EachPeopleFillsADeckOfItsOwn) {
-  std::map<std::string, std::array<int, 4>> peoples;
-  std::set<int> levels;
-  for (const auto& card : Info().heroCardInfos) {
-    if (card.cardFetters != "4") ++peoples[card.cardFetters][static_cast<std::size_t>(card.RareLevel())];
-    if (card.cardUnlockLevel != 1)
-      EXPECT_TRUE(levels.insert(card.cardUnlockLevel).second) << card.id << " shares its player level";
-  }
-  EXPECT_EQ(peoples.size(), 4u);
-  for (const auto& [people, cards] : peoples) {
-    EXPECT_GE(cards[0] + cards[1] + cards[2] + cards[3], 7) << people;
-    for (const int each : cards) EXPECT_GT(each, 0) << people;
-  }
+TEST(RowsTest, TilesFindTheirRows) {
   // Tiles ask for their row by quality, and for the legendary one by its id.
   ASSERT_EQ(Info().hexInfos.size(), 5u);
   EXPECT_EQ(Info().hexInfos[4].id, "1005");

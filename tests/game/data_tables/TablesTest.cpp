@@ -72,20 +72,20 @@ class TablesTest : public testing::Test {
 
 TEST_F(TablesTest, ARunLoadsAllTables) {
   EXPECT_EQ(Init(), "");
-  EXPECT_EQ(TableLoads().size(), 73u);
-  EXPECT_EQ(info.hadLoadInfo.size(), 73u);
+  EXPECT_EQ(info.hadLoadInfo.size(), TableLoads().size());
   EXPECT_TRUE(info.loadingConfig.empty());
   EXPECT_EQ(info.HeadShotIDS.size(), 36u);
   EXPECT_EQ(info.HeadShotIDS.front(), "1003");
   EXPECT_EQ(info.HeadShotIDS.back(), "1039");
-  EXPECT_EQ(info.heroCardInfos.size(), 39u);
+  EXPECT_TRUE(info.heroCardInfos.Find("1039"));
+  EXPECT_FALSE(info.heroCardInfos.Find("1040"));
   EXPECT_EQ(info.tileInfos.size(), info.tileInfoDic.size());
 }
 
 TEST_F(TablesTest, AFlagPicksTheOtherFile) {
   SetFlags(R"({"NewCardsV2":1})");
   EXPECT_EQ(Init(), "");
-  EXPECT_EQ(info.heroCardInfos.size(), 47u);
+  EXPECT_TRUE(info.heroCardInfos.Find("1040"));
   EXPECT_EQ(info.HeadShotIDS.size(), 44u);
   EXPECT_EQ(info.HeadShotIDS.back(), "1047");
 }

@@ -101,6 +101,19 @@ TEST_F(Missiles, ASwordsmanTurnsThemBack) {
   EXPECT_EQ(Lost(swordsman), 0);
   EXPECT_EQ(Lost(archer), 10);
   EXPECT_EQ(landed, 0);
+
+  // It is the other side's now: what was shot by a tower meets the wall before it.
+  Post& tower = world.PostOf(false);
+  auto* wall = engine::SceneObject::Create("Wall")->Add<StoneWallBehaviour>();
+  wall->Object().SetPosition({0, 0, -4});
+  wall->InitInfo(100, WallType::Up, false, *HexManager::TryGetHexAt({0, 0, -4}));
+  swordsman.SkillNumber = 1;
+  shot.fireObj = &tower;
+  shot.excludeWall = true;
+  BulletBehaviour::Launch(arrow, {}, shot);
+  world.Seconds(2);
+  EXPECT_EQ(wall->hp, 90);
+  EXPECT_EQ(tower.hits, 0);
 }
 
 TEST_F(Missiles, StonesHitHarderFromNearBy) {

@@ -8,6 +8,7 @@
 #include "engine/ui/Panels.h"
 #include "game/devtools/Examples.h"
 #include "tests/kit/GameRun.h"
+#include "tests/kit/PlaceFaults.h"
 #include "tests/kit/TextFaults.h"
 
 namespace {
@@ -75,6 +76,29 @@ TEST_P(Screens, AreWholeInBothLanguages) {
       if (std::getenv("BF_TELL")) std::fprintf(stderr, "%s\n", layout.c_str());
       Try(layout, layout + (GetParam() ? ", new art, " : ", old art, ") + language);
     }
+  }
+  EXPECT_EQ(said, "");
+}
+
+// Opened in the first window, which then changes its shape.
+TEST_P(Screens, KeepToThePageInWindowsOfEveryShape) {
+  constexpr int kWindows[][2] = {{1280, 900}, {900, 900}, {402, 828}};
+  GameRun run;
+  const Result<> begun = ExampleGame::Begin();
+  ASSERT_TRUE(begun) << begun.Error();
+  for (const std::string& layout : ExampleGame::All()) {
+    Panels::SetScreen(kWindows[0][0], kWindows[0][1]);
+    const Ref<SceneObject> shown = ExampleGame::Open(layout);
+    if (shown) ExampleGame::Pass(0.5, 0.05);
+    // Cells stand in the panels.
+    for (const auto& [width, height] : kWindows) {
+      if (!shown || !shown->Get<Canvas>()) break;
+      Panels::SetScreen(width, height);
+      ExampleGame::Pass(0.05, 0.05);
+      Panels::Layout();
+      if (shown) Tell(std::to_string(width) + " x " + std::to_string(height), kit::PlaceFaults(*shown));
+    }
+    ExampleGame::Close();
   }
   EXPECT_EQ(said, "");
 }

@@ -42,7 +42,7 @@ TEST(AllRules, EveryCardFightsToTheEnd) {
         if (level >= engine::LogLevel::Error) errors += std::string(text) + "\n";
       });
       BattleWatch watch;
-      EXPECT_TRUE(FightWatched(battle, watch, 1 / 60.));
+      EXPECT_TRUE(FightWatched(battle, watch, 1 / 60., battles % 2 * 60.));
       engine::Log::SetHandler(log);
       EXPECT_EQ(errors, "") << "first card " << first;
       EXPECT_EQ(watch.Told(), "") << "first card " << first;

@@ -181,12 +181,20 @@ TEST_F(Battle, TheBoardTurnsToTheWinnerAndTheRewardsAreGranted) {
   EXPECT_EQ(Manager().hasCoin, 50);
   EXPECT_EQ(Board().allHexObjBehaviour.size(), 98u);
   EXPECT_EQ(Spawn(false, {0, 0, -4})->_instanceID, 1);
+
+  EXPECT_EQ(Manager().nowWinStreakCount, 1);
+  Board().playerCanGetWoodNum = 7;
+  Manager().GameEnd(false, false);
+  EXPECT_EQ(wood() - before, 12) << "who loses brings nothing home";
+  EXPECT_EQ(Manager().nowWinStreakCount, 0);
+  EXPECT_EQ(Manager().nowLoseStreakCount, 1);
 }
 
 TEST_F(Battle, OneThatCannotBeginLeadsBack) {
-  int ended = 0;
+  int ended = 0, givenBack = 0;
   BattleContext context;
   context.gameEndCallBack = [&ended](bool victory) { ended += victory ? 100 : 1; };
+  context.didNotBeginCallBack = [&givenBack] { ++givenBack; };
   Manager().isVictory = true;
   EventManager::Instance().StartListening(Events::MatchSuccess, [] { throw std::runtime_error("no board"); });
   auto start = CoreGameManager::Instance().StartGame(context);
@@ -194,6 +202,7 @@ TEST_F(Battle, OneThatCannotBeginLeadsBack) {
   EXPECT_TRUE(start.Done());
   EXPECT_FALSE(CoreGameManager::Gaming);
   EXPECT_EQ(ended, 1);
+  EXPECT_EQ(givenBack, 1) << "what was paid for it";
 }
 
 TEST_F(Battle, APauseStopsUnitsAndThoseThatComeMeanwhile) {

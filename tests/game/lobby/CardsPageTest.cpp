@@ -74,7 +74,8 @@ TEST_F(CardsPage, ShowsTheFirstDeckAndAllOtherCards) {
     counts += run.Text("NewHeroCardView/Btn" + std::string(kind) + "/Txt" + kind + "Count") + " ";
   }
   EXPECT_EQ(counts, "2 1 3 1 4 3 ");
-  EXPECT_EQ(run.Element("NewHeroCardView/AllCardScrollView")->Get<engine::LoopList>()->Count(), 39);
+  EXPECT_EQ(run.Element("NewHeroCardView/AllCardScrollView")->Get<engine::LoopList>()->Count(),
+            static_cast<int>(DataManager::GlobalInfo->heroCardInfos.size() - Deck().size()));
   EXPECT_EQ(run.Text(Slot(2) + "/TxtLevel"), "Lv.1");
 
   // A synergy opens by its button and closes by a press beside it, not in it.

@@ -17,6 +17,7 @@
 #include "game/data/PlayerRecords.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/progression/BoxManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/FundManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/framework/PropDetailsManager.h"
@@ -105,6 +106,28 @@ TEST_F(Lobby, AVideoPromisesNoMoreThanAChestHasToWait) {
     run.Seconds(1);
     EXPECT_EQ(run.Text("BtnAd/TxtAd"), text);
   }
+}
+
+TEST_F(Lobby, AChestThatAnotherDeviceHasOpenedIsGoneAndCostsNothing) {
+  auto& chests = GameModule::BoxManager::Instance();
+  const auto won = chests.GetOneBoxDataByArenaId("1001", 3);
+  chests.GetOneBox(won);
+  chests.PutIntoSlot(*won, 0);
+  auto& record = *DataManager::newUserData->playerChestData;
+  constexpr std::string_view kCell = "BottomTreasureBox/ImgBoxBg1/NewBoxItem";
+  ASSERT_TRUE(run.Shows(kCell));
+  UIManager::Instance().ShowPanel(PanelPaths::NewOpenBoxPanel, {record.userBoxData[0]}).Forget();
+  run.Seconds(1);
+  auto& balances = GameModule::UserResourcesManager::Instance();
+  balances.AddResourceCount("20006", 1000, false, {});
+  const auto gems = balances.GetResourceCount("20006");
+  record.userBoxData[0] = nullptr;
+  DataManager::Instance().onRecordRefilled(record);
+  EXPECT_FALSE(run.Shows(kCell));
+  run.Tap("BtnFeeDiamondToUnLock");
+  run.Seconds(1);
+  EXPECT_FALSE(run.Shows("NewOpenBoxPanel"));
+  EXPECT_EQ(balances.GetResourceCount("20006"), gems);
 }
 
 TEST_F(Lobby, AnArenaThatIsCompleteMakesRoomForTheNext) {

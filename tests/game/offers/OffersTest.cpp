@@ -100,6 +100,15 @@ TEST_F(Offers, HeroesTakeTurnsWithTheWeeks) {
   EXPECT_EQ(WeeklyCardActivityManager::Instance().GetActivityPoints(), 0);
   EXPECT_EQ(WeeklyCardActivityManager::Instance().GetNowCycleCardID(),
             WeeklyCardActivityManager::Find(order[2])->cardId);
+  // A start with a date far ahead doesn't stop him for a year.
+  for (const engine::DateTime start : {engine::DateTime(2027, 4, 20, 8), engine::DateTime(2026, 3, 18, 8)}) {
+    Reopen(start);
+    WeeklyCardActivityManager::Instance().Init().Forget();
+  }
+  const auto present = core.userWeeklyActivityData->cycleCardType;
+  Reopen({2026, 3, 24, 8});
+  WeeklyCardActivityManager::Instance().Init().Forget();
+  EXPECT_NE(core.userWeeklyActivityData->cycleCardType, present);
   // Cards are not drawn from among the heroes.
   for (const auto& card : HeroCardManager::Instance().GetRandomCardByRareLevel(
            "SSSR", 100, false, WeeklyCardActivityManager::Instance().GetExcludedCardIdsForExternalRandomPools())) {

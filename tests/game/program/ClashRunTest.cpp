@@ -7,6 +7,7 @@
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/battle/flow/WeeklyClashBattle.h"
 #include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
@@ -81,6 +82,18 @@ TEST(ClashRun, AWinMovesThePlayerUpTheLeaderboard) {
   WeeklyClashBattle::StartWeeklyClashBattle();
   game.Seconds(1);
   EXPECT_EQ(clash->battlesNumber, 1) << "there was one battle left";
+
+  clash->remainingBattleNumber = 1;
+  bool began = false;
+  EventModule::EventManager::Instance().StartListening(Events::MatchSuccess, [&began] {
+    began = true;
+    throw std::runtime_error("no board");
+  });
+  WeeklyClashBattle::StartWeeklyClashBattle();
+  game.Until([&] { return began; }, 20, "the next battle");
+  game.Seconds(1);
+  EXPECT_EQ(clash->battlesNumber, 1);
+  EXPECT_EQ(clash->remainingBattleNumber, 1) << "what can't begin doesn't count";
 }
 
 }  // namespace

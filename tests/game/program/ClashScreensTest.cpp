@@ -152,6 +152,15 @@ TEST_P(ClashScreens, TellWhatThePlacesOnTheRealBoardsBring) {
   EXPECT_FALSE(game.Shows("Self_NewRewardItemUIScrollView"));
 }
 
+TEST_P(ClashScreens, BringAPlaceAlsoForBattlesThatTheServerMissed) {
+  clash->battlesNumber = 1;
+  clash->battleLogs = {{true, "", 0}};
+  GoTo(clash->GetConfig()->GetBattleEndTime());
+  Open();
+  EXPECT_TRUE(game.Shows("ClaimBtn"));
+  EXPECT_GT(clash->rank, 0);
+}
+
 TEST_P(ClashScreens, SayWhenTheBoardCannotBeReached) {
   clash->battlesNumber = 1;
   GoTo(clash->GetConfig()->GetBattleEndTime());

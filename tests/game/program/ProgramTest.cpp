@@ -27,6 +27,7 @@ TEST(Options, SayWhatIsWrong) {
       {{"--seconds"}, "--seconds needs N after it."},
       {{"--seconds", "long"}, "\"long\" does not fit --seconds N."},
       {{"--seconds", "nan"}, "\"nan\" does not fit --seconds N."},
+      {{"--size", "1280x0"}, "\"1280x0\" does not fit --size WIDTHxHEIGHT."},
       {{"--data", "--headless"}, "--data needs DIR after it."},
       {{"--mode", "Stakes"}, "--mode is for developers: it needs --developer beside it."},
       {{"--view", "X"}, "--view needs --picture FILE.png to draw to."},

@@ -186,6 +186,8 @@ TEST(RandomTaps, DISABLED_DoNoHarm) {
       engine::Log::SetHandler([&](engine::LogLevel level, std::string_view text, std::string_view about) {
         engine::Log::Output(level, text, about);
         if (level != engine::LogLevel::Error && level != engine::LogLevel::Exception) return;
+        // Said when the account has been deleted.
+        if (text.ends_with("ReloadGame")) return;
         const std::lock_guard hold(lock);
         errors.emplace_back(text);
       });

@@ -91,8 +91,8 @@ TEST(RewardRun, TheResultTellsWhatTheRecordsGot) {
   const auto& arena = DataManager::GlobalInfo->arenaInfos[0];
   const struct {
     bool isVictory;
-    int trophies;
-  } battles[] = {{false, 2}, {true, arena.completeTrophyRequire - arena.trophyReward}};
+    int trophies, change;
+  } battles[] = {{false, 2, -2}, {true, arena.completeTrophyRequire - 2, 2}};
   for (const auto& each : battles) {
     SCOPED_TRACE(each.isVictory);
     arenas[0]->trophyNum = each.trophies;
@@ -117,7 +117,7 @@ TEST(RewardRun, TheResultTellsWhatTheRecordsGot) {
       told.push_back(item->LabelTxtAddNum()->GetText());
     }
     EXPECT_EQ(told, (std::vector{change("20007"), change("20004")}));
-    EXPECT_EQ(told.back(), each.isVictory ? "+" + std::to_string(arena.trophyReward) : "-2");
+    EXPECT_EQ(told.back(), (each.isVictory ? "+" : "") + std::to_string(each.change));
     if (each.isVictory) EXPECT_EQ(game.Text("ImgRewardLayOutRoot/NewRewardItemUI/Count"), change("20005"));
     game.TapAt(540, 130);
   }

@@ -144,8 +144,13 @@ TEST_F(Seasons, EachHasAPassOfItsOwn) {
     EXPECT_THAT(track->hadClaimLevel, testing::IsEmpty());
   }
 
+  // The clock had been wrong.
   GoTo(DateTime(2025, 11, 20));
-  for (const auto& track : pass->fundItem) EXPECT_TRUE(track->hadBuy) << track->key;
+  EXPECT_EQ(pass->currentLevel, 12);
+  for (const auto& track : pass->fundItem) {
+    EXPECT_TRUE(track->hadBuy) << track->key;
+    EXPECT_THAT(track->hadClaimLevel, ElementsAre(1, 10));
+  }
 }
 
 TEST_F(Seasons, AClashIsOpenToWhoeverHasWonEnoughOrHasThePass) {

@@ -196,8 +196,11 @@ TEST_F(Shop, TheNewcomersPackPaysOutOverThreeDays) {
   EXPECT_FALSE(packs.IsAwardDue(0)) << "the third award comes a day later";
   SetTime(engine::DateTime(2026, 3, 6, 23));
   EXPECT_TRUE(packs.IsAwardDue(0));
-  packs.RefreshIsShowMultistageNewBieGiftPack();
-  EXPECT_FALSE(packs.isShowMultistageNewBieGiftPackPanel) << "48 hours after the first look";
+  for (const int hour : {22, 23}) {
+    SetTime(engine::DateTime(2026, 3, 6, hour));
+    packs.RefreshIsShowMultistageNewBieGiftPack();
+    EXPECT_EQ(packs.isShowMultistageNewBieGiftPackPanel, hour == 22) << "48 hours after the first look it goes";
+  }
   EXPECT_TRUE(packs.isShowMultistageNewBieGiftPack) << "an award is left";
   packs.GetDayAward(0);
   EXPECT_FALSE(packs.isShowMultistageNewBieGiftPack);
@@ -259,7 +262,9 @@ TEST_F(Shop, WhatTheCharmGemHadCostComesBackOnce) {
   auto& artifacts = DataModule::DataManager::newUserData->playerArtifactData->userPropDataList;
   const auto gem = std::ranges::find(artifacts, "3011", [](const auto& each) { return each->infoId; });
   ASSERT_NE(gem, artifacts.end());
-  const struct { int level, stars, gems; } cases[] = {{1, 12, 5100}, {1, 40, 106600}, {1, 0, 0}, {0, 12, 0}};
+  const struct {
+    int level, stars, gems;
+  } cases[] = {{1, 12, 5100}, {1, 40, 106600}, {1, 0, 0}, {0, 12, 0}};
   for (const auto& each : cases) {
     Record().hadCharmGemDiamondCompensation = false;
     (*gem)->level = each.level;

@@ -7,13 +7,19 @@
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/TutorialEventManager.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/framework/UIManager.h"
+#include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
 
 namespace {
@@ -93,6 +99,32 @@ TEST(Newcomer, IsOfferedTheFreeSummonsUntilHeTookIt) {
   GameModule::UserResourcesManager::Instance().AddResourceCount(StrConstants::ResourcesId::SummonExp, 1, false,
                                                                 GameModule::CurrencyTransactionSceneType::shop_related);
   EXPECT_FALSE(comeBack());
+}
+
+// On the older page of a card, which has been opened at the level of its first talent.
+TEST(Newcomer, HearsOfTalentsOnceHeCanPayForOne) {
+  GameRun run;
+  const kit::Flags older("{}");
+  run.Play();
+  run.Until([&] { return run.Shows("StartBtn"); }, 20, "the lobby");
+  TutorialManager& tutorials = TutorialManager::Instance();
+  const std::string id(StrConstants::TutorialIds::TutorialUseRuneStone);
+  tutorials.SetUnComplete(id);
+  const auto card = DataModule::DataManager::newUserData->playerCardData->userHeroCardDataDic.Get("1002");
+  card->level = 3;
+  UIFramework::UIManager::Instance()
+      .ShowPanel(std::string(SDKModule::ABTestManager::Instance().UpgradeCardPanelPath()), {card, true})
+      .Forget();
+  run.Seconds(1);
+  const auto begins = [&](int stones) {
+    GameModule::UserResourcesManager::Instance().AddResourceCount(
+        StrConstants::ResourcesId::AbilityStone, stones, false, GameModule::CurrencyTransactionSceneType::shop_related);
+    EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::CardUpgrade, card.get());
+    run.Seconds(0.5);
+    return tutorials.tutorialing && tutorials.CurrentTutorialId == id;
+  };
+  EXPECT_FALSE(begins(4));
+  EXPECT_TRUE(begins(1));
 }
 
 // A quick finger hits the target while a mask still lies over it: nothing has happened, so the step waits.

@@ -33,6 +33,8 @@ class BFLeaderboardManager : public ToolModule::ManagerBase<BFLeaderboardManager
   // The player's row, with the place they would have without impossible rows above it; without a row the place is -1.
   void GetPlayerRank(const std::string& leaderboardId, int topCount, OnRecord onSuccess, Done onFail);
   Record GetDefaultPlayerLeaderboardData(int initScore);
+  // The next questions go to the server, whenever they were last asked.
+  void ForgetAnswers() { cache_ = {}; }
 
   // Others see the player under the name and portrait that the records hold now; the text is not used.
   void UpdatePlayerProfile(const std::string& displayName, Done onSuccess, Done onFail);

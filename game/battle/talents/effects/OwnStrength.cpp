@@ -121,8 +121,10 @@ struct TimedSelfMultiStatBuff : Arguments::TimedSelfMultiStatBuff {
 };
 
 // For rows that are not to do anything.
-struct NoOp {};
-struct DebugLog {};
+struct NoOp {
+  void OnAttach(EntityBase& owner) const {}
+};
+struct DebugLog : NoOp {};
 
 const TalentV3Effects<NoOp, DebugLog, PermanentSelfStatPercent, PermanentSelfMoveSpeedPenalty,
                       SpawnStealthFirstHitDamageScale, StackThenTimedSelfStatBuff, TimedSelfMultiStatBuff>
