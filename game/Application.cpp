@@ -177,7 +177,7 @@ void Application::NoticeSleep() {
 // Nobody misses anything while the window is hidden. Only what still loads goes on.
 bool Application::Rests() const {
   const auto* loading = LoadingModule::LoadingManager::Existing();
-  return hidden_ && loading && !loading->IsScreenShown();
+  return hidden_ && loading && loading->IsLoadingCompleted && !loading->IsScreenShown();
 }
 
 Application::~Application() {

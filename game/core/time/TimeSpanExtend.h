@@ -10,9 +10,9 @@ namespace ToolModule::TimeSpanExtend {
 // A negative span counts as zero. Styles:
 //   1  06
 //   2  05:06
-//   5  the two largest units, as nearly everywhere:
-//      4d 0h, 3h 5m, 59m 58s, 6s
-//   0 and 3  the same, but a day has 24 hours before it is one, and nothing is 0
+//   5  three units, as nearly everywhere: 4d0h3m, 0h59m58s
+//   0  all units from the largest on, in two digits: 1d01h05m06s, 24h00m00s, 59s
+//   3  the two largest: 2d 3h, 59m 58s
 //   others  25:05:06
 std::string GetFormattedString(engine::TimeSpan timeSpan, int unit);
 inline std::string GetFormattedRemainingTime(engine::TimeSpan timeSpan, int unit) {
@@ -28,7 +28,7 @@ inline std::string GetTimeSpanFormat(engine::TimeSpan remainingTime, int unit) {
 }  // namespace ToolModule::DateTool
 
 namespace TimeUtili {
-// "1h 1m" or "1m 1s", without the empty parts.
+// "1h 1m 1s", without the empty parts.
 std::string GetTimeLocalizationString(int seconds);
 // "1h 30m"
 std::string GetTimeLocalizationStringByMinutes(int totalMinutes);

@@ -9,6 +9,7 @@
 #include "game/presentation/AudioManager.h"
 #include "game/ui/artifacts/ArtifactStarLevelUI.h"
 #include "game/ui/artifacts/ForgingDetailsItem.h"
+#include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, ArtifactDetailsPanel);
@@ -115,7 +116,8 @@ void ArtifactDetailsPanel::OnButtonExtendUpgradeClicked() {
 void ArtifactDetailsPanel::OnButtonExtendEquipClicked() {
   ArtifactDetailsPanelComponents::OnButtonExtendEquipClicked();
   if (!TryRebindUserData()) return;
-  Hide();
+  // Also while it still grows.
+  UIFramework::HideOrCloseAtOnce(*this);
   PropManager::Instance().EquipArtifact(*userData);
 }
 

@@ -63,8 +63,11 @@ using GameModule::PlayerProgress::IsInFirstBattle;
 
 namespace {
 
+constexpr float kCloudsAside = 1000;
 // Off the screen to either side.
-constexpr float kAside = 1800, kCloudsAside = 1000;
+float Aside() {
+  return std::max(1800.f, engine::Panels::ScreenSize().x + 100);
+}
 // Seconds from one light over the banner to the next.
 constexpr float kSweep = 1.2f;
 
@@ -301,7 +304,7 @@ engine::Task<> FoundEnemyPanel::Reveal() {
   ShowSearching(false);
   ObjectTxtDes()->SetActive(true);
   engine::SceneObject* info = ObjectTopInfoRoot();
-  info->SetRectPosition({kAside, 0});
+  info->SetRectPosition({Aside(), 0});
   const bool isNewArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
   Slide(info, {}, kSlide, isNewArt ? Ease::InOutQuad : Ease::InOutBounce);
   engine::Tween::KillTarget(ObjectImgVS());
@@ -398,8 +401,8 @@ engine::Task<> FoundEnemyPanel::CloudsAnima() {
 engine::Task<> FoundEnemyPanel::CloseBattleBanner() {
   LabelTxtDes()->SetText("");
   co_await engine::Seconds(0.2);
-  Slide(ObjectImgTopBG(), {kAside, topPlace_.y}, 1);
-  Slide(ObjectImgBotBG(), {-kAside, botPlace_.y}, 1);
+  Slide(ObjectImgTopBG(), {Aside(), topPlace_.y}, 1);
+  Slide(ObjectImgBotBG(), {-Aside(), botPlace_.y}, 1);
   co_await engine::Seconds(0.5);
 }
 

@@ -185,7 +185,8 @@ engine::Task<> GamePanel::DoAni() {
   LabelTxtTime()->SetText("00:00");
   ImageBG()->SetHitTarget(true);
   const float down = engine::Panels::ScreenSize().y / 2 - clock->RectSize().y;
-  engine::MoveRectTo(clock, {_beginPos.x, -down}, kMove);
+  // To the middle, from wherever it stands.
+  engine::MoveRectTo(clock, {_beginPos.x - clock->Position().x, -down}, kMove);
   engine::ScaleTo(clock, 2, kMove);
   co_await engine::Seconds(kMove);
   for (const auto& shake : kShakes) {

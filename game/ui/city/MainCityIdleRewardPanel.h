@@ -10,7 +10,10 @@ class MainCityIdleRewardPanel : public MainCityIdleRewardPanelComponents {
   void OnCreated() override;
   engine::Task<> Show(PanelArgs args) override;
   void Hide() override;
-  void OnTick() override { UpdateUI(); }
+  // While it closes it goes on showing what was taken.
+  void OnTick() override {
+    if (!IsShrinking()) UpdateUI();
+  }
 
   void OnButtonExtendClaimClicked() override;
   void OnButtonExtendAdClicked() override;

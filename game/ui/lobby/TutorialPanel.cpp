@@ -35,6 +35,11 @@ constexpr double kLettersPerSecond = 80;
 // How far below its finger tip the hand reaches.
 constexpr float kHandHeight = 150;
 
+// How far aside the speaker is seen no more.
+float OutOfView() {
+  return Panels::ScreenSize().x / 2 + 560;
+}
+
 // All of what is meant: a building stands up from its tile.
 std::optional<Rect> Shown(const Wayfinch::ITutorialPointInfo& point, TutorialActionType action) {
   constexpr float kWider = 0.3f, kHigher = 0.35f, kAbove = 0.18f;
@@ -115,12 +120,12 @@ void TutorialPanel::Base_Close() {
 
 engine::Task<> TutorialPanel::SlideOut() {
   const int close = ++closes_;
-  constexpr float kOut = 1100, kSeconds = 0.25f;
+  constexpr float kSeconds = 0.25f;
   const Vec2 from = ObjectIntroContent()->RectPosition();
   co_await engine::Tween::Value(
       0, 1, kSeconds,
       [this, from, close](float way) {
-        if (close == closes_) ObjectIntroContent()->SetRectPosition({from.x - kOut * way * way, from.y});
+        if (close == closes_) ObjectIntroContent()->SetRectPosition({from.x - OutOfView() * way * way, from.y});
       },
       this)
       .SetRealTime();
@@ -231,7 +236,7 @@ void TutorialPanel::FinishText() {
 
 void TutorialPanel::PlaceText() {
   if (!ObjectIntroContent()->ActiveSelf()) return;
-  constexpr float kUsual = -560, kGap = 40, kSeconds = 0.3f, kOut = 1100;
+  constexpr float kUsual = -560, kGap = 40, kSeconds = 0.3f;
   const float height = std::max(ObjectIntroBack()->RectSize().y, 300.f);
   float y = step_.textPos != 0 ? step_.textPos : kUsual;
   const auto area = step_.maskPoints.size() == 1 ? Shown(*step_.maskPoints[0], step_.actionType) : std::nullopt;
@@ -246,7 +251,7 @@ void TutorialPanel::PlaceText() {
   const float most = Panels::ScreenSize().y / 2 - height / 2 - 60;
   // It comes in from the left.
   const float way = engine::Clamp01(static_cast<float>(Clock::RealTime() - openedAt_ - kEntrance / 2) / kSeconds);
-  ObjectIntroContent()->SetRectPosition({-kOut * std::pow(1 - way, 3.f), std::clamp(y, -most, most)});
+  ObjectIntroContent()->SetRectPosition({-OutOfView() * std::pow(1 - way, 3.f), std::clamp(y, -most, most)});
 }
 
 // --- What is shown

@@ -104,14 +104,19 @@ engine::Task<> GiftChainPanel::Unlock() {
     const GameModule::MaskManager::Hold mask(IsWeekend()
                                                  ? std::string_view(StrConstants::MaskPanelKeys::GiftChain2Animation)
                                                  : std::string_view("GiftChainAnimation"));
-    constexpr double kSeconds = 0.5;
+    // Whoever closes the panel meanwhile need not wait for it.
+    const auto step = [this] {
+      constexpr double kSeconds = 0.5;
+      const double end = engine::Clock::GameTime() + kSeconds;
+      return engine::Until([this, end] { return !IsShowing() || IsShrinking() || engine::Clock::GameTime() >= end; });
+    };
     if (GiftChainItem* taken = Cell(before)) {
       taken->PlayTaken();
-      co_await engine::Seconds(kSeconds);
+      co_await step();
     }
     if (GiftChainItem* next = Cell(next_)) {
       next->PlayUnlock();
-      co_await engine::Seconds(kSeconds);
+      co_await step();
     }
   }
   unlocks_ = false;

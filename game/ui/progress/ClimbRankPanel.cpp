@@ -121,7 +121,10 @@ engine::Task<> ClimbRankPanel::PlayerItemSmashAni(int index) {
 }
 
 void ClimbRankPanel::OnButtonExtendBtnCloseClicked() {
-  if (_canClose) ClimbRankPanelComponents::OnButtonExtendBtnCloseClicked();
+  // Not before the card has landed.
+  if (!_canClose) return;
+  ClimbRankPanelComponents::OnButtonExtendBtnCloseClicked();
+  Hide();
 }
 
 void ClimbRankPanel::Hide() {

@@ -77,9 +77,10 @@ void UpgradeRewardsItem::ShowReward() {
   }
 }
 
-// What can be claimed rocks.
+// What can be claimed rocks for a while.
 void UpgradeRewardsItem::PlayTween() {
   constexpr float kAngle = 10, kSeconds = 0.4f;
+  constexpr int kTimes = 12;
   ObjectRedDot_UI()->SetActive(CanClaim());
   if (CanClaim() && getRwardTween.IsActive()) return;
   getRwardTween.Kill();
@@ -87,7 +88,7 @@ void UpgradeRewardsItem::PlayTween() {
   if (!CanClaim()) return;
   getRwardTween = Turn(ObjectRewardIcon(), kAngle, kSeconds)
                       .SetEase(Ease::InOutSine)
-                      .SetLoops(-1, engine::TweenLoop::Yoyo)
+                      .SetLoops(kTimes, engine::TweenLoop::Yoyo)
                       .SetOwner(this);
 }
 

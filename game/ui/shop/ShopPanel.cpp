@@ -149,6 +149,7 @@ void ShopPanel::ShowTimes() {
   // Before the first video there is no timer.
   const bool free = !video || video->IsCompleted();
   AdButtonExtendBtnWatchAdRefresh()->SetVideoBtnInter(free);
+  ButtonExtendBtnWatchAdRefresh()->SetGrayState(!free);
   ObjectTxtWatchAdRefreshTip()->SetActive(free);
   ObjectTxtCutDowmTip()->SetActive(!free);
   ObjectTxtWatchAdRefreshCutDown()->SetActive(!free);

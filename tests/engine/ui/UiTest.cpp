@@ -79,6 +79,49 @@ TEST_F(UiTest, StackPlacesWhatIsShownAndLeavesTheRestAlone) {
   EXPECT_FLOAT_EQ(a->LocalPosition().y, 250 - 20 - 25);
 }
 
+TEST_F(UiTest, WideWindowsHaveAPageInTheirMiddle) {
+  const auto place = [](SceneObject* element, float from, float to, float width) {
+    element->SetRect({.anchorMin = {from, 0.5f}, .anchorMax = {to, 0.5f}, .size = {width, 100}});
+  };
+  const auto spans = [](const SceneObject* element) {
+    const auto corners = element->WorldCorners();
+    return Vec2{corners[0].x, corners[2].x};
+  };
+  SceneObject *ground = Element("Ground", root, {}), *left = Element("Left", ground, {}),
+              *list = Element("List", root, {}), *inset = Element("Inset", root, {});
+  place(ground, 0, 1, 0);
+  place(left, 0, 0, 100);
+  place(list, 0, 1, 0);
+  place(inset, 0, 1, -40);
+  list->Add<ScrollRect>();
+  list->SetRect({.anchorMin = {0, 0}, .anchorMax = {1, 1}, .size = {}});
+  SceneObject* content = Element("Content", list, {400, 9000});
+  auto* picture = ground->Add<Image>();
+  picture->SetHitTarget(true);
+  ground->SetRect({.anchorMin = {0, 0}, .anchorMax = {1, 1}, .size = {}});
+  Panels::SetScreen(2220, 1110);
+  Panels::Layout();
+  EXPECT_EQ(spans(ground), (Vec2{-2220, 2220}));
+  EXPECT_EQ(spans(left), (Vec2{-590, -490}));
+  EXPECT_EQ(spans(list), (Vec2{-540, 540}));
+  EXPECT_EQ(spans(inset), (Vec2{-520, 520}));
+  // Beside the page the wheel moves its list, too.
+  const float before = content->RectPosition().y;
+  EXPECT_TRUE(EventSystem::Wheel(At(-2000, 0), {0, 140}));
+  EXPECT_FLOAT_EQ(content->RectPosition().y, before + 140);
+
+  root->Get<Canvas>()->SetPage(0);
+  Panels::Layout();
+  EXPECT_EQ(spans(left), (Vec2{-2270, -2170}));
+  EXPECT_EQ(spans(list), (Vec2{-2220, 2220}));
+  // An upright window is all page.
+  root->Get<Canvas>()->SetPage(1080);
+  Panels::SetScreen(540, 1110);
+  Panels::Layout();
+  EXPECT_EQ(spans(left), (Vec2{-590, -490}));
+  EXPECT_EQ(spans(inset), (Vec2{-520, 520}));
+}
+
 TEST_F(UiTest, HitsTheTopmostAndWhatLetsThrough) {
   SceneObject* below = Element("Below", root, {400, 400});
   below->Add<Image>()->SetHitTarget(true);

@@ -116,7 +116,8 @@ TEST_F(AllLayoutsTest, TapsReachWhatIsOnTop) {
   EXPECT_EQ(PanelProbe::Text("NewConfirmPanel/PopUp/TxtTitle"), "Surrender?");
   // What looks like a surface is one; the board behind it is not touched.
   Layouts::Make("NewGamePanel")->Get<BoundComponent>()->Unfold();
-  for (const char* surface : {"NewGamePanel/CoinBG", "NewGamePanel/TimeBG"}) EXPECT_TRUE(PanelProbe::TapPoint(surface));
+  for (const char* surface : {"NewGamePanel/CoinBG", "NewGamePanel/Score/TimeBG"})
+    EXPECT_TRUE(PanelProbe::TapPoint(surface));
   EXPECT_EQ(PanelProbe::Tap("PopUp/Nothing").Error(), "PopUp/Nothing is not shown");
   // The dimmer's middle lies behind the popup.
   EXPECT_EQ(PanelProbe::Tap("Black").Error(), "Black is covered by NewConfirmPanel/PopUp/ContentBG");
