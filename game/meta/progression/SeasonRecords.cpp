@@ -117,14 +117,13 @@ void SeasonManager::PostScores(int clashScore, int seasonScore) const {
   boards.SetLeaderboardScore(seasonScore, GetSeasonLeaderboardIdByWeeklyClash(), nullptr, nullptr);
 }
 
-engine::Task<> SeasonManager::ShareScores() {
+engine::Task<bool> SeasonManager::ShareScores() {
   const auto clash = GetCurrentWeeklyClashData();
   const auto season = clash && GetCurrentWeeklyClash() && clash->battlesNumber > 0 ? clash->GetSeason() : nullptr;
-  if (!season) co_return;
+  if (!season) co_return true;
   const int ofClash = Bounded(clash->CalculateRealScore(), false, "");
   const int ofSeason = Bounded(season->CalculateRealScore(), true, "");
   const std::string scores = Format("{0} {1} {2}", clash->id, ofClash, ofSeason);
-  if (scores == sharedScores_) co_return;
   const auto post = [](int score, const std::string& board) {
     engine::Completion<bool> answer;
     BFLeaderboardManager::Instance().SetLeaderboardScore(
@@ -134,9 +133,10 @@ engine::Task<> SeasonManager::ShareScores() {
   const auto clashAnswer = post(ofClash, GetCurrentWeeklyClashLeaderboardId());
   const auto seasonAnswer = post(ofSeason, GetSeasonLeaderboardIdByWeeklyClash());
   const bool clashKnown = co_await clashAnswer, seasonKnown = co_await seasonAnswer;
+  if (!clashKnown || !seasonKnown) co_return false;
   // Places that were asked for before don't count these yet.
-  BFLeaderboardManager::Instance().ForgetAnswers();
-  if (clashKnown && seasonKnown) sharedScores_ = scores;
+  if (std::exchange(sharedScores_, scores) != scores) BFLeaderboardManager::Instance().ForgetAnswers();
+  co_return true;
 }
 
 void SeasonManager::ChangeWeeklyClashScores(bool isWin, const std::string& difficultyConfigId) {
@@ -287,7 +287,10 @@ void SeasonManager::OfferSettlement(bool isWeeklyClash) {
 
 engine::Task<> SeasonManager::AskForPlace(std::string board, engine::Completion<int> rank) {
   constexpr int kPlaces = 100;
-  co_await ShareScores();
+  if (!co_await ShareScores()) {
+    rank.Set(0);
+    co_return;
+  }
   BFLeaderboardManager::Instance().GetPlayerRank(
       board, kPlaces,
       [rank](const BFLeaderboardManager::Record& own) mutable { rank.Set(own.PlayerData->PositionInRanking); },
