@@ -3,7 +3,8 @@
 // rules, and it tells how often a side wins that alone has a card, a talent, a
 // faction or an artifact. `./bench Opponents`: a sensible player, and one who
 // does nothing, meet whom the arenas send. `./bench Choices`: what to open first,
-// and how a beginner does. Change a row, and see here what it does. BF_FIGHTS
+// and how a beginner does. `./bench Newcomers`: the first two battles after the
+// lessons. Change a row, and see here what it does. BF_FIGHTS
 // sets the number of battles, BF_SEED begins others, BF_ARENA keeps to one arena, BF_WORKERS shares
 // the work among more processes than three, BF_AHEAD gives the sensible player's cards so many levels more.
 #include <sys/resource.h>
@@ -29,11 +30,14 @@
 #include "game/battle/flow/BattleRecord.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/tables/GlobalArtifactsForgeInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/data/tables/GlobalMainCityTitleInfo.h"
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/data/tables/GlobalTalentFormulasInfo.h"
 #include "game/devtools/StandInPlayer.h"
@@ -41,6 +45,7 @@
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/cards/LegacyEnemyTalents.h"
 #include "game/meta/cards/TalentSystemRouter.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "tests/game/board/BoardWorld.h"
 
 namespace {
@@ -101,7 +106,7 @@ EnemyBattleDataCofig DrawSide(Dice& dice, int arena, std::optional<int> people, 
 // --- Battles, each one line of a file: kind, arena, rules, seed, won, seconds, whether the last building decided it,
 // buildings that fell in the last minute, tiles, army, and both sides
 
-enum class Kind { Mixed, Peoples, Arena, Idle, Choice, Beginner };
+enum class Kind { Mixed, Peoples, Arena, Idle, Choice, Beginner, Newcomer };
 
 void Tell(std::ostream& out, const EnemyBattleDataCofig& side, std::string_view plan) {
   out << ' ' << plan << ' ' << side.enemyPropId << ' ' << engine::Join(side.battleCardIDList, ",") << ' ';
@@ -145,6 +150,20 @@ void BringFirstCards(EnemyBattleDataCofig& side) {
   }
 }
 
+// He has the first title, and no trophies yet.
+void BeginAnew(BattleRecord& battle) {
+  BringFirstCards(battle.player);
+  const auto& title = DataManager::GlobalInfo->mainCityTitleInfos.at(0);
+  battle.tower = {title.attack, title.hp, title.gold};
+  UserResourcesManager::Instance().SetResourceCount(StrConstants::ResourcesId::Trophy, 0);
+  DataManager::newUserData->playerArenaData->DanNum = 1;
+}
+
+// Two battles after each other are one newcomer's; every other one thinks twice as long.
+float NewcomersPause(std::uint32_t seed) {
+  return seed % 4 < 2 ? 3 : 6;
+}
+
 constexpr std::pair<DataModule::HexType, const char*> kChoices[] = {{DataModule::HexType::resources, "mines"},
                                                                     {DataModule::HexType::barracks, "barracks"},
                                                                     {DataModule::HexType::UnCharted, "uncharted"}};
@@ -174,6 +193,11 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
   battle.enemy = DrawSide(dice, arena, peoples ? std::optional(second) : std::nullopt, drawArtifact());
   BringTower(battle, dice);
   if (kind == Kind::Beginner) BringFirstCards(battle.player);
+  if (kind == Kind::Newcomer) {
+    BeginAnew(battle);
+    CoreGameManager::NowPlayEdArenaID = "1001";
+    battle.enemy = EnemyConfigController::DrawOpponent();
+  }
   if (kind == Kind::Arena) {
     for (const std::string& card : battle.player.battleCardIDList) {
       battle.player.cardLevelDic.Set(card, std::max(1, arena + Setting("BF_AHEAD", 0)));
@@ -192,8 +216,9 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
   auto* player = kind == Kind::Idle ? nullptr : hand->Add<StandInPlayer>();
   if (player) {
     player->minesFirst = kind == Kind::Arena;
-    player->cheapest = kind == Kind::Beginner;
-    player->pause = kind == Kind::Arena || kind == Kind::Beginner
+    player->cheapest = kind == Kind::Beginner || kind == Kind::Newcomer;
+    player->pause = kind == Kind::Newcomer ? NewcomersPause(seed)
+                    : kind == Kind::Arena || kind == Kind::Beginner
                         ? 3
                         : EnemyConfigController::OpenHexTimeOffset(battle.enemy, GameType::PVP);
   }
@@ -220,8 +245,8 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
   const double lastMinute = engine::Clock::GameTime() - 60;
   out << static_cast<int>(kind) << ' ' << arena << ' ' << newerRules << ' ' << seed << ' '
       << BattleGameManager::Instance().isVictory << ' ' << int(passed()) << ' ' << (!standing(false) || !standing(true))
-      << ' ' << std::ranges::count_if(ruins.times, [&](double time) { return time > lastMinute; }) << ' ' << tiles << ' '
-      << units / std::max(1, 2 * frames);
+      << ' ' << std::ranges::count_if(ruins.times, [&](double time) { return time > lastMinute; }) << ' ' << tiles
+      << ' ' << units / std::max(1, 2 * frames);
   Tell(out, battle.player, kind == Kind::Choice ? choiceName : engine::EnumName(player ? player->Type() : AIType()));
   Tell(out, battle.enemy, engine::EnumName(AIBehaviourManager::Instance().Type()));
   out << std::endl;
@@ -232,18 +257,19 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
 
 using Plan = Kind (*)(int round);
 
-// Two workers in three play by the newer rules.
+// Two workers in three play by the newer rules, as all newcomers do.
 void Work(int worker, int battles, Plan plan, const std::string& file) {
-  const bool newerRules = worker % 3 < 2;
+  const bool newerRules = worker % 3 < 2 || plan(0) == Kind::Newcomer;
   SDKModule::ABTestManager::UseFile(engine::Program::ShippedFolder() +
                                     (newerRules ? "/flags/newest.json" : "/flags/first.json"));
   if (!kit::BoardWorld::Open()) return;
   kit::BoardWorld world;
   std::ofstream out(file);
-  std::uint32_t seed = Setting("BF_SEED", 1) * 1'000'000 + worker * 100'000;
+  std::uint32_t seed = Setting("BF_SEED", 1) * 1'000'000 + worker * 100'000 - 1;
   for (int i = 0; i < battles; ++i) {
     const Kind kind = plan(i / kArenas);
-    Fight(kind, kind == Kind::Beginner ? 1 : Setting("BF_ARENA", i % kArenas + 1), ++seed, newerRules, out);
+    Fight(kind, kind == Kind::Beginner || kind == Kind::Newcomer ? 1 : Setting("BF_ARENA", i % kArenas + 1), ++seed,
+          newerRules, out);
   }
 }
 
@@ -283,6 +309,7 @@ void Compare(std::map<std::string, Tally>& tallies, std::string_view player, std
 }
 
 constexpr const char* kBeginner = "a beginner, in the first arena";
+constexpr const char* kFirstTwo = "newcomers who lose both of their first battles";
 constexpr const char* kSensible = "a sensible player";
 constexpr const char* kNewcomer = "a sensible player in the first two arenas";
 constexpr const char* kRazed = "decided by the last building";
@@ -296,14 +323,22 @@ struct Course {
 void Read(const std::string& file, Tallies& tallies, std::map<int, Course>& courses) {
   std::ifstream in(file);
   int kind = 0, arena = 0, newer = 0, won = 0, seconds = 0, razed = 0, late = 0, tiles = 0, army = 0;
+  bool wonBefore = false;
   std::uint64_t seed = 0;
   Side player, enemy;
-  while (in >> kind >> arena >> newer >> seed >> won >> seconds >> razed >> late >> tiles >> army >> player.plan >> player.artifact >>
-         player.cards >> player.talents >> enemy.plan >> enemy.artifact >> enemy.cards >> enemy.talents) {
+  while (in >> kind >> arena >> newer >> seed >> won >> seconds >> razed >> late >> tiles >> army >> player.plan >>
+         player.artifact >> player.cards >> player.talents >> enemy.plan >> enemy.artifact >> enemy.cards >>
+         enemy.talents) {
     const std::string rules = newer ? "newer rules" : "older rules";
     const auto place = "arena " + std::string(arena < 10 ? " " : "") + std::to_string(arena);
     if (Kind(kind) == Kind::Idle) {
       tallies["an idle player"][place].Add(won);
+      continue;
+    }
+    if (Kind(kind) == Kind::Newcomer) {
+      tallies["a newcomer"][seed % 2 ? "second battle" : "first battle"].Add(won);
+      if (seed % 2) tallies[kFirstTwo][NewcomersPause(seed) > 3 ? "slow" : "quick"].Add(!won && !wonBefore);
+      wonBefore = won;
       continue;
     }
     if (Kind(kind) == Kind::Beginner) {
@@ -477,6 +512,12 @@ BENCH(Choices) {
   const auto& first = outcome.tallies["begins with"];
   return {{"surely between the best and the worst first tiles", std::max(0., Best(first) - Worst(first)), "points", 16},
           {"battles that a beginner wins", Worst(outcome.tallies[kBeginner]), "%", 60, 0, true}};
+}
+
+// The lessons can't be lost. Who then loses twice doesn't come back.
+BENCH(Newcomers) {
+  Outcome outcome = FightAll(bench::Asked() ? 2400 : 600, [](int) { return Kind::Newcomer; });
+  return {{kFirstTwo, Together(outcome.tallies[kFirstTwo]).Percent(), "%", 8}};
 }
 
 // One battle after the other in one program, as on a long evening.

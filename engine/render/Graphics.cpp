@@ -199,6 +199,10 @@ Result<std::unique_ptr<Graphics>> Graphics::ForCurrentContext(int width, int hei
 Result<> Graphics::Start() {
   id_ = ++lastId;
   current = this;
+  // The software driver's pictures are the program's own memory. On pages of their own they go back to the system when
+  // they are done with, and leave no holes between small things.
+  constexpr int kPicture = 4 << 20;
+  mallopt(M_MMAP_THRESHOLD, kPicture);
   const std::string driver = Renderer();
   software_ = driver.find("llvmpipe") != std::string::npos || driver.find("softpipe") != std::string::npos;
   multiDrawElements = reinterpret_cast<PFNGLMULTIDRAWELEMENTSEXTPROC>(eglGetProcAddress("glMultiDrawElementsEXT"));

@@ -1,8 +1,10 @@
 #include "game/battle/artifacts/PropBase.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "engine/base/Dice.h"
+#include "engine/base/Text.h"
 #include "engine/scene/SceneTemplate.h"
 #include "game/battle/artifacts/PropManager.h"
 #include "game/battle/board/HexBehaviour.h"
@@ -31,12 +33,6 @@ namespace {
 
 constexpr std::string_view kLastOld = "3013", kLastTurned = "3012";
 
-// The last one for any higher index.
-float ValueAt(const std::vector<std::string>& values, int index) {
-  if (values.empty()) return 0;
-  return ToolModule::StringTool::ToFloat(values[std::min(static_cast<std::size_t>(index), values.size() - 1)]);
-}
-
 }  // namespace
 
 bool PropTypes::Has(std::string_view id) {
@@ -52,22 +48,32 @@ bool PropBase::HasSecondNewRules() {
   return HasNewRules() && SDKModule::ABTestManager::Instance().NewArtifactsPlayV2IsBTest();
 }
 
+float PropBase::ValueAt(const std::string& column, int index) {
+  const auto values = engine::Split(column, ';');
+  return ToolModule::StringTool::ToFloat(
+      values[static_cast<std::size_t>(std::clamp(index, 0, static_cast<int>(values.size()) - 1))]);
+}
+
+std::pair<float, float> PropBase::ValuesAt(const DataModule::GlobalPropInfo& row, int level, int star) {
+  return {ValueAt(row.value1, level - 1) + ValueAt(row.value1ByStar, star),
+          ValueAt(row.value2, star) + ValueAt(row.value2ByLevel, level - 1)};
+}
+
 void PropBase::InitLevel() {
   constexpr int kOldLevels = 10;
-  const auto first = ToolModule::StringTool::ToList(info->value1, ';');
-  const auto second = ToolModule::StringTool::ToList(info->value2, ';');
+  const auto entries = [](const std::string& column) { return static_cast<int>(engine::Split(column, ';').size()); };
   const bool newRules = HasNewRules();
   if (isEnemy && newRules) {
-    level = Dice::Shared().RangeInclusive(1, std::max(1, static_cast<int>(first.size())));
-    star = Dice::Shared().Range(0, std::max(1, static_cast<int>(second.size())));
+    level = Dice::Shared().RangeInclusive(1, entries(info->value1));
+    star = Dice::Shared().Range(0, entries(info->value2));
   } else if (isEnemy) {
     level = ArenaProgressManager::Instance().ArtifactsIsUnLock() ? Dice::Shared().RangeInclusive(1, kOldLevels) : 1;
   } else if (const auto own = PropManager::Instance().GetPropData(propId)) {
     level = std::max(own->level, 1);
     star = std::max(own->startLevel, 0);
   }
-  num1 = ValueAt(first, level - 1);
-  num2 = ValueAt(second, newRules ? star : level - 1);
+  std::tie(num1, num2) = newRules ? ValuesAt(*info, level, star)
+                                  : std::pair(ValueAt(info->value1, level - 1), ValueAt(info->value2, level - 1));
   if (newRules && propId <= kLastTurned) std::swap(num1, num2);
 }
 
@@ -110,7 +116,8 @@ engine::SceneObject* PropBase::MarkArea(Vec3 place, float radius) {
   auto* area = engine::SceneObject::Create("Area");
   area->SetPosition({place.x, 0, place.z});
   area->SetLocalScale(radius);
-  area->Add<WorldPicture>("speck/area", WorldOrder::Shadow)->colour = engine::Colour::Rgb(isEnemy ? 0xff6a4d : 0x3fa0ff);
+  area->Add<WorldPicture>("speck/area", WorldOrder::Shadow)->colour =
+      engine::Colour::Rgb(isEnemy ? 0xff6a4d : 0x3fa0ff);
   AtEnd([put = engine::Ref<engine::SceneObject>(area)] {
     if (put) engine::Destroy(put.Get());
   });

@@ -36,8 +36,6 @@ using StrConstants::Events;
 using StrConstants::LocTermKeys;
 using StrConstants::ResourcesId;
 using ToolModule::StringTool::GetLocalization;
-using ToolModule::StringTool::ToFloat;
-using ToolModule::StringTool::ToList;
 
 namespace {
 
@@ -285,27 +283,19 @@ namespace {
 
 constexpr const char *kGold = "<color=#FEB801>", *kGreen = "<color=#77EE43>";
 
-// A column of values, and how one of them reads.
+// How the values of one kind read.
 struct Values {
-  std::vector<std::string> texts;
   bool isRatio;
   // Where the value itself is a percentage.
   const char* unit = "";
 
-  explicit Values(std::string_view column, bool ratio) : texts(ToList(column, ';')), isRatio(ratio) {}
-  float At(int index) const {
-    if (texts.empty()) return 0;
-    return ToFloat(texts[static_cast<std::size_t>(std::clamp(index, 0, static_cast<int>(texts.size()) - 1))]);
-  }
   std::string Text(float value, const char* pattern) const {
-    if (isRatio) return engine::FormatNumber(static_cast<float>(engine::RoundToInt(100 * value)), "0") + "%";
-    return engine::FormatNumber(value, pattern) + unit;
+    return isRatio ? engine::FormatNumber(100 * value, "0.#") + "%" : engine::FormatNumber(value, pattern) + unit;
   }
   // In colour, with what the next one adds.
-  std::string Show(int index, bool hint, const char* colour) const {
-    const float now = At(index), gain = At(index + 1) - now;
+  std::string Show(float now, float next, const char* colour) const {
     std::string shown = colour + Text(now, "0.###") + "</color>";
-    if (hint && gain > 0) shown += kGreen + ("(+" + Text(gain, "0.##")) + ")</color>";
+    if (next > now) shown += kGreen + ("(+" + Text(next - now, "0.##")) + ")</color>";
     return shown;
   }
 };
@@ -319,21 +309,27 @@ bool Has(PropDesHint hint, PropDesHint wanted) {
 std::string PropManager::GetPropDes(const GlobalPropInfo& info, int level, int starLevel, PropDesHint hint) const {
   const bool ofLevel = Has(hint, PropDesHint::Level), ofStar = Has(hint, PropDesHint::Star);
   if (PropBase::HasNewRules()) {
-    const bool fixedThorns = info.id == "3017" && PropBase::HasSecondNewRules();
-    const Values byLevel(info.value1, info.value1Type == "2");
-    const Values byStar(fixedThorns ? info.value3 : info.value2, !fixedThorns && info.value2Type == "2");
-    return GetLocalization(info.Des(), byStar.Show(starLevel, ofStar, kGold), byLevel.Show(level - 1, ofLevel, kGold));
+    const auto now = PropBase::ValuesAt(info, level, starLevel),
+               next = PropBase::ValuesAt(info, level + ofLevel, starLevel + ofStar);
+    const std::string byLevel = Values{info.value1Type == "2"}.Show(now.first, next.first, kGold);
+    if (info.id == "3017" && PropBase::HasSecondNewRules()) {
+      const float blow = PropBase::ValueAt(info.value3, starLevel),
+                  more = PropBase::ValueAt(info.value3, starLevel + ofStar);
+      return GetLocalization(info.Des(), Values{false}.Show(blow, more, kGold), byLevel);
+    }
+    return GetLocalization(info.Des(), Values{info.value2Type == "2"}.Show(now.second, next.second, kGold), byLevel);
   }
   constexpr std::string_view kRatios[] = {"3001", "3002", "3003", "3012"};
-  Values first(info.value1, std::ranges::find(kRatios, info.id) != std::end(kRatios));
-  const Values second(info.value2, false);
-  if (info.id == "3008") first.unit = "%";
-  std::string reach = second.Show(level - 1, ofStar, kGreen);
+  const auto show = [&](const Values& values, const std::string& column, bool hinted) {
+    return values.Show(PropBase::ValueAt(column, level - 1), PropBase::ValueAt(column, level - 1 + hinted), kGreen);
+  };
+  const Values first{std::ranges::find(kRatios, info.id) != std::end(kRatios), info.id == "3008" ? "%" : ""};
+  std::string reach = show({false}, info.value2, ofStar);
   if (info.id == "3004") {
-    const char* kind = second.At(level - 1) == 1 ? "Hex_RareLevel_Common" : "Hex_RareLevel_Rare";
+    const char* kind = PropBase::ValueAt(info.value2, level - 1) == 1 ? "Hex_RareLevel_Common" : "Hex_RareLevel_Rare";
     reach = kGreen + GetLocalization(kind) + "</color>";
   }
-  return GetLocalization(info.Des(), first.Show(level - 1, ofLevel, kGreen), reach);
+  return GetLocalization(info.Des(), show(first, info.value1, ofLevel), reach);
 }
 
 }  // namespace GameModule

@@ -171,12 +171,12 @@ void PropManager::RestartAdSummonTimer() {
   } else {
     TimeManager::Instance().CreateTimer(kTimer, pause, true);
   }
-  adSummonRefreshEnd = false;
 }
 
 void PropManager::OnTick() {
-  if (adSummonRefreshEnd || !redDotThrottleTrigger || !IsAdSummonReady()) return;
-  adSummonRefreshEnd = true;
+  // The time also begins anew on another device, and when a wrong clock is set right.
+  if (!redDotThrottleTrigger || IsAdSummonReady() == adSummonRefreshEnd) return;
+  adSummonRefreshEnd = !adSummonRefreshEnd;
   AskForRedDot();
   ShopManager::Instance().AskForRedDot();
 }

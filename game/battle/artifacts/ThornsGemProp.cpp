@@ -8,7 +8,6 @@
 #include "game/battle/effects/ArchitectureBehaviour.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/BattleRegistry.h"
-#include "game/core/tools/StringTool.h"
 #include "game/data/tables/GlobalPropInfo.h"
 
 namespace GameModule {
@@ -60,12 +59,7 @@ class ThornsGemProp final : public PropBase {
     });
   }
 
-  int FixedDamage() const {
-    const auto values = ToolModule::StringTool::ToList(info->value3, ';');
-    if (values.empty()) return 0;
-    const auto& value = values[std::min(static_cast<std::size_t>(star), values.size() - 1)];
-    return std::max(0, engine::RoundToInt(ToolModule::StringTool::ToFloat(value)));
-  }
+  int FixedDamage() const { return std::max(0, engine::RoundToInt(ValueAt(info->value3, star))); }
 
   bool fixed_ = false;
 };

@@ -47,11 +47,13 @@ struct Canvas {
 }  // namespace
 
 void BarPictures::StartOver() {
-  // Bars of this frame may still lie on the old page, which goes with the last of them.
-  page_ = engine::Texture::Canvas(kPageWidth, kPageHeight);
+  pictures_.clear();
+  // Bars of this frame may still lie on the old page; the one before it is forgotten by now. A new one would take the
+  // driver longer than all else in a frame.
+  std::swap(page_, before_);
+  if (!page_ || page_.use_count() > 1) page_ = engine::Texture::Canvas(kPageWidth, kPageHeight);
   room_ = {kPageWidth, kPageHeight};
   paintedBy_ = engine::Graphics::Generation();
-  pictures_.clear();
 }
 
 void BarPictures::Begin() {
@@ -120,16 +122,20 @@ const engine::Sprite& BarPictures::Of(const Ring& ring) {
 const engine::Sprite& BarPictures::Keep(std::uint64_t key, int width, int height) {
   int x = 0, y = 0;
   // With a clear pixel all round.
-  if (!room_.Place(width + 2, height + 2, x, y)) {
+  const int across = width + 2, down = height + 2;
+  if (!room_.Place(across, down, x, y)) {
     StartOver();
-    room_.Place(width + 2, height + 2, x, y);
+    room_.Place(across, down, x, y);
   }
-  pixels_.resize(canvas_.size());
-  std::ranges::transform(canvas_, pixels_.begin(), [](const Colour& c) {
-    const auto part = [](float value) { return std::uint32_t(value * 255 + 0.5f); };
-    return part(c.a) << 24 | part(c.r) << 16 | part(c.g) << 8 | part(c.b);
-  });
-  page_->Write(x + 1, y + 1, width, height, pixels_);
+  pixels_.assign(std::size_t(across * down), 0);
+  for (int row = 0; row < height; ++row) {
+    std::transform(canvas_.begin() + row * width, canvas_.begin() + (row + 1) * width,
+                   pixels_.begin() + (row + 1) * across + 1, [](const Colour& c) {
+                     const auto part = [](float value) { return std::uint32_t(value * 255 + 0.5f); };
+                     return part(c.a) << 24 | part(c.r) << 16 | part(c.g) << 8 | part(c.b);
+                   });
+  }
+  page_->Write(x, y, across, down, pixels_);
   engine::Sprite picture;
   picture.texture = page_;
   picture.x = float(x + 1);

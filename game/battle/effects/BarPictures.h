@@ -39,7 +39,8 @@ class BarPictures {
   // What is on the canvas now, as large as that.
   const engine::Sprite& Keep(std::uint64_t key, int width, int height);
 
-  std::shared_ptr<engine::Texture> page_;
+  // And the one before it.
+  std::shared_ptr<engine::Texture> page_, before_;
   engine::Shelves room_{0, 0};
   unsigned paintedBy_ = 0;
   // A bar that has just changed asks for no memory.

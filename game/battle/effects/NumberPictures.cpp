@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/render/DrawList.h"
 #include "engine/render/Graphics.h"
@@ -39,12 +40,14 @@ NumberPictures::Letter& NumberPictures::LetterOf(char character) {
 }
 
 void NumberPictures::StartOver() {
-  // Numbers of this frame may still lie on the old page, which goes with the last of them.
-  page_ = engine::Texture::Canvas(kPageWidth, kPageHeight);
+  pictures_.clear();
+  // As the pages of bars: two that take turns.
+  std::swap(page_, before_);
+  if (!page_ || page_.use_count() > 1) page_ = engine::Texture::Canvas(kPageWidth, kPageHeight);
+  isClear_ = false;
   room_ = {kPageWidth, kPageHeight};
   paintedBy_ = engine::Graphics::Generation();
   paintedFor_ = pixels_ * kSharp;
-  pictures_.clear();
 }
 
 void NumberPictures::Begin(float pixels) {
@@ -74,6 +77,7 @@ const engine::Sprite& NumberPictures::Of(std::string_view text, engine::Colour i
   // The canvas counts upwards, sprites from the top.
   const Vec2 middle{float(x) + float(width) / 2, float(kPageHeight - y) - float(height) / 2};
   engine::DrawList& painter = list.Into(page_);
+  if (!std::exchange(isClear_, true)) painter.Wipe();
   float at = -across / 2;
   for (const char c : text) {
     Letter& letter = LetterOf(c);

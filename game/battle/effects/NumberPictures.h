@@ -52,7 +52,9 @@ class NumberPictures {
   void StartOver();
 
   std::array<Letter, 128> letters_;
-  std::shared_ptr<engine::Texture> page_;
+  // And the one before it.
+  std::shared_ptr<engine::Texture> page_, before_;
+  bool isClear_ = false;
   engine::Shelves room_{0, 0};
   unsigned paintedBy_ = 0;
   float pixels_ = 1, paintedFor_ = 0;

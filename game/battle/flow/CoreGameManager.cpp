@@ -246,6 +246,7 @@ void CoreGameManager::StartGameDefeat() {
   constexpr int kBattleTab = 2;
   if (auto* lobby = MetaGameManager::Existing()) lobby->ShowMetaSwitchPanel(kBattleTab);
   GiftPackageManager::Instance().LobbyIsBack();
+  GiftPackageManager::Instance().Play();
 }
 
 void CoreGameManager::TakeDown() {

@@ -36,6 +36,7 @@ engine::Task<> GameReadyManager::Init() {
   for (const auto event : {Events::RefreshMainRedDot, Events::HasBoxUnLock}) {
     EventManager::Instance().StartListening(event, this, &GameReadyManager::AskForRedDot);
   }
+  DataManager::Instance().onRecordRefilled.Add(this, &GameReadyManager::AskForRedDot);
   AskForRedDot();
   co_return;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/task/Waits.h"
@@ -47,6 +48,12 @@ void GiftPackageManager::AddGiftPackageNotPlay(std::string panelName, int priori
 }
 void GiftPackageManager::AddGiftPackage(std::string panelName, int priority, ShowTask showTask) {
   AddGiftPackageNotPlay(std::move(panelName), priority, std::move(showTask));
+  PlaySoon().Forget();
+}
+
+// An offer may come with a purchase whose reward opens later in the same frame.
+engine::Task<> GiftPackageManager::PlaySoon() {
+  co_await engine::NextFrame();
   Play();
 }
 
@@ -61,10 +68,16 @@ engine::Task<> GiftPackageManager::TryShowNextGift() {
   if (!initComplete || isResting_ || isShowingGift || giftQueue_.empty()) co_return;
   isShowingGift = true;
   const int shown = ++shown_;
-  // Offers also come while the player looks at something else, such as the purchase that brought them.
+  // Offers also come while the player looks at something else, such as the purchase that brought them. What has been
+  // won is often shown in several panels, with a little time between them.
+  constexpr double kBetweenPanels = 0.5;
   const auto isFree = [] { return Wayfinch::TutorialManager::Instance().blockTutorialTriggerKeys.empty(); };
   if (!isFree()) {
-    co_await engine::Until([&] { return shown != shown_ || isFree(); });
+    double busy = engine::Clock::GameTime();
+    co_await engine::Until([&] {
+      if (!isFree()) busy = engine::Clock::GameTime();
+      return shown != shown_ || engine::Clock::GameTime() - busy >= kBetweenPanels;
+    });
     if (shown != shown_) co_return;
     if (isResting_ || giftQueue_.empty()) {
       isShowingGift = false;

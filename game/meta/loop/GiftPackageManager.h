@@ -41,6 +41,7 @@ class GiftPackageManager : public Wayfinch::Demo::ManagerBase<GiftPackageManager
     ShowTask showTask;
   };
 
+  engine::Task<> PlaySoon();
   engine::Task<> TryShowNextGift();
   void ThrowAway();
 

@@ -108,8 +108,8 @@ class SeasonManager : public ToolModule::ManagerBase<SeasonManager> {
   // the opponent was made from.
   void ChangeWeeklyClashScores(bool isWin, const std::string& difficultyConfigId);
   // Whoever asks a leaderboard for places does this first: what the game server missed, because it was silent at a
-  // battle's end or its file was lost, reaches it now. Over when the server has answered.
-  engine::Task<> ShareScores();
+  // battle's end or its file was lost, reaches it now. False when it is silent still: there is no use in asking then.
+  engine::Task<bool> ShareScores();
   // For developers. The leaderboards get only what was really won.
   void ChangeWeeklyClashScores(int scoreDelta);
 
@@ -147,7 +147,7 @@ class SeasonManager : public ToolModule::ManagerBase<SeasonManager> {
 
   // Places in the lists from 1 on; 0 without one.
   int _currentSeason = 0, _currentWeeklyClash = 0;
-  // Those that the game server has, with their clash.
+  // Those that the game server got last, with their boards.
   std::string sharedScores_;
 };
 

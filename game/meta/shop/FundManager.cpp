@@ -102,13 +102,13 @@ engine::Task<> FundManager::Init() {
   EventManager& events = EventManager::Instance();
   events.StartListening(StrConstants::UIEvents::OnNewMainCityItemCityPassClicked, this,
                         [this] { ShowPassPanel151(FundType::MainCityPass, StrConstants::IAPPlacement::Territory); });
-  for (const std::string_view opened :
-       {std::string_view(FeatureId::Fief), std::string_view(FeatureId::Season),
-        // With a new season the pass begins anew.
-        std::string_view(Events::UpdateSeasonPassEntranceBtnActive),
-        std::string_view(Events::TrainingGroundComplete)}) {
+  for (const std::string_view opened : {std::string_view(FeatureId::Fief), std::string_view(FeatureId::Season),
+                                        // With a new season the pass begins anew.
+                                        std::string_view(Events::UpdateSeasonPassEntranceBtnActive),
+                                        std::string_view(Events::TrainingGroundComplete)}) {
     events.StartListening(opened, this, &FundManager::UpdateAllRedDot);
   }
+  DataManager::Instance().onRecordRefilled.Add(this, &FundManager::UpdateAllRedDot);
   co_return;
 }
 

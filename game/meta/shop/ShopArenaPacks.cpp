@@ -57,6 +57,11 @@ std::vector<std::shared_ptr<ArenaPackageData>> ShopManager::GetShowArenaPackData
       WatchArenaPack(*pack);
       isNew = true;
     }
+    // From when the clock was wrong: its hours begin now.
+    if (pack->UnlockTime > time.GetNetworkTime()) {
+      pack->UnlockTime = time.GetNetworkTime();
+      isNew = true;
+    }
     if (pack->PackageIsPurchase() && !pack->PackageIsPastDue()) offered.push_back(pack);
   }
   if (isNew) PlayerShopData::Save();

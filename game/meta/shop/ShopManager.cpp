@@ -59,6 +59,7 @@ engine::Task<> ShopManager::Init() {
            redDotThrottleTrigger = std::make_unique<Pipwork::ThrottleTrigger>(kSeconds, [this] { CheckRedDot(); });
            AskForRedDot();
          });
+         DataManager::Instance().onRecordRefilled.Add(this, &ShopManager::AskForRedDot);
        }},
       {"wild cards", [this] { InitUniversalCardData(); }},
       {"the packs of arenas", [this] {

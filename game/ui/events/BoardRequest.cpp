@@ -20,7 +20,11 @@ void BoardRequest::Ask(std::string board, int count, Shown show, std::function<v
 engine::Task<> BoardRequest::Wait(std::string board, int count, Shown show, std::function<void()> fail) {
   constexpr int kPlaces = 100;
   const GameModule::MaskManager::Hold mask(StrConstants::MaskPanelKeys::SeasonLeaderboard, true);
-  co_await GameModule::SeasonManager::Instance().ShareScores();
+  const auto tell = [&fail] {
+    TipManager::ShowTip(ToolModule::StringTool::GetLocalization("Season_RetrieveLeaderboardDataFail"));
+    if (fail) fail();
+  };
+  if (!co_await GameModule::SeasonManager::Instance().ShareScores()) co_return tell();
   engine::Completion<std::optional<BFLeaderboardManager::RecordList>> top;
   engine::Completion<std::optional<Record>> own;
   BFLeaderboardManager& boards = BFLeaderboardManager::Instance();
@@ -32,11 +36,7 @@ engine::Task<> BoardRequest::Wait(std::string board, int count, Shown show, std:
       [own]() mutable { own.Set(std::nullopt); });
   const auto list = co_await top;
   const auto record = co_await own;
-  if (!list || !record) {
-    TipManager::ShowTip(ToolModule::StringTool::GetLocalization("Season_RetrieveLeaderboardDataFail"));
-    if (fail) fail();
-    co_return;
-  }
+  if (!list || !record) co_return tell();
   Board answer{list->Records, *record};
   if (!answer.own.PlayerData) answer.own = boards.GetDefaultPlayerLeaderboardData(0);
   answer.place = answer.own.PlayerData->PositionInRanking;

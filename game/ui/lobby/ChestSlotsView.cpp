@@ -32,7 +32,12 @@ void ChestSlotsView::OnCreated() {
                                    std::string_view(StrConstants::FeatureId::Feature_CheatSlot2)}) {
     EventManager::Instance().StartListening(changed, this, &ChestSlotsView::RefreshUI);
   }
-  DataManager::Instance().onRecordRefilled.Add(this, &ChestSlotsView::RefreshUI);
+  DataManager::Instance().onRecordRefilled.Add(this, [this] { isOld_ = true; });
+}
+
+// Chests of another device come before the times of those that open, and one without a time would open at once.
+void ChestSlotsView::OnTick() {
+  if (std::exchange(isOld_, false)) RefreshUI();
 }
 
 void ChestSlotsView::RefreshUI() {

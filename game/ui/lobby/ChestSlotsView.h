@@ -14,6 +14,7 @@ class ChestSlotsView : public ChestSlotsViewComponents {
   void RefreshUI();
 
   void OnCreated() override;
+  void OnTick() override;
   void OnButtonExtendImgBoxBg1Clicked() override;
   void OnButtonExtendImgBoxBg2Clicked() override;
   void OnButtonExtendImgBoxBg3Clicked() override;
@@ -24,6 +25,7 @@ class ChestSlotsView : public ChestSlotsViewComponents {
   void ChooseChest(int slot);
 
   std::array<engine::SceneObject*, 4> slots_{};
+  bool isOld_ = false;
 };
 
 }  // namespace UIModule

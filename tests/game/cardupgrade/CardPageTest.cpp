@@ -2,12 +2,15 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollRect.h"
+#include "game/battle/artifacts/PropManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerResourceData.h"
 #include "game/data/records/PlayerShopData.h"
+#include "game/data/tables/GlobalMainCityTitleInfo.h"
+#include "game/data/tables/GlobalPropInfo.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/cards/CardTalent_2Manager.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
@@ -23,10 +26,14 @@
 
 namespace {
 
+using DataModule::DataManager;
 using GameModule::HeroCardManager;
+using GameModule::PropManager;
 using StrConstants::Events;
+using testing::ContainsRegex;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 using UIModule::UpgradeCardPanel;
 
 class CardPage : public kit::Panels {
@@ -78,20 +85,59 @@ class CardPage : public kit::Panels {
 TEST_F(CardPage, TellsWhatTheNextLevelBrings) {
   BeginNew();
   UpgradeCardPanel& page = Open({Card("1002", 1, 5), true});
-  EXPECT_THAT(Figures(page),
-              ElementsAre("Attack 16<color=#56FF1B>          +1</color>",
-                          "Health 173<color=#56FF1B>          +17</color>", "Speed 1.6", "Range 0.95",
-                          HasSubstr(" 4.5"), "Building health 420<color=#56FF1B>          +42</color>"));
+  EXPECT_THAT(Figures(page), ElementsAre("Attack 16<color=#56FF1B>          +2</color>",
+                                         "Health 173<color=#56FF1B>          +17</color>", "Speed 1.6", "Range 0.95",
+                                         HasSubstr(" 4.5"), "Building health 420<color=#56FF1B>          +42</color>"));
   EXPECT_EQ(page.LabelTxtCardCount()->GetText(), "5/5");
   EXPECT_EQ(page.LabelTxtCoinNum()->GetText(), "100");
   // A mine has fewer, one of its own, and neither power nor synergies.
   Manager().HidePanel(std::string(SDKModule::ABTestManager::Instance().UpgradeCardPanelPath())).Forget();
   Seconds(0.5);
   Open({Card("1001", 1, 0), true});
-  EXPECT_THAT(Figures(page), ElementsAre(HasSubstr("Building health"), HasSubstr(" 8"), HasSubstr("Coins dug 10")));
+  EXPECT_THAT(Figures(page), ElementsAre(HasSubstr("Building health"), HasSubstr(" 16"), HasSubstr("Coins dug 20")));
   for (auto* hidden : {page.ObjectImgCpBg(), page.ObjectBtnFetter(), page.ObjectBtnAtkWayType(), page.ObjectTalentBg()})
     EXPECT_FALSE(hidden->ActiveInTree()) << hidden->Name();
   EXPECT_EQ(said, "");
+}
+
+// Each level, star and title that costs more than a copy changes a figure that players read.
+TEST_F(CardPage, WhateverIsRaisedGetsBetter) {
+  constexpr int kHighestCardLevel = 25;
+  const std::string nothing = ">          +0<";
+  BeginNew();
+  UpgradeCardPanel& page = Open({Card("1002", 1, 5), true});
+  for (const auto& card : DataManager::newUserData->playerCardData->userHeroCardDataList) {
+    const auto figures = [&](int level) {
+      card->level = level;
+      UIModule::PropertyItem::FillWith(page.ObjectPropetryBg(), *card, true);
+      return testing::PrintToString(Figures(page));
+    };
+    EXPECT_THAT(figures(1), Not(HasSubstr(nothing))) << card->id << ": the first upgrade adds to all that levels raise";
+    for (int level = 1; level < kHighestCardLevel; ++level)
+      EXPECT_THAT(figures(level), ContainsRegex(R"(\+[1-9])")) << card->id << ", level " << level + 1;
+  }
+  const auto& titles = DataManager::GlobalInfo->mainCityTitleInfos;
+  for (std::size_t i = 1; i < titles.size(); ++i) {
+    EXPECT_GT(titles[i].attack, titles[i - 1].attack) << titles[i].id;
+    EXPECT_GT(titles[i].hp, titles[i - 1].hp) << titles[i].id;
+    EXPECT_GT(titles[i].gold, titles[i - 1].gold) << titles[i].id;
+  }
+  for (const char* flags : {R"({"NewArtifactsPlay": 1, "NewArtifactsPlayV2": 1})", "{}"}) {
+    Begin(flags, "new");
+    const bool newRules = GameModule::PropBase::HasNewRules();
+    for (const auto& row : DataManager::GlobalInfo->propInfoList) {
+      const auto says = [&](int level, int star) { return PropManager::Instance().GetPropDes(row, level, star); };
+      const auto artifact = PropManager::Instance().GetPropData(row.id);
+      for (int level = 1; level < artifact->MaxLevel(); ++level) {
+        if (newRules && std::ranges::count(PropManager::TraitUnlockLevels, level + 1)) continue;
+        EXPECT_NE(says(level, 0), says(level + 1, 0)) << row.enName << ", level " << level + 1;
+      }
+      for (int& star = artifact->startLevel; newRules && !artifact->IsMaxStar(); ++star) {
+        if (artifact->GetStarUpgradeCost() > 1)
+          EXPECT_NE(says(1, star), says(1, star + 1)) << row.enName << ", star " << star + 1;
+      }
+    }
+  }
 }
 
 TEST_F(CardPage, HasRoomForAllThatCardsLearn) {

@@ -136,7 +136,7 @@ TEST_F(City, LandIsPaidOnceAndMakesTheTowerStronger) {
     run.Seconds(2);
   }
   EXPECT_EQ(Record().mainCityTitleId, "2");
-  EXPECT_EQ(Worth(), "35 1660 16 ");
+  EXPECT_EQ(Worth(), "35 1740 16 ");
   EXPECT_EQ(Tile("1.73_0_3")->price, 27);
 }
 

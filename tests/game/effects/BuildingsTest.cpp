@@ -49,7 +49,7 @@ class Buildings : public testing::Test {
 TEST_F(Buildings, WorkByTheirOwnClock) {
   const ArchitectureBehaviour &barracks = Build("1039"), &mine = Build("1001", false, {4, 0, 0});
   const double period = barracks.PropertyTemp->spawnTime / 1000, payday = mine.PropertyTemp->spawnTime / 1000;
-  ASSERT_GT(payday, 3);
+  ASSERT_GT(payday, period + 3);
   const int& coins = BattleGameManager::Instance().hasCoin = 0;
   world.Seconds(2.3);
   EXPECT_EQ(Units(), 0) << "the first ones are on their way";
@@ -60,14 +60,14 @@ TEST_F(Buildings, WorkByTheirOwnClock) {
   BattleGameManager::Instance().SetGamePaused(false);
   EXPECT_EQ(Units(), 1);
   EXPECT_EQ(coins, 0);
-  world.Seconds(payday - 2.8);
-  EXPECT_EQ(coins, 0);
-  world.Seconds(0.3);
-  EXPECT_EQ(coins, mine.PropertyTemp->attack) << "after a whole period";
-  world.Seconds(period - payday - 0.2 + 2.3);
+  world.Seconds(period - 0.4);
   EXPECT_EQ(Units(), 1);
   world.Seconds(0.4);
   EXPECT_EQ(Units(), 2);
+  world.Seconds(payday - period - 2.8);
+  EXPECT_EQ(coins, 0);
+  world.Seconds(0.3);
+  EXPECT_EQ(coins, mine.PropertyTemp->attack) << "after a whole period";
 }
 
 TEST_F(Buildings, BarracksTakeNoMorePlacesThanThereAre) {

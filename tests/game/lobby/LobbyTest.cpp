@@ -123,11 +123,21 @@ TEST_F(Lobby, AChestThatAnotherDeviceHasOpenedIsGoneAndCostsNothing) {
   const auto gems = balances.GetResourceCount("20006");
   record.userBoxData[0] = nullptr;
   DataManager::Instance().onRecordRefilled(record);
+  run.Frames(1);
   EXPECT_FALSE(run.Shows(kCell));
   run.Tap("BtnFeeDiamondToUnLock");
   run.Seconds(1);
   EXPECT_FALSE(run.Shows("NewOpenBoxPanel"));
   EXPECT_EQ(balances.GetResourceCount("20006"), gems);
+
+  // One that opens there goes on here: its time comes with the next record.
+  won->isUnlockIng = true;
+  won->UnlockKey = "there";
+  record.userBoxData[0] = won;
+  DataManager::Instance().onRecordRefilled(record);
+  TimeModule::TimeManager::Instance().CreateTimer("there", engine::TimeSpan::Hours(3), true);
+  run.Seconds(2);
+  EXPECT_TRUE(won->isUnlockIng);
 }
 
 TEST_F(Lobby, AnArenaThatIsCompleteMakesRoomForTheNext) {

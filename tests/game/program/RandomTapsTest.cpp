@@ -22,6 +22,7 @@
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/time/TimeManager.h"
 #include "game/devtools/cheats/DeveloperActions.h"
+#include "game/meta/loop/TutorialManager.h"
 #include "tests/kit/GameRun.h"
 
 namespace {
@@ -99,6 +100,7 @@ class Tapper {
     }
     run_.Frames(Below(3) ? Below(60) : Below(4));
     if (engine::Program::EndAsked()) run_.Restart();
+    CheckAttention();
   }
 
   // Nothing could be tapped for a minute.
@@ -126,6 +128,13 @@ class Tapper {
     const Vec2 screen = Panels::ScreenPixels();
     return {static_cast<float>(Below(static_cast<int>(screen.x))),
             static_cast<float>(Below(static_cast<int>(screen.y)))};
+  }
+
+  // Whatever holds back lessons and offers must be seen, or they would never come again.
+  void CheckAttention() {
+    for (const std::string& panel : Wayfinch::TutorialManager::Instance().blockTutorialTriggerKeys) {
+      EXPECT_TRUE(run_.Shows(panel)) << panel << " holds back lessons and offers, but is gone";
+    }
   }
 
   void GoAway() {

@@ -4,6 +4,7 @@
 #include "game/core/constants/Keys.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/BFIAPManager.h"
 #include "tests/kit/GameRun.h"
@@ -44,6 +45,22 @@ TEST(ShopRun, ThePackOfNewcomersGreetsThemAndIsBoughtAtATap) {
   run.Tap("BtnBack");
   run.Seconds(2);
   run.Tap("NewMainReadyPanel/PvP/StartBtn");
+}
+
+TEST(ShopRun, AnOfferWaitsUntilTheRewardsOfThePurchaseThatBroughtItAreSeen) {
+  GameRun run;
+  run.Play();
+  for (const char* arena : {"1002", "1003", "1004"}) GameModule::ArenaManager::Instance().UnLockArena(arena);
+  run.Seconds(1);
+  BFIAPManager::Instance().ask = [](const DataModule::GlobalIAPInfo&, BFIAPManager::Answer answer) { answer(true); };
+  BFIAPManager::Instance().PurchaseProduct(IApId::HumanPack, "shop");
+  run.Seconds(4);
+  while (run.Shows("NewRewardPanel")) {
+    EXPECT_FALSE(run.Shows("NewElitePackGiftPackPanel"));
+    run.Tap(run.Shows("NewGetNewCardPanel") ? "NewGetNewCardPanel/BG" : "NewRewardPanel/ConfirmBtn");
+    run.Seconds(3);
+  }
+  EXPECT_TRUE(run.Shows("NewElitePackGiftPackPanel"));
 }
 
 TEST(ShopRun, WhatWasBoughtIsThereAfterAKill) {

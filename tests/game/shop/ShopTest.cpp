@@ -165,6 +165,8 @@ TEST_F(Shop, CountsWildCardsAndTheTimeOfArenaPacks) {
   const auto pack = packs[1];
   pack->UnlockTime = TimeModule::TimeManager::Instance().GetNetworkTime();
   EXPECT_THAT(ShopManager::Instance().GetShowArenaPackData(), ElementsAre(pack));
+  pack->UnlockTime = pack->UnlockTime.AddDays(400);
+  EXPECT_THAT(ShopManager::Instance().GetShowArenaPackData(), ElementsAre(pack)) << "the clock was wrong for a while";
   int refreshed = 0;
   EventModule::EventManager::Instance().StartListening(Events::ArenaPackageRefresh, [&] { ++refreshed; });
   Buy(pack->TimeKey);
