@@ -147,7 +147,7 @@ class SeasonManager : public ToolModule::ManagerBase<SeasonManager> {
 
   // Places in the lists from 1 on; 0 without one.
   int _currentSeason = 0, _currentWeeklyClash = 0;
-  // Those that the game server got last, with their clash.
+  // Those that the game server got last, with their boards.
   std::string sharedScores_;
 };
 

@@ -119,21 +119,25 @@ void SeasonManager::PostScores(int clashScore, int seasonScore) const {
 
 engine::Task<bool> SeasonManager::ShareScores() {
   const auto clash = GetCurrentWeeklyClashData();
-  const auto season = clash && GetCurrentWeeklyClash() && clash->battlesNumber > 0 ? clash->GetSeason() : nullptr;
+  const auto season = clash ? clash->GetSeason() : nullptr;
   if (!season) co_return true;
-  const int ofClash = Bounded(clash->CalculateRealScore(), false, "");
-  const int ofSeason = Bounded(season->CalculateRealScore(), true, "");
-  const std::string scores = Format("{0} {1} {2}", clash->id, ofClash, ofSeason);
-  const auto post = [](int score, const std::string& board) {
-    engine::Completion<bool> answer;
+  std::string scores;
+  std::vector<engine::Completion<bool>> answers;
+  // A season still pays on the day after its last clash. Whoever has not fought has no place.
+  const auto post = [&](const auto& record, bool ofSeason) {
+    if (record.battlesNumber < 1) return;
+    const int score = Bounded(record.CalculateRealScore(), ofSeason, "");
+    const std::string board = record.GetConfig()->GetLeaderboardId();
+    scores += Format("{0} {1} ", board, score);
+    auto answer = answers.emplace_back();
     BFLeaderboardManager::Instance().SetLeaderboardScore(
         score, board, [answer]() mutable { answer.Set(true); }, [answer]() mutable { answer.Set(false); });
-    return answer;
   };
-  const auto clashAnswer = post(ofClash, GetCurrentWeeklyClashLeaderboardId());
-  const auto seasonAnswer = post(ofSeason, GetSeasonLeaderboardIdByWeeklyClash());
-  const bool clashKnown = co_await clashAnswer, seasonKnown = co_await seasonAnswer;
-  if (!clashKnown || !seasonKnown) co_return false;
+  post(*clash, false);
+  post(*season, true);
+  for (const auto& answer : answers) {
+    if (!co_await answer) co_return false;
+  }
   // Places that were asked for before don't count these yet.
   if (std::exchange(sharedScores_, scores) != scores) BFLeaderboardManager::Instance().ForgetAnswers();
   co_return true;

@@ -161,6 +161,23 @@ TEST_P(ClashScreens, BringAPlaceAlsoForBattlesThatTheServerMissed) {
   EXPECT_GT(clash->rank, 0);
 }
 
+// Until the day after its last clash, when there is no clash at all; and the server had lost all.
+TEST_P(ClashScreens, PayForASeasonWhoseClashesAreOver) {
+  const auto& clashes = SeasonManager::Instance().weeklyClashConfigs;
+  GoTo(clashes[clashes.size() / 4 * 4 - 1].GetBattleStartTime());
+  const auto season = SeasonManager::Instance().GetCurrentWeeklyClashSeasonData();
+  season->battlesNumber = 1;
+  GoTo(season->GetConfig()->GetEndTime().AddDays(2));
+  ASSERT_FALSE(SeasonManager::Instance().GetCurrentWeeklyClash());
+  for (const char* arena : {"1002", "1003"}) GameModule::ArenaManager::Instance().UnLockArena(arena);
+  game.Seconds(1);
+  game.Restart();
+  ASSERT_TRUE(game.Until([&] { return game.Shows("ClaimBtnBG/ClaimBtn"); }, 40, "the result"));
+  game.Seconds(2);
+  game.Tap("ClaimBtnBG/ClaimBtn");
+  EXPECT_TRUE(SeasonManager::Instance().GetCurrentWeeklyClashSeasonData()->hadClaimSeasonReward);
+}
+
 TEST_P(ClashScreens, SayWhenTheBoardCannotBeReached) {
   clash->battlesNumber = 1;
   GoTo(clash->GetConfig()->GetBattleEndTime());
