@@ -305,6 +305,11 @@ Result<> OpenPanel(std::string_view view) {
   return {};
 }
 
+// Units need no class of their own.
+bool IsUnit(std::string_view view) {
+  return view.size() == 4 && engine::ParsePlainInt(view);
+}
+
 // Their ids have five digits or six.
 bool IsTalent(std::string_view view) {
   return view.size() >= 5 && view.size() <= 6 && engine::ParsePlainInt(view);
@@ -382,15 +387,15 @@ void SampleScenes::StopBuildings() {
 }
 
 bool SampleScenes::Has(std::string_view name) {
-  return Find(name) || PropTypes::Find(name) || RoleTypes::Find(name) || IsTalent(name) || !PanelOf(name).empty();
+  return Find(name) || PropTypes::Find(name) || IsUnit(name) || IsTalent(name) || !PanelOf(name).empty();
 }
 
 Result<> SampleScenes::Show(std::string_view name, std::optional<double> seconds) {
   const Sample* sample = Find(name);
-  const auto begin = PropTypes::Find(name)   ? Artifact
-                     : RoleTypes::Find(name) ? SkillScene::Begin
-                     : IsTalent(name)        ? Talent
-                                             : OpenPanel;
+  const auto begin = PropTypes::Find(name) ? Artifact
+                     : IsUnit(name)        ? SkillScene::Begin
+                     : IsTalent(name)      ? Talent
+                                           : OpenPanel;
   if (auto begun = sample ? sample->begin() : begin(name); !begun) return begun;
   const double until = seconds.value_or(sample ? sample->seconds : 1);
   for (double passed = 0; passed < until; passed += kStep) engine::MainLoop::SteppedFrame(kStep);

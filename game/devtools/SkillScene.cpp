@@ -64,6 +64,7 @@ engine::Result<> SkillScene::Begin(std::string_view unitId) {
   LookClosely({0, 0, -0.5f});
   Wayfinch::TutorialManager::Instance().SetComplete(StrConstants::TutorialIds::YinDaoStep8);
   const std::string card = CardOf(unitId);
+  if (card.empty()) return engine::Failure{"No card trains the unit " + std::string(unitId) + "."};
   LearnSkill(card);
   const auto spawn = [](std::string_view of, bool isEnemy, engine::Vec3 place, int level) {
     SpawnOrder order = SpawnOrder::OfCard(of, isEnemy);

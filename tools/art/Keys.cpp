@@ -81,8 +81,12 @@ std::map<std::string, std::string> FindKeys(const std::vector<std::string>& fold
   std::sort(files.begin(), files.end());
   std::map<std::string, std::string> keys;
   for (const std::string& file : files) {
+    // What tables name is listed by the build, one file for each table.
+    const std::filesystem::path path(file);
+    const bool isTable = path.parent_path().filename() == "keys";
+    const std::string place = isTable ? "content/tables/" + path.stem().string() + ".table" : file;
     const auto add = [&](std::string_view text) {
-      if (IsKey(text)) keys.emplace(text, file);
+      if (IsKey(text)) keys.emplace(text, place);
     };
     const std::string text = ReadFile(file);
     if (file.ends_with(".cpp") || file.ends_with(".h")) {

@@ -256,11 +256,8 @@ std::string Recipes::Lookup(const Line& line, std::string_view name, std::string
         const auto& [fields, rows, names] = *list;
         const auto column = std::find(fields.begin(), fields.end(), field);
         const auto row = std::find_if(rows.begin(), rows.end(), [&](const auto& r) { return r[0] == value->second; });
-        if (column != fields.end() && row != rows.end()) {
-          const std::string& cell = (*row)[static_cast<std::size_t>(column - fields.begin())];
-          cellPlaces_[cell] = rowPlaces_.find(name)->second[static_cast<std::size_t>(row - rows.begin())];
-          return cell;
-        }
+        if (column != fields.end() && row != rows.end())
+          return (*row)[static_cast<std::size_t>(column - fields.begin())];
       }
     }
   }
@@ -348,6 +345,17 @@ std::string Recipes::FindIcon(std::string_view text) const {
   return {};
 }
 
+std::optional<std::string> Recipes::PlaceOfCell(std::string_view icon) const {
+  for (const auto& [name, list] : lists_.All()) {
+    for (std::size_t row = 0; row < list.rows.size(); ++row) {
+      const auto& cells = list.rows[row];
+      const auto isIt = [&](std::string_view cell) { return cell.substr(0, cell.find('@')) == icon; };
+      if (std::any_of(cells.begin() + 1, cells.end(), isIt)) return rowPlaces_.find(name)->second[row];
+    }
+  }
+  return std::nullopt;
+}
+
 std::string Recipes::Icon(const Line& line, std::string_view name, const Values& values) {
   std::string icon(name);
   if (icon.starts_with('?')) {
@@ -357,8 +365,7 @@ std::string Recipes::Icon(const Line& line, std::string_view name, const Values&
     icon = found.empty() ? icon.substr(std::min(bar + 1, icon.size())) : found;
   }
   if (!icon.empty() && !icons_.Find(icon) && told_.insert("icon " + icon).second) {
-    const auto cell = cellPlaces_.find(icon);
-    Complain(cell == cellPlaces_.end() ? line.place : cell->second, "no icon '" + icon + "' for '" + drawing_ + "'");
+    Complain(PlaceOfCell(icon).value_or(line.place), "no icon '" + icon + "' for '" + drawing_ + "'");
   }
   return icon;
 }

@@ -70,6 +70,8 @@ class Recipes {
   // Replaces $name, $name.field, $name:+40 (lighter) and [sums].
   std::string Expand(const Line& line, std::string_view text, const Values& values);
   std::string Lookup(const Line& line, std::string_view name, std::string_view field, const Values& values);
+  // Where the row of a list stands that names this icon.
+  std::optional<std::string> PlaceOfCell(std::string_view icon) const;
   std::string Icon(const Line& line, std::string_view name, const Values& values);
   void Layers(const Shape& shape, const Values& values, int depth, std::string& svg);
   void Layer(const Line& line, std::string_view text, const Values& values, int depth, std::string& svg);
@@ -78,9 +80,8 @@ class Recipes {
   const Icons& icons_;
   Values colours_;
   engine::NameLists lists_;
-  // Where the rows of each list stand, and the row from which a text came last.
+  // Where the rows of each list stand.
   std::map<std::string, std::vector<std::string>, std::less<>> rowPlaces_;
-  std::map<std::string, std::string, std::less<>> cellPlaces_;
   std::map<std::string, Shape, std::less<>> shapes_;
   std::vector<Rule> pictures_;
   std::vector<std::string> keys_;

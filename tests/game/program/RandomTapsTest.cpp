@@ -21,6 +21,8 @@
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/time/TimeManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/PlayerRecords.h"
 #include "game/devtools/cheats/DeveloperActions.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "tests/kit/GameRun.h"
@@ -87,7 +89,8 @@ class Tapper {
       run_.Frames(1);
       Input::KeyUp(engine::Key::Escape);
     } else if (kind < 97) {
-      Below(2) ? GoAway() : PassTime();
+      const int what = Below(3);
+      what == 0 ? GoAway() : what == 1 ? PassTime() : TakeOver();
     } else if (kind < 98 && GameModule::CoreGameManager::Gaming) {
       Say("end of the battle");
       Cheat(Below(2) ? "BattleWin" : "BattleFail");
@@ -128,6 +131,22 @@ class Tapper {
     const Vec2 screen = Panels::ScreenPixels();
     return {static_cast<float>(Below(static_cast<int>(screen.x))),
             static_cast<float>(Below(static_cast<int>(screen.y)))};
+  }
+
+  // The player has gone on with an earlier state on another device, and its records take over.
+  void TakeOver() {
+    const auto& records = DataModule::DataManager::newUserData;
+    if (!records) return;
+    Say(elsewhere_.empty() ? "as on another device" : "back from another device");
+    const auto earlier = std::exchange(elsewhere_, {});
+    for (std::size_t i = 0; i < records->allServerData.size(); ++i) {
+      const auto& [name, record, type] = records->allServerData[i];
+      if (earlier.empty()) {
+        elsewhere_.push_back(type->write(*record));
+      } else {
+        record->Refill([&] { EXPECT_TRUE(type->read(earlier[i], *record)); });
+      }
+    }
   }
 
   // Whatever holds back lessons and offers must be seen, or they would never come again.
@@ -185,6 +204,7 @@ class Tapper {
   GameRun run_;
   std::mt19937 dice_;
   std::map<std::string, int> times_;
+  std::vector<std::string> elsewhere_;
   double lastTarget_ = 0;
 };
 

@@ -69,10 +69,13 @@ key Sprites/{name} sprite wide/$name
 }
 
 TEST_F(Art, NamesThePlaceOfAMistake) {
-  Write("a.art", "shape box 8 8 i=\n  icon $i 4 4 8\n  blob\n  rect 0 0 $w 8 0 #fff\npicture a box i=nothing\n");
+  Write("a.art",
+        "shape box 8 8 i=\n  icon $i 4 4 8\n  blob\n  rect 0 0 $w 8 0 #fff\npicture a box i=nothing\n"
+        "list unit sign\n  bear den\npicture {unit} box i=$unit.sign\n");
   EXPECT_NE(Draw(), 0);
   const std::string errors = Read("errors");
   EXPECT_NE(errors.find("a.art:2: no icon 'nothing' for 'a'"), std::string::npos) << errors;
+  EXPECT_NE(errors.find("a.art:7: no icon 'den' for 'bear'"), std::string::npos) << errors;
   EXPECT_NE(errors.find("a.art:3: 'blob'"), std::string::npos) << errors;
   EXPECT_NE(errors.find("a.art:4: $w has no value"), std::string::npos) << errors;
 }

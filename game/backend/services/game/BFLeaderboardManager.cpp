@@ -91,6 +91,8 @@ void BFLeaderboardManager::GetLeaderboardTop(const std::string& leaderboardId, i
   backend->GetLeaderboardTop(
       leaderboardId, kTopRecords,
       [self = engine::Ref<BFLeaderboardManager>(this), key, count, maxScore, onSuccess](const RecordList& answer) {
+        // The game has begun anew meanwhile.
+        if (!self) return;
         RecordList kept;
         for (const Record& record : answer.Records) {
           if (static_cast<int>(kept.Records.size()) == count) break;
@@ -99,7 +101,7 @@ void BFLeaderboardManager::GetLeaderboardTop(const std::string& leaderboardId, i
           kept.Records.back().PlayerData->PositionInRanking = static_cast<int>(kept.Records.size());
         }
         kept.OwnerRecords = answer.OwnerRecords;
-        if (self) self->cache_.Set(key, {engine::Clock::GameTime(), kept});
+        self->cache_.Set(key, {engine::Clock::GameTime(), kept});
         if (onSuccess) onSuccess(kept);
       },
       onFail);
@@ -115,9 +117,10 @@ void BFLeaderboardManager::GetLeaderboardAroundUser(const std::string& leaderboa
   backend->GetLeaderboardAroundUser(
       leaderboardId, count,
       [self = engine::Ref<BFLeaderboardManager>(this), key, ofSeason, onSuccess](const RecordList& answer) {
+        if (!self) return;
         RecordList kept = answer;
         WeeklyClashScoreValidator::ValidateAndFilterLeaderboard(kept, ofSeason, false);
-        if (self) self->cache_.Set(key, {engine::Clock::GameTime(), kept});
+        self->cache_.Set(key, {engine::Clock::GameTime(), kept});
         if (onSuccess) onSuccess(kept);
       },
       onFail);
