@@ -64,11 +64,4 @@ Vec2 Dice::InsideUnitDisc() {
   }
 }
 
-Vec3 Dice::InsideUnitSphere() {
-  for (;;) {
-    const Vec3 p{Range(-1.f, 1.f), Range(-1.f, 1.f), Range(-1.f, 1.f)};
-    if (p.SquaredLength() <= 1) return p;
-  }
-}
-
 }  // namespace engine

@@ -34,7 +34,6 @@ class Dice {
   // From 0 to 1, both included.
   float Value() { return Range(0.f, 1.f); }
   Vec2 InsideUnitDisc();
-  Vec3 InsideUnitSphere();
 
  private:
   State state_;

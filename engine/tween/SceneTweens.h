@@ -20,7 +20,7 @@ Tween ScaleYTo(SceneObject* object, float scale, float seconds);
 
 // Degrees, the shortest way round.
 Tween TurnTo(SceneObject* object, Vec3 euler, float seconds);
-// As far as the angles say, also several turns round. For added turns set it relative.
+// As far as the angles say, also several turns round.
 Tween TurnLocalTo(SceneObject* object, Vec3 euler, float seconds, TweenTurn turn = TweenTurn::Shortest);
 // The given degrees about the object's own axes, added to how it stands.
 Tween TurnAboutOwnAxes(SceneObject* object, Vec3 degrees, float seconds);

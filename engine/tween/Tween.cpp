@@ -17,8 +17,8 @@ struct SequencePart {
 
 struct TweenState {
   std::uint32_t generation = 0;
-  bool used = false, playing = true, backwards = false, keep = false, begun = false, relative = false;
-  bool speedBased = false, realTime = false, nested = false, complete = false, hasTarget = false, hasOwner = false;
+  bool used = false, playing = true, backwards = false, keep = false, begun = false;
+  bool realTime = false, nested = false, complete = false, hasTarget = false, hasOwner = false;
   bool isSequence = false;
   TweenTurn turn = TweenTurn::None;
   TweenLoop loop = TweenLoop::Restart;
@@ -102,18 +102,8 @@ void Begin(TweenState& state) {
   state.begun = true;
   if (state.value && state.target) {
     state.value->read(*state.target.Get(), state.start);
-    float distance = 0;
-    for (int i = 0; i < state.value->count; ++i) {
-      if (state.relative) {
-        state.end[i] += state.start[i];
-      } else if (state.turn == TweenTurn::Shortest) {
-        state.end[i] = state.start[i] + std::remainder(state.end[i] - state.start[i], 360.f);
-      }
-      distance += (state.end[i] - state.start[i]) * (state.end[i] - state.start[i]);
-    }
-    if (state.speedBased) {
-      state.speedBased = false;
-      state.duration = state.duration > 0 ? std::sqrt(distance) / state.duration : 0;
+    for (int i = 0; state.turn == TweenTurn::Shortest && i < state.value->count; ++i) {
+      state.end[i] = state.start[i] + std::remainder(state.end[i] - state.start[i], 360.f);
     }
   }
   Call(state.begin);
@@ -319,12 +309,6 @@ Tween& Tween::SetDelay(float seconds) {
 }
 Tween& Tween::SetLoops(int count, TweenLoop kind) {
   BF_TWEEN_OPTION((state->loops = count == 0 ? 1 : count, state->loop = kind));
-}
-Tween& Tween::SetRelative() {
-  BF_TWEEN_OPTION(state->relative = true);
-}
-Tween& Tween::SetSpeedBased() {
-  BF_TWEEN_OPTION(state->speedBased = true);
 }
 Tween& Tween::SetTurn(TweenTurn turn) {
   BF_TWEEN_OPTION(state->turn = turn);

@@ -48,10 +48,6 @@ class Tween {
   Tween& SetDelay(float seconds);
   // -1 is endless.
   Tween& SetLoops(int count, TweenLoop kind = TweenLoop::Restart);
-  // The end is meant relative to the start value.
-  Tween& SetRelative();
-  // The seconds given are units per second instead.
-  Tween& SetSpeedBased();
   // For angles in degrees.
   Tween& SetTurn(TweenTurn turn);
   Tween& SetId(std::string id);

@@ -44,7 +44,6 @@ class PropManager : public ToolModule::ManagerBase<PropManager> {
   bool enemyHasNecroBook() const { return Carries(true, "3004"); }
   // How many units a side's artifact calls or takes; 0 for one that it doesn't carry.
   int CountOf(std::string_view propID, bool isEnemy) const;
-  int GetEnemyPropCount(std::string_view propID) const { return CountOf(propID, true); }
   // What the traits of the player's artifact add for a faction, from 0 to 1.
   float GetEquippedArtifactTraitPercent(DataModule::CardFettersType fettersType,
                                         DataModule::ArtifactTraitAttrType attrType) const;

@@ -28,7 +28,6 @@ BattleRegistry& BattleRegistry::Instance() {
 void BattleRegistry::Add(RoleBehaviour& unit, const BattleSpawnOptions& options) {
   Roles(unit.isEnemy).Add(unit);
   ++versions_[unit.isEnemy];
-  byNumber_[unit._instanceID] = &unit;
   unit.originalCampIsEnemy = unit.isEnemy;
   RoleShadowManager::Instance().Bind(&unit);
   unit.Object().SetParent(&BattleGameSceneManager::Instance().RoleRoot(unit.isEnemy));
@@ -41,7 +40,6 @@ void BattleRegistry::Add(RoleBehaviour& unit, const BattleSpawnOptions& options)
 void BattleRegistry::Remove(RoleBehaviour& unit, bool triggerTrySpawn) {
   if (!Roles(unit.isEnemy).Remove(unit)) return;
   ++versions_[unit.isEnemy];
-  byNumber_.erase(unit._instanceID);
   if (SpawnLimits::ignored) SpawnLimits::Instance().NotifyRoleCountChanged(unit.isEnemy);
   if (triggerTrySpawn) SpawnLimits::Instance().GiveBack(unit);
 }
@@ -52,11 +50,6 @@ void BattleRegistry::ChangeSide(RoleBehaviour& unit) {
   Roles(unit.isEnemy).Add(unit);
   ++versions_[unit.isEnemy];
   TellOfNewcomer(unit);
-}
-
-RoleBehaviour* BattleRegistry::ByNumber(int instanceId) {
-  const auto found = byNumber_.find(instanceId);
-  return found == byNumber_.end() ? nullptr : found->second.Get();
 }
 
 }  // namespace GameModule

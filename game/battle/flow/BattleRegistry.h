@@ -1,7 +1,5 @@
 #pragma once
 
-#include <unordered_map>
-
 #include "game/battle/flow/SpawnLimits.h"
 #include "game/battle/pathfinding/BattleSpatialQueryService.h"
 
@@ -18,7 +16,7 @@ class BattleRegistry {
   void Add(RoleBehaviour& unit, const BattleSpawnOptions& options);
   // With triggerTrySpawn its place is free for another; a unit that will be back keeps it.
   void Remove(RoleBehaviour& unit, bool triggerTrySpawn);
-  // It keeps number and place, but can no longer be found by its number.
+  // It keeps its number and its place.
   void ChangeSide(RoleBehaviour& unit);
 
   BattleEntityList<RoleBehaviour>& Roles(bool isEnemy) {
@@ -27,13 +25,10 @@ class BattleRegistry {
   BattleEntityList<ArchitectureBehaviour>& Architectures(bool isEnemy) {
     return BattleSpatialQueryService::Instance().Registry().Architectures(isEnemy);
   }
-  // None for numbers that nobody has any more.
-  RoleBehaviour* ByNumber(int instanceId);
   // Rises whenever the units of a side change.
   int Version(bool isEnemy) const { return versions_[isEnemy]; }
 
  private:
-  std::unordered_map<int, engine::Ref<RoleBehaviour>> byNumber_;
   int lastNumber_ = 0;
   int versions_[2] = {};
 };

@@ -25,7 +25,6 @@ class BadgeButton : public engine::Component {
   void UpdateBadgeName(std::string newName);
   void CleanCallback();
   void UpdatePointObjAction(bool active);
-  bool HadSetBadge() const { return hadSetBadge; }
 
   void OnCreated() override;
   void OnDestroyed() override { CleanCallback(); }
