@@ -6,6 +6,7 @@
 #include "game/battle/board/BoardPaths.h"
 #include "game/battle/board/HexManager.h"
 #include "game/battle/board/HexSides.h"
+#include "game/battle/board/MaterialsManager.h"
 #include "game/battle/board/StoneWallBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
@@ -16,7 +17,6 @@
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/data/tables/TrainingHexConfig.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
-#include "game/presentation/MaterialsManager.h"
 #include "game/presentation/WorldPicture.h"
 #include "game/publisher/UserLableManager.h"
 

@@ -5,6 +5,7 @@
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/board/BoardPaths.h"
 #include "game/battle/board/HexBehaviour.h"
+#include "game/battle/board/MaterialsManager.h"
 #include "game/battle/effects/ArchitectureBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
@@ -32,7 +33,6 @@
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/AudioManager.h"
 #include "game/presentation/EffectManager.h"
-#include "game/presentation/MaterialsManager.h"
 #include "game/ui/battle/UITextEffectManager.h"
 
 namespace GameModule {

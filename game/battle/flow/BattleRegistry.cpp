@@ -4,9 +4,9 @@
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/PerBattle.h"
 #include "game/battle/units/RoleBehaviour.h"
+#include "game/battle/units/RoleShadowManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
-#include "game/presentation/RoleShadowManager.h"
 
 namespace GameModule {
 namespace {

@@ -6,10 +6,10 @@
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/SynergyEffectManager.h"
+#include "game/battle/units/RoleShadowManager.h"
 #include "game/battle/units/UnitDriver.h"
 #include "game/battle/units/UnitSpawner.h"
 #include "game/presentation/EffectManager.h"
-#include "game/presentation/RoleShadowManager.h"
 
 namespace GameModule {
 

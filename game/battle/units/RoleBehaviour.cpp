@@ -12,6 +12,7 @@
 #include "game/battle/effects/BulletBehaviour.h"
 #include "game/battle/flow/BattleSearch.h"
 #include "game/battle/talents/EntityTalents.h"
+#include "game/battle/units/RoleShadowManager.h"
 #include "game/battle/units/UnitDriver.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/Events.h"
@@ -20,7 +21,6 @@
 #include "game/data/DataManager.h"
 #include "game/data/tables/BattleOverhaulCardScale.h"
 #include "game/data/tables/GlobalRoleInfo.h"
-#include "game/presentation/RoleShadowManager.h"
 #include "game/presentation/WorldFigure.h"
 
 namespace GameModule {

@@ -12,9 +12,9 @@
 #include "engine/tween/Tween.h"
 #include "game/battle/board/HexCoord.h"
 #include "game/battle/effects/EntityBase.h"
+#include "game/battle/units/GPUInstanceAnimationBehaviour.h"
 #include "game/battle/units/SpawnOrder.h"
 #include "game/data/tables/RolePropertyTemp.h"
-#include "game/presentation/GPUInstanceAnimationBehaviour.h"
 #include "game/presentation/SceneTemplates.h"
 
 namespace GameModule {

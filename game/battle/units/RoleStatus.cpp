@@ -10,10 +10,10 @@
 #include "game/battle/effects/FloatingTextManager.h"
 #include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/units/RoleBehaviour.h"
+#include "game/battle/units/RoleShadowManager.h"
 #include "game/battle/units/UnitDriver.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/EffectManager.h"
-#include "game/presentation/RoleShadowManager.h"
 #include "game/presentation/WorldFigure.h"
 #include "game/presentation/WorldThing.h"
 

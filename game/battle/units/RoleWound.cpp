@@ -13,6 +13,7 @@
 #include "game/battle/talents/EntityTalents.h"
 #include "game/battle/units/DeadPool.h"
 #include "game/battle/units/RoleBehaviour.h"
+#include "game/battle/units/RoleShadowManager.h"
 #include "game/battle/units/UnitDriver.h"
 #include "game/battle/units/UnitSpawner.h"
 #include "game/core/config/GameConfigManager.h"
@@ -21,7 +22,6 @@
 #include "game/core/tools/CheatManager.h"
 #include "game/presentation/AudioManager.h"
 #include "game/presentation/EffectManager.h"
-#include "game/presentation/RoleShadowManager.h"
 
 namespace GameModule {
 

@@ -1,11 +1,12 @@
 #include "game/data/records/RankItemData.h"
 
+#include <algorithm>
+
 #include "engine/base/Dice.h"
 #include "game/core/constants/SharedTexts.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalDanInfo.h"
-#include "game/meta/progression/ArenaManager.h"
 
 namespace DataModule {
 
@@ -18,8 +19,7 @@ RankItemData::RankItemData(int trophyOrDanNum, bool isPlayer, std::string name)
   engine::Dice& dice = engine::Dice::Shared();
   iconPath = info.HeadShotIDS[static_cast<std::size_t>(dice.Range(0, static_cast<int>(info.HeadShotIDS.size())))];
   // The highest rank has no upper bound: its players meet the rank below.
-  const int dan =
-      std::max(1, trophyOrDanNum == GameModule::ArenaManager::MaxDanNumber ? trophyOrDanNum - 1 : trophyOrDanNum);
+  const int dan = std::clamp(trophyOrDanNum, 1, static_cast<int>(info.danInfos.size()) - 1);
   const auto require = [&](int row) { return info.danInfos.at(static_cast<std::size_t>(row)).trophyRequire; };
   trophyNum = dice.Range(require(dan - 1), require(dan));
 }

@@ -2,11 +2,12 @@
 
 #include "engine/base/Packing.h"
 #include "game/core/abtest/ABTestManager.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArtifactData.h"
+#include "game/data/records/PlayerResourceData.h"
 #include "game/data/tables/GlobalPropInfo.h"
-#include "game/meta/progression/UserResourcesManager.h"
 
 namespace DataModule {
 
@@ -38,11 +39,14 @@ RareLevel UserPropData::GetRareLevel() const {
 }
 
 bool UserPropData::IsUpgrade() const {
-  return level < MaxLevel() && GameModule::UserResourcesManager::Instance().Crystal() >= GetUpgradeCrystalCost();
+  return level < MaxLevel() && DataManager::newUserData->playerResourcesData->GetResourceCount(
+                                   StrConstants::ResourcesId::Crystal) >= GetUpgradeCrystalCost();
 }
 
 int UserPropData::GetStarUpgradeCost() const {
-  constexpr struct { int lastStar, copies; } kCosts[] = {{0, 1}, {6, 2}, {11, 5}, {17, 15}, {23, 40}, {30, 100}};
+  constexpr struct {
+    int lastStar, copies;
+  } kCosts[] = {{0, 1}, {6, 2}, {11, 5}, {17, 15}, {23, 40}, {30, 100}};
   for (const auto& [lastStar, copies] : kCosts) {
     if (startLevel <= lastStar) return copies;
   }

@@ -3,9 +3,9 @@
 #include "engine/base/Text.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Layouts.h"
+#include "game/battle/board/MaterialsManager.h"
 #include "game/devtools/SampleScenes.h"
 #include "game/presentation/MainCamera.h"
-#include "game/presentation/MaterialsManager.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/UIManager.h"
 
@@ -13,7 +13,8 @@ namespace GameModule {
 
 engine::Result<> DeveloperScenes::Start(const std::string& name) {
   // Two of them would write over each other's work.
-  if (!engine::Files::Claim()) return engine::Failure{"A tool is already running there; --data gives it another folder."};
+  if (!engine::Files::Claim())
+    return engine::Failure{"A tool is already running there; --data gives it another folder."};
   if (const auto* begin = Find(name)) return (*begin)();
   std::vector<std::string> names;
   for (const auto& [each, begin] : All()) names.push_back(each);

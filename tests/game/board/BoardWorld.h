@@ -10,6 +10,7 @@
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/board/HexManager.h"
+#include "game/battle/board/MaterialsManager.h"
 #include "game/battle/board/StoneWallBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
@@ -18,7 +19,6 @@
 #include "game/data/DataManager.h"
 #include "game/devtools/SampleScenes.h"
 #include "game/meta/loop/TutorialManager.h"
-#include "game/presentation/MaterialsManager.h"
 
 namespace kit {
 

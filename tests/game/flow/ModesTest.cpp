@@ -1,6 +1,7 @@
 // Ways to fight that wait behind switches.
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/board/GenerateHexBehaviour.h"
+#include "game/battle/board/MaterialsManager.h"
 #include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/BattleRewards.h"
 #include "game/battle/flow/GoldMineRevampManager.h"
@@ -9,7 +10,6 @@
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalPolygonArenaInfo.h"
-#include "game/presentation/MaterialsManager.h"
 #include "tests/game/board/BoardKit.h"
 #include "tests/kit/Flags.h"
 

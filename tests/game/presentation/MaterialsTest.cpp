@@ -1,6 +1,6 @@
 #include "engine/render/Material.h"
+#include "game/battle/board/MaterialsManager.h"
 #include "game/battle/flow/CoreGameManager.h"
-#include "game/presentation/MaterialsManager.h"
 #include "tests/game/presentation/PresentationKit.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "game/presentation/BFGPUInstancerManager.h"
+#include "game/battle/units/BFGPUInstancerManager.h"
 
 #include <algorithm>
 #include <array>

@@ -1,8 +1,8 @@
-#include "game/presentation/GPUInstanceSetColorBehaviour.h"
+#include "game/battle/units/GPUInstanceSetColorBehaviour.h"
 
 #include "engine/render/Material.h"
 #include "engine/scene/SceneObject.h"
-#include "game/presentation/BFGPUInstancerManager.h"
+#include "game/battle/units/BFGPUInstancerManager.h"
 #include "game/presentation/WorldFigure.h"
 
 namespace GameModule {

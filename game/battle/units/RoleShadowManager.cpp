@@ -1,4 +1,4 @@
-#include "game/presentation/RoleShadowManager.h"
+#include "game/battle/units/RoleShadowManager.h"
 
 #include <algorithm>
 

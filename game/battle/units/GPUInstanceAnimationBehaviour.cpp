@@ -1,10 +1,10 @@
-#include "game/presentation/GPUInstanceAnimationBehaviour.h"
+#include "game/battle/units/GPUInstanceAnimationBehaviour.h"
 
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/units/BFGPUInstancerManager.h"
 #include "game/core/tools/DebugExtend.h"
-#include "game/presentation/BFGPUInstancerManager.h"
 #include "game/presentation/SceneTemplates.h"
 #include "game/presentation/WorldCrowd.h"
 #include "game/presentation/WorldFigure.h"

@@ -1,4 +1,4 @@
-#include "game/presentation/MaterialsManager.h"
+#include "game/battle/board/MaterialsManager.h"
 
 #include "engine/base/Number.h"
 #include "engine/render/Material.h"

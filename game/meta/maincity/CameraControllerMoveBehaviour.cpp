@@ -1,4 +1,4 @@
-#include "game/presentation/CameraControllerMoveBehaviour.h"
+#include "game/meta/maincity/CameraControllerMoveBehaviour.h"
 
 #include "engine/scene/SceneObject.h"
 #include "game/battle/flow/CoreGameManager.h"
