@@ -27,6 +27,7 @@ engine::Task<> OpenBoxPanel::Show(PanelArgs args) {
   if (!row) co_return;
   constexpr int kArenas = 1000;
   acted_ = false;
+  contents_ = _data->boxRewardCofig;
   const bool runs = _data->isUnlockIng, free = !BoxManager::Instance().HasBoxUnLockIng();
   LabelTxtBoxName()->SetTerm(row->boxName);
   LabelTxtArena()->SetText(GetLocalization("MainReadyPanel_Arena") + std::to_string(ToInt(_data->arenaID) - kArenas));
@@ -57,7 +58,7 @@ void OpenBoxPanel::ShowPrice() {
 
 bool OpenBoxPanel::Act() {
   if (IsPlayTween() || std::exchange(acted_, true)) return false;
-  if (BoxManager::Instance().IsInPlace(_data)) return true;
+  if (BoxManager::Instance().IsInPlace(_data) && _data->boxRewardCofig == contents_) return true;
   Hide();
   return false;
 }

@@ -28,6 +28,8 @@ class OpenBoxPanel : public OpenBoxPanelComponents {
   bool Act();
 
   std::shared_ptr<DataModule::UserBoxData> _data;
+  // What it held when the player saw it: the progress of another device may have put another chest into its place.
+  std::string contents_;
   int requireKey = 0;
   bool acted_ = false;
 };

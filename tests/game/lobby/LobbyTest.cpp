@@ -116,19 +116,23 @@ TEST_F(Lobby, AChestThatAnotherDeviceHasOpenedIsGoneAndCostsNothing) {
   auto& record = *DataManager::newUserData->playerChestData;
   constexpr std::string_view kCell = "BottomTreasureBox/ImgBoxBg1/NewBoxItem";
   ASSERT_TRUE(run.Shows(kCell));
-  UIManager::Instance().ShowPanel(PanelPaths::NewOpenBoxPanel, {record.userBoxData[0]}).Forget();
-  run.Seconds(1);
   auto& balances = GameModule::UserResourcesManager::Instance();
   balances.AddResourceCount("20006", 1000, false, {});
   const auto gems = balances.GetResourceCount("20006");
-  record.userBoxData[0] = nullptr;
-  DataManager::Instance().onRecordRefilled(record);
-  run.Frames(1);
-  EXPECT_FALSE(run.Shows(kCell));
-  run.Tap("BtnFeeDiamondToUnLock");
-  run.Seconds(1);
-  EXPECT_FALSE(run.Shows("NewOpenBoxPanel"));
-  EXPECT_EQ(balances.GetResourceCount("20006"), gems);
+  // Another one may lie there by now.
+  for (const bool another : {true, false}) {
+    UIManager::Instance().ShowPanel(PanelPaths::NewOpenBoxPanel, {record.userBoxData[0]}).Forget();
+    run.Seconds(1);
+    if (another) record.userBoxData[0]->boxRewardCofig.insert(0, "1");
+    if (!another) record.userBoxData[0] = nullptr;
+    DataManager::Instance().onRecordRefilled(record);
+    run.Frames(1);
+    EXPECT_EQ(run.Shows(kCell), another);
+    run.Tap("BtnFeeDiamondToUnLock");
+    run.Seconds(1);
+    EXPECT_FALSE(run.Shows("NewOpenBoxPanel"));
+    EXPECT_EQ(balances.GetResourceCount("20006"), gems);
+  }
 
   // One that opens there goes on here: its time comes with the next record.
   won->isUnlockIng = true;

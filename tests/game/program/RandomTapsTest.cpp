@@ -1,7 +1,8 @@
 // The whole game under somebody who taps about. It takes minutes, so it runs only when asked for; the seed tells what
 // happens:
 //   TAPS_SEED=7 TAPS=3000 build/test_game_program --gtest_filter=RandomTaps.* --gtest_also_run_disabled_tests
-// TAPS_FLAGS names a file of test flags, TAPS_NEW=1 begins with the lessons. What is done is told on standard output.
+// TAPS_FLAGS names a file of test flags, TAPS_LANGUAGE a language, TAPS_NEW=1 begins with the lessons. What is done is
+// told on standard output.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -41,7 +42,12 @@ std::string Asked(const char* name, const char* otherwise) {
 
 class Tapper {
  public:
-  explicit Tapper(unsigned seed) : run_([seed](Options& options) { options.seed = seed; }), dice_(seed) {
+  explicit Tapper(unsigned seed)
+      : run_([seed](Options& options) {
+          options.seed = seed;
+          options.language = Asked("TAPS_LANGUAGE", "");
+        }),
+        dice_(seed) {
     run_.opensPacks = true;
     const bool isNew = !Asked("TAPS_NEW", "").empty();
     isNew ? run_.PlayAsNewcomer() : run_.Play();
