@@ -30,6 +30,9 @@
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/meta/cards/TalentV3ConfigEntries.h"
 
+// A method that nothing calls is a misspelt event. This holds for the rest of each file that includes this one.
+#pragma clang diagnostic error "-Wunused-member-function"
+
 namespace GameModule {
 
 struct TalentPeriod {

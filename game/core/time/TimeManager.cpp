@@ -1,6 +1,7 @@
 #include "game/core/time/TimeManager.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Dice.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/net/Http.h"
@@ -296,6 +297,8 @@ engine::Task<> TimeManager::HandleTimeToWeekCutDown() {
 engine::Task<> TimeManager::CheckEverySecond() {
   for (;;) {
     co_await engine::Seconds(1);
+    // A new day draws offers. A battle under way keeps its dice, or it could not be fought again.
+    const engine::Dice::State dice = engine::Dice::Shared().GetState();
     for (const auto check : {&TimeManager::CheckTimerToZero, &TimeManager::CheckTimerEndEvent,
                              &TimeManager::CheckWeekPassed, &TimeManager::CheckClockSetBack}) {
       try {
@@ -304,6 +307,7 @@ engine::Task<> TimeManager::CheckEverySecond() {
         engine::Log::Exception("TimeManager: " + engine::Log::CurrentException());
       }
     }
+    engine::Dice::Shared().SetState(dice);
   }
 }
 

@@ -226,7 +226,7 @@ void WeeklyCardActivityManager::DayBegins() {
   // The computer may have slept through Monday.
   if (Activity()) CheckAndCycleIfNeeded();
   ResetDailyTaskProgress();
-  if (UIManager::IsShowing(GetWeeklyCardActivityPanelPath())) ShowWeeklyCardActivityPanel({});
+  RefreshActivityPanelIfShowing();
   CheckActivityBtnRedDot();
 }
 

@@ -217,9 +217,11 @@ TEST_F(Loop, ActivitiesTakeTurnsInTheOldArt) {
   DataManager::newUserData->playerGuideData->UserUnlockFeatureList
       .Set("Feature_Season", std::make_shared<DataModule::UserFeatureUnlockData>())
       ->isUnlock = true;
-  // Thursday, when a clash has begun.
+  // Thursday at noon, when a clash has begun.
   TimeManager& time = TimeManager::Instance();
-  time.AddOffsetHours(24 * ((4 - time.GetNetworkTime().Weekday() + 7) % 7 + 7));
+  const engine::DateTime now = time.GetNetworkTime();
+  const auto noon = now.Date().AddDays((4 - now.Weekday() + 7) % 7 + 7) + engine::TimeSpan::Hours(12);
+  time.AddOffsetHours(static_cast<int>((noon - now).TotalHours()));
   run.Seconds(2);
   ASSERT_TRUE(run.Shows(group));
   EXPECT_FALSE(run.Shows(group + "/IndicatorRoot"));

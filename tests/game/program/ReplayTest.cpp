@@ -25,7 +25,8 @@ void OpenSomething() {
 }
 
 TEST(Replay, ABattleOfTheGameIsFoughtAgainToTheLastDigit) {
-  constexpr int kFrames = 60 * 70;
+  // Some are over before.
+  int frames = 60 * 70;
   std::string played, kept;
   {
     GameRun game;
@@ -34,11 +35,12 @@ TEST(Replay, ABattleOfTheGameIsFoughtAgainToTheLastDigit) {
     game.Seconds(2);
     game.Tap("StartBtn");
     ASSERT_TRUE(game.UntilEvent(Events::CloseMatchPanel, 60));
-    while (BattleOrders::Frame() < kFrames) {
+    while (BattleOrders::Frame() < frames && CoreGameManager::Gaming) {
       if (BattleOrders::Frame() % 100 == 0) OpenSomething();
       game.Frames(1);
     }
     ASSERT_GT(std::ranges::count(BattleOrders::Given(), false, &BattleOrder::isEnemy), 2);
+    frames = BattleOrders::Frame();
     played = BattleDigest();
     engine::Files::Finish();
     kept = engine::Files::Read(kFile).ValueOr("");
@@ -48,7 +50,7 @@ TEST(Replay, ABattleOfTheGameIsFoughtAgainToTheLastDigit) {
   ASSERT_TRUE(BoardWorld::Open());
   BoardWorld world;
   ASSERT_TRUE(record.Fight(1 / 60.));
-  while (BattleOrders::Frame() < kFrames) world.Step();
+  while (BattleOrders::Frame() < frames) world.Step();
   EXPECT_EQ(BattleDigest(), played);
 }
 
