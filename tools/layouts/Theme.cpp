@@ -48,7 +48,11 @@ void Theme::Read(const std::string& file) {
           definition.words.push_back(word);
         }
       }
-      styles_[line.words[1].value].push_back(std::move(definition));
+      // The art's own theme adds to a style; twice in one file, two things bear one name.
+      auto& definitions = styles_[line.words[1].value];
+      if (!definitions.empty() && definitions.back().file == file)
+        throw Fault(file, line.number, "there is a style " + line.words[1].value + " already");
+      definitions.push_back(std::move(definition));
     } else {
       throw Fault(file, line.number, "a theme has lines 'colour NAME #rrggbb' and 'style NAME …'");
     }

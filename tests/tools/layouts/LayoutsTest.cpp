@@ -202,6 +202,8 @@ TEST_F(LayoutsTest, NamesThePlaceOfEveryFault) {
     Write("Cell.ui", source);
     EXPECT_EQ(Build(), fault);
   }
+  Write("styles.theme", std::string(kTheme) + "style text\n");
+  EXPECT_THAT(Build(), testing::HasSubstr("there is a style text already\n"));
 }
 
 }  // namespace
