@@ -295,10 +295,11 @@ engine::Task<> TimeManager::HandleTimeToWeekCutDown() {
 }
 
 engine::Task<> TimeManager::CheckEverySecond() {
+  // A new day draws offers, with dice of its own: a battle under way could not be fought again otherwise.
+  engine::Dice days = engine::Dice::Shared();
   for (;;) {
     co_await engine::Seconds(1);
-    // A new day draws offers. A battle under way keeps its dice, or it could not be fought again.
-    const engine::Dice::State dice = engine::Dice::Shared().GetState();
+    std::swap(engine::Dice::Shared(), days);
     for (const auto check : {&TimeManager::CheckTimerToZero, &TimeManager::CheckTimerEndEvent,
                              &TimeManager::CheckWeekPassed, &TimeManager::CheckClockSetBack}) {
       try {
@@ -307,7 +308,7 @@ engine::Task<> TimeManager::CheckEverySecond() {
         engine::Log::Exception("TimeManager: " + engine::Log::CurrentException());
       }
     }
-    engine::Dice::Shared().SetState(dice);
+    std::swap(engine::Dice::Shared(), days);
   }
 }
 
