@@ -18,8 +18,8 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerTimeData.h"
-#include "game/meta/loop/LoadingManager.h"
 #include "game/publisher/UserLableManager.h"
+#include "game/ui/lobby/LoadingManager.h"
 
 namespace TimeModule {
 

@@ -23,8 +23,8 @@
 #include "game/data/records/PlayerCustomizationData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PlayerTimeData.h"
-#include "game/meta/loop/LoadingManager.h"
 #include "game/publisher/UserLableManager.h"
+#include "game/ui/lobby/LoadingManager.h"
 
 namespace TimeModule {
 
