@@ -24,7 +24,6 @@
 #include "game/data/records/PlayerCoreData.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GameManager.h"
-#include "game/meta/loop/LoadingManager.h"
 #include "game/meta/loop/ManagerStart.h"
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/SteerManager.h"
@@ -44,6 +43,7 @@
 #include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PropDetailsManager.h"
 #include "game/ui/framework/UIManager.h"
+#include "game/ui/lobby/LoadingManager.h"
 
 namespace CoreModule {
 

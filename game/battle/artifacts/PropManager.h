@@ -11,7 +11,7 @@
 #include "game/core/startup/ManagerBase.h"
 #include "game/data/records/UserPropData.h"
 #include "game/data/tables/Enums.h"
-#include "game/ui/framework/ThrottleTrigger.h"
+#include "game/meta/loop/ThrottleTrigger.h"
 
 namespace DataModule {
 struct GlobalArtifactsForgeInfo;
@@ -110,6 +110,9 @@ class PropManager : public ToolModule::ManagerBase<PropManager> {
   // Until the next one, "5h 59m"; empty when it is ready.
   std::string AdSummonTimeLeft() const;
   void RestartAdSummonTimer();
+
+  // Who left the game over his first summons still hears how an artifact comes into battle, once he sees them.
+  void GoOnWithEquipTutorial();
 
   // Once in a while the red dot is counted anew.
   void AskForRedDot();

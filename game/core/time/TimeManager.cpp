@@ -18,8 +18,8 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerTimeData.h"
-#include "game/meta/loop/LoadingManager.h"
 #include "game/publisher/UserLableManager.h"
+#include "game/ui/lobby/LoadingManager.h"
 
 namespace TimeModule {
 
@@ -397,7 +397,9 @@ void TimeManager::CheckClockSetBack() {
     timer->Restart(timer->TargetEndTime - timer->StartTime, timer->TargetEndTime != DateTime::Max());
   }
   const PlayerTimeData* record = Record();
-  if (record && record->lastExitGameTime > GetLocalNetworkTime() + slack) SaveLastExitTime();
+  const DateTime now = GetLocalNetworkTime();
+  if (record && record->lastExitGameTime > now + slack) SaveLastExitTime();
+  if (std::exchange(seen_, now) > now + slack) onClockSetBack_();
 }
 
 }  // namespace TimeModule

@@ -10,7 +10,7 @@
 #include "game/data/records/ArtifactPackConfigHelper.h"
 #include "game/data/records/Enums.h"
 #include "game/data/tables/Enums.h"
-#include "game/ui/framework/ThrottleTrigger.h"
+#include "game/meta/loop/ThrottleTrigger.h"
 
 namespace DataModule {
 struct ArenaPackageData;
@@ -95,6 +95,7 @@ class ShopManager : public ToolModule::ManagerBase<ShopManager> {
   void Count(const std::string& productId, const DataModule::GlobalShopInfo* row);
 
   void InitShopArenaPackData();
+  void WatchArenaPacks();
   void WatchArenaPack(const DataModule::ArenaPackageData& pack);
   void ShowArenaPackPanel();
   void ArenaPackagePurchaseOrPastDue(const std::shared_ptr<DataModule::ArenaPackageData>& data);

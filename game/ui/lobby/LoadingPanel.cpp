@@ -9,10 +9,10 @@
 #include "engine/scene/Scene.h"
 #include "game/backend/services/HttpServerManager.h"
 #include "game/core/tools/GZipTool.h"
-#include "game/meta/loop/LoadingManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/ui/framework/PanelCode.h"
+#include "game/ui/lobby/LoadingManager.h"
 
 PANEL_CLASS(UIModule, LoadingPanel);
 

@@ -23,8 +23,8 @@
 #include "game/data/records/PlayerCustomizationData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PlayerTimeData.h"
-#include "game/meta/loop/LoadingManager.h"
 #include "game/publisher/UserLableManager.h"
+#include "game/ui/lobby/LoadingManager.h"
 
 namespace TimeModule {
 
@@ -196,8 +196,11 @@ TEST_F(Time, AClockThatIsSetBackHoldsNothingUp) {
   time.CreateTimer("Chest", TimeSpan::Hours(2), true);
   time.CreateTimer("Idle", {}, false);
   Pass(2);
+  int back = 0;
+  time.RegisterOnClockSetBack([&] { ++back; });
   time.AddOffsetHours(-11 * 24);
-  Pass(2);
+  Pass(3);
+  EXPECT_EQ(back, 1);
   EXPECT_LE(time.GetTimer("Chest")->GetRemainingTime(), TimeSpan::Hours(2));
   EXPECT_GE(time.GetTimer("Idle")->GetElapsedTime(), TimeSpan());
   EXPECT_EQ(time.GetTimer("Idle")->TargetEndTime, DateTime::Max());

@@ -3,6 +3,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "game/battle/board/MainCamera.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/data/DataManager.h"
 #include "game/data/NewUserData.h"
@@ -11,7 +12,6 @@
 #include "game/presentation/AudioBtnUI.h"
 #include "game/presentation/AudioManager.h"
 #include "game/presentation/CameraManager.h"
-#include "game/presentation/MainCamera.h"
 #include "game/presentation/SceneCamera.h"
 #include "tests/game/presentation/PresentationKit.h"
 
