@@ -37,9 +37,9 @@
 #include "game/devtools/SampleScenes.h"
 #include "game/devtools/ThingViewer.h"
 #include "game/devtools/WorldViewer.h"
-#include "game/meta/loop/LoadingManager.h"
 #include "game/ui/framework/ArrivingCells.h"
 #include "game/ui/framework/BadgeManager.h"
+#include "game/ui/lobby/LoadingManager.h"
 
 using namespace engine;
 

@@ -16,6 +16,7 @@
 #include "engine/render/ShownTiles.h"
 #include "engine/render/StagePainter.h"
 #include "engine/ui/Panels.h"
+#include "game/battle/board/MainCamera.h"
 #include "game/battle/effects/HellfireBehaviour.h"
 #include "game/battle/flow/BattleRecord.h"
 #include "game/battle/flow/BattleRegistry.h"
@@ -27,7 +28,6 @@
 #include "game/meta/cards/CardTalentV3EnemyService.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
-#include "game/presentation/MainCamera.h"
 #include "tests/game/board/BoardWorld.h"
 
 namespace {

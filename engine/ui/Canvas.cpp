@@ -1,10 +1,18 @@
 #include "engine/ui/Canvas.h"
 
 #include "engine/render/DrawList.h"
+#include "engine/scene/Layers.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Panels.h"
 
 namespace engine {
+
+void Canvas::Cover(SceneObject& object, int order) {
+  object.SetLayer(kUiLayer);
+  object.SetRect({.anchorMin = {0, 0}, .anchorMax = {1, 1}, .size = {}});
+  object.SetLocalScale(1);
+  object.Add<Canvas>()->SetOrder(order);
+}
 
 Canvas* Canvas::RootOf(const SceneObject& element) {
   Canvas* root = nullptr;

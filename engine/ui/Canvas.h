@@ -10,6 +10,9 @@ namespace engine {
 // keeps its own rectangle and is seen through the world's camera.
 class Canvas : public UiPart {
  public:
+  // Makes the object one that covers the screen.
+  static void Cover(SceneObject& object, int order);
+
   // Higher ones lie on top; within one order, what comes later in the tree.
   int Order() const { return order_; }
   void SetOrder(int order) { Change(order_, order); }

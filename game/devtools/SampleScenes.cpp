@@ -11,6 +11,7 @@
 #include "engine/ui/Layouts.h"
 #include "game/battle/artifacts/PropManager.h"
 #include "game/battle/board/HexBehaviour.h"
+#include "game/battle/board/MainCamera.h"
 #include "game/battle/board/MaterialsManager.h"
 #include "game/battle/board/SeasonIntroAnimation.h"
 #include "game/battle/effects/EntityBase.h"
@@ -47,7 +48,6 @@
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/EffectManager.h"
-#include "game/presentation/MainCamera.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/UIManager.h"
 

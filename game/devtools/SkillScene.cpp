@@ -1,6 +1,7 @@
 #include "game/devtools/SkillScene.h"
 
 #include "engine/scene/MainLoop.h"
+#include "game/battle/board/CameraMoveBehaviour.h"
 #include "game/battle/board/StoneWallBehaviour.h"
 #include "game/battle/effects/BulletBehaviour.h"
 #include "game/battle/units/DeadPool.h"
@@ -15,7 +16,6 @@
 #include "game/devtools/SampleScenes.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/presentation/CameraManager.h"
-#include "game/presentation/CameraMoveBehaviour.h"
 #include "game/presentation/SceneCamera.h"
 
 namespace GameModule {

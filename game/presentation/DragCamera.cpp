@@ -10,7 +10,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
-#include "game/ui/framework/UITool.h"
+#include "game/presentation/UITool.h"
 
 namespace GameModule {
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Vec.h"
 #include "engine/scene/Component.h"
+#include "engine/task/Task.h"
 #include "game/presentation/GenealogyTransCtrl.h"
 
 namespace GameModule {
@@ -18,6 +19,15 @@ class DragCamera : public engine::Component {
 
   // Each frame while something is dragged to the screen's edge.
   void MoveByEdgeDirection(engine::Vec2 edgeDir, float speedMultiplier);
+
+  // For tutorials in battles. Unless the point is seen near the middle of the screen; the ratio is one of the screen's
+  // shorter side.
+  virtual engine::Task<> FocusOnWorldPointIfFarAsync(engine::Vec3 worldPoint, float minScreenDistanceRatio,
+                                                     float duration) {
+    co_return;
+  }
+  // Back to where the view was before it was led away like that.
+  virtual void ReturnFromFocus(float duration) {}
 
   // Two fingers held the view in this frame.
   bool isZoomIng = false;

@@ -7,9 +7,9 @@
 #include "game/presentation/FollowBehaviour.h"
 #include "game/presentation/ObjPoolManager.h"
 #include "game/presentation/SceneCamera.h"
+#include "game/presentation/UIFlyingEffect.h"
+#include "game/presentation/UITool.h"
 #include "game/presentation/WorldParticles.h"
-#include "game/ui/framework/UIFlyingEffect.h"
-#include "game/ui/framework/UITool.h"
 
 using engine::Life;
 using engine::SceneObject;

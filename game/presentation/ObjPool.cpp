@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/ui/Canvas.h"
 #include "game/presentation/PoolObjBase.h"
-#include "game/ui/framework/UIManager.h"
 
 using engine::SceneObject;
 
@@ -13,7 +13,7 @@ namespace AssetsModule {
 ObjPool::ObjPool(Template prefab, SceneObject& parent, int initialSize, bool uiPool) : _prefab(std::move(prefab)) {
   SceneObject* root = SceneObject::Create(_prefab->Name() + "Pool", &parent);
   _poolTrans = root;
-  if (uiPool) UIFramework::UIManager::InitToCanvas(*root, 0);
+  if (uiPool) engine::Canvas::Cover(*root, 0);
   EnsureSize(initialSize);
 }
 

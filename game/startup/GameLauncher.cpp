@@ -25,7 +25,6 @@
 #include "game/data/time/TimeManager.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GameManager.h"
-#include "game/meta/loop/LoadingManager.h"
 #include "game/meta/loop/ManagerStart.h"
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/loop/SteerManager.h"
@@ -46,6 +45,7 @@
 #include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PropDetailsManager.h"
 #include "game/ui/framework/UIManager.h"
+#include "game/ui/lobby/LoadingManager.h"
 
 namespace CoreModule {
 

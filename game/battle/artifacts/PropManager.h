@@ -11,7 +11,7 @@
 #include "game/core/startup/ManagerBase.h"
 #include "game/data/records/UserPropData.h"
 #include "game/data/tables/Enums.h"
-#include "game/ui/framework/ThrottleTrigger.h"
+#include "game/meta/loop/ThrottleTrigger.h"
 
 namespace DataModule {
 struct GlobalArtifactsForgeInfo;

@@ -6,6 +6,7 @@
 #include "engine/base/Dice.h"
 #include "engine/base/Text.h"
 #include "engine/task/Waits.h"
+#include "game/battle/board/CameraMoveBehaviour.h"
 #include "game/battle/board/HexManager.h"
 #include "game/battle/board/HexSides.h"
 #include "game/battle/board/HexTemplates.h"
@@ -30,7 +31,6 @@
 #include "game/meta/progression/ArenaManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/CameraManager.h"
-#include "game/presentation/CameraMoveBehaviour.h"
 #include "game/presentation/SceneCamera.h"
 
 namespace GameModule {

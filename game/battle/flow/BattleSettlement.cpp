@@ -154,7 +154,7 @@ void BattleGameManager::GiveChest(BattleSettlement& settled) {
   BoxManager& chests = BoxManager::Instance();
   const auto [given, kind] = chests.GetBoxByNowPlayEdArenaID();
   settled.gotChest = given;
-  const int row = given ? kind : chests.GetOneBoxDataByArenaId(ArenaManager::NowPlayedArena(), -1)->boxID;
+  const int row = given ? kind : chests.GetOneBoxDataByArenaId(CoreGameManager::ArenaId(), -1)->boxID;
   settled.chest = &DataManager::GlobalInfo->boxInfos[static_cast<std::size_t>(row)];
 }
 

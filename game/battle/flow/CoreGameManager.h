@@ -6,6 +6,7 @@
 #include "engine/base/Vec.h"
 #include "game/battle/flow/BattleContext.h"
 #include "game/core/startup/ManagerBase.h"
+#include "game/meta/progression/PlayedArena.h"
 #include "game/presentation/SceneTemplates.h"
 
 namespace DataModule {
@@ -15,7 +16,7 @@ struct GlobalRoleInfo;
 namespace GameModule {
 
 // Brings battles up and down, and turns taps on the board into orders.
-class CoreGameManager : public ToolModule::ManagerBase<CoreGameManager> {
+class CoreGameManager : public ToolModule::ManagerBase<CoreGameManager>, public PlayedArena {
  public:
   // From the start of a battle to its end.
   static inline bool Gaming = false;
@@ -23,10 +24,6 @@ class CoreGameManager : public ToolModule::ManagerBase<CoreGameManager> {
   static inline bool ShowHexDesPanel = false;
   // For developers: with both on, whatever is uncharted is legendary.
   static inline bool canCheat = true, goldCardTest = false;
-  // The arena that is played, also between battles.
-  static inline std::string NowPlayEdArenaID = "1001";
-  // The first one where none is set.
-  static std::string ArenaId() { return NowPlayEdArenaID.empty() ? "1001" : NowPlayEdArenaID; }
 
   engine::Task<> Init() override;
   // Done when the battle runs. One that cannot begin leads back to the lobby.

@@ -3,9 +3,9 @@
 #include "engine/base/Text.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Layouts.h"
+#include "game/battle/board/MainCamera.h"
 #include "game/battle/board/MaterialsManager.h"
 #include "game/devtools/SampleScenes.h"
-#include "game/presentation/MainCamera.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/UIManager.h"
 

@@ -7,9 +7,9 @@
 #include "game/core/startup/ManagerBase.h"
 #include "game/data/records/CardTalents.h"
 #include "game/data/records/UserHeroCardData.h"
+#include "game/meta/loop/ThrottleTrigger.h"
 #include "game/meta/progression/CurrencyTransactionSceneType.h"
 #include "game/meta/progression/CurrencyType.h"
-#include "game/ui/framework/ThrottleTrigger.h"
 
 namespace DataModule {
 struct UserOutsiderHexData;

@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "game/core/startup/ManagerBase.h"
+#include "game/meta/loop/ThrottleTrigger.h"
 #include "game/meta/progression/RewardConfig.h"
-#include "game/ui/framework/ThrottleTrigger.h"
 
 namespace GameModule {
 

@@ -16,8 +16,9 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/presentation/CameraManager.h"
-#include "game/presentation/CameraMoveBehaviour.h"
+#include "game/presentation/DragCamera.h"
 #include "game/presentation/SceneCamera.h"
+#include "game/ui/framework/HeldTutorials.h"
 #include "game/ui/framework/UIManager.h"
 #include "game/ui/framework/UIPanel.h"
 
@@ -42,6 +43,10 @@ static const engine::FreshStart first([] {
   tutorials.tutorialChecks.clear();
   tutorials.tutorialing = false;
 });
+
+TutorialManager::TutorialManager() : blockTutorialTriggerKeys(UIFramework::HeldTutorials::Keys()) {
+  UIFramework::HeldTutorials::OnLetGo().Add(this, &TutorialManager::CheckSoon);
+}
 
 engine::Task<> TutorialManager::Init() {
   ++run_;
@@ -270,9 +275,9 @@ engine::Task<bool> TutorialManager::Add(std::string reference, TutorialPoints* p
   co_return true;
 }
 
-static GameModule::CameraMoveBehaviour* CameraMover() {
+static GameModule::DragCamera* CameraMover() {
   auto* camera = GameModule::CameraManager::Instance().MainCamera();
-  return camera ? camera->Object().Get<GameModule::CameraMoveBehaviour>() : nullptr;
+  return camera ? camera->Object().Get<GameModule::DragCamera>() : nullptr;
 }
 
 engine::Task<> TutorialManager::FocusCamera(TutorialPoints points) {

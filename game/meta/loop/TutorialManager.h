@@ -42,6 +42,8 @@ struct BaseTutorialPanel {
 // begin registers its first step with a condition; it begins as soon as that holds and nothing stands in the way.
 class TutorialManager : public Singleton<TutorialManager> {
  public:
+  TutorialManager();
+
   // Reads the steps and what the player has done of them. At every start of the game.
   engine::Task<> Init() override;
   bool InitSteerInfoEnd = false;
@@ -70,10 +72,10 @@ class TutorialManager : public Singleton<TutorialManager> {
   void TutorialCheck();
   engine::OrderedMap<std::string, std::function<bool()>> tutorialChecks;
 
-  // While any key is held, no tutorial begins. A key is held once, however often it is added.
+  // While any key is held, no tutorial begins. A key is held once, however often it is added. Panels hold some.
   void AddOneBlockTutorialTriggerKey(const std::string& key) { blockTutorialTriggerKeys.insert(key); }
   void RemoveOneBlockTutorialTriggerKey(const std::string& key);
-  std::set<std::string> blockTutorialTriggerKeys;
+  std::set<std::string>& blockTutorialTriggerKeys;
 
   // The screens into which its steps lead are there. None begins by itself without them.
   bool HasScreens(const std::string& id) const;

@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "game/core/startup/ManagerBase.h"
+#include "game/meta/loop/ThrottleTrigger.h"
 #include "game/meta/maincity/CityPage.h"
 #include "game/presentation/SceneTemplates.h"
-#include "game/ui/framework/ThrottleTrigger.h"
 
 namespace DataModule {
 class BFServerBaseData;

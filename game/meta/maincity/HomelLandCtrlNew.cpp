@@ -25,6 +25,7 @@
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/SteerManager.h"
+#include "game/meta/loop/ThrottleTrigger.h"
 #include "game/meta/maincity/CameraControllerMoveBehaviour.h"
 #include "game/meta/maincity/CityEnemies.h"
 #include "game/meta/maincity/CityLand.h"
@@ -35,7 +36,6 @@
 #include "game/presentation/AssetsManager.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
-#include "game/ui/framework/ThrottleTrigger.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {

@@ -11,9 +11,9 @@
 #include "engine/base/Vec.h"
 #include "game/battle/flow/BattleContext.h"
 #include "game/core/startup/ManagerBase.h"
+#include "game/meta/loop/ThrottleTrigger.h"
 #include "game/meta/maincity/CityPage.h"
 #include "game/presentation/SceneTemplates.h"
-#include "game/ui/framework/ThrottleTrigger.h"
 
 namespace DataModule {
 class BFServerBaseData;

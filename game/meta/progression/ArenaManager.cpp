@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Errors.h"
-#include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/Attempt.h"
@@ -13,6 +12,7 @@
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalDanInfo.h"
+#include "game/meta/progression/PlayedArena.h"
 #include "game/meta/progression/RankManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/reports/ReportEventsManager.h"
@@ -86,24 +86,20 @@ DataModule::UserArenaData& ArenaManager::GetNowArenaData() const {
   return *Arenas().at(PlaceOfLast());
 }
 
-std::string ArenaManager::NowPlayedArena() {
-  return CoreGameManager::ArenaId();
-}
-
 bool ArenaManager::IsFirstEntryArena(std::string_view arenaId) {
   auto* arena = Find(arenaId);
   return arena && !std::exchange(arena->hasFight, true);
 }
 
 void ArenaManager::AddNowPlayArenaGameCount() {
-  auto* arena = Find(CoreGameManager::NowPlayEdArenaID);
+  auto* arena = Find(PlayedArena::NowPlayEdArenaID);
   if (!arena) return;
   ++arena->gameCountArena;
   Save();
 }
 
 int ArenaManager::GetNowPlayArenaGameCount() const {
-  const auto* arena = Find(CoreGameManager::NowPlayEdArenaID);
+  const auto* arena = Find(PlayedArena::NowPlayEdArenaID);
   return arena ? arena->gameCountArena : 0;
 }
 

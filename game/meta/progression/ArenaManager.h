@@ -24,8 +24,6 @@ class ArenaManager : public ToolModule::ManagerBase<ArenaManager> {
   // The last one that is open.
   const DataModule::GlobalArenaInfo& GetNowPlayArenaInfo() const;
   DataModule::UserArenaData& GetNowArenaData() const;
-  // The one that was played last, or is.
-  static std::string NowPlayedArena();
   // True once for each arena.
   bool IsFirstEntryArena(std::string_view arenaId);
   // Counts a battle of the arena that is played.

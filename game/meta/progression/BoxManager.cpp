@@ -24,7 +24,7 @@
 #include "game/data/time/TimeManager.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
-#include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/PlayedArena.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/framework/UIManager.h"
@@ -220,7 +220,7 @@ std::pair<bool, int> BoxManager::GetBoxByNowPlayEdArenaID() {
                                         std::ranges::find(record.userBoxData, nullptr) != record.userBoxData.end();
   if (!hasRoom) return {false, -1};
   record.userGetBoxCount += HasStock();
-  const Chest chest = GetOneBoxDataByArenaId(ArenaManager::NowPlayedArena(), -1);
+  const Chest chest = GetOneBoxDataByArenaId(PlayedArena::ArenaId(), -1);
   GetOneBox(chest);
   return {true, chest->boxID};
 }

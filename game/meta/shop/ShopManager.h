@@ -10,7 +10,7 @@
 #include "game/data/records/ArtifactPackConfigHelper.h"
 #include "game/data/records/Enums.h"
 #include "game/data/tables/Enums.h"
-#include "game/ui/framework/ThrottleTrigger.h"
+#include "game/meta/loop/ThrottleTrigger.h"
 
 namespace DataModule {
 struct ArenaPackageData;

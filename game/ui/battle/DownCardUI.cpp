@@ -6,8 +6,8 @@
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/ObjPoolManager.h"
+#include "game/presentation/UITool.h"
 #include "game/ui/framework/PanelCode.h"
-#include "game/ui/framework/UITool.h"
 
 PANEL_CLASS(UIModule, DownCardUI);
 

@@ -9,6 +9,7 @@
 #include "engine/ui/Panels.h"
 #include "engine/ui/ScrollRect.h"
 #include "game/battle/ai/AIBehaviourManager.h"
+#include "game/battle/board/CameraMoveBehaviour.h"
 #include "game/battle/board/SeasonIntroAnimation.h"
 #include "game/battle/flow/BattleModes.h"
 #include "game/battle/flow/CoreGameManager.h"
@@ -33,7 +34,6 @@
 #include "game/meta/cards/CardTalent_2Manager.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/meta/cards/HeroCardManager.h"
-#include "game/meta/loop/LoadingManager.h"
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/SeasonManager.h"
@@ -41,12 +41,12 @@
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/CameraManager.h"
-#include "game/presentation/CameraMoveBehaviour.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/ui/battle/BlessBadge.h"
 #include "game/ui/battle/FetterItem.h"
 #include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/PanelCode.h"
+#include "game/ui/lobby/LoadingManager.h"
 
 PANEL_CLASS(UIModule, FoundEnemyPanel);
 

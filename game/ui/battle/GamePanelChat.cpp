@@ -8,10 +8,10 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCustomizationData.h"
 #include "game/data/tables/GlobalExpression.h"
+#include "game/presentation/UITool.h"
 #include "game/ui/battle/GamePanel.h"
 #include "game/ui/battle/ImgEmojProp.h"
 #include "game/ui/framework/PanelCode.h"
-#include "game/ui/framework/UITool.h"
 
 namespace UIModule {
 

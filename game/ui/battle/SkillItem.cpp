@@ -7,6 +7,7 @@
 #include "engine/ui/Panels.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/artifacts/PropManager.h"
+#include "game/battle/board/CameraMoveBehaviour.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
@@ -19,14 +20,13 @@
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/presentation/CameraManager.h"
-#include "game/presentation/CameraMoveBehaviour.h"
 #include "game/presentation/EffectManager.h"
 #include "game/presentation/SceneCamera.h"
+#include "game/presentation/UIFlyingEffect.h"
+#include "game/presentation/UITool.h"
 #include "game/ui/battle/GamePanel.h"
 #include "game/ui/battle/ImgEmojProp.h"
 #include "game/ui/framework/PanelCode.h"
-#include "game/ui/framework/UIFlyingEffect.h"
-#include "game/ui/framework/UITool.h"
 
 PANEL_CLASS(UIModule, SkillItem);
 

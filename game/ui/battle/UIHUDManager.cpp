@@ -3,8 +3,8 @@
 #include "engine/base/Clock.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/ObjPoolManager.h"
+#include "game/presentation/UITool.h"
 #include "game/ui/battle/HpBarUI.h"
-#include "game/ui/framework/UITool.h"
 #include "game/ui/framework/widgets/SpawnTimeProgressUI.h"
 
 namespace UIModule {

@@ -3,8 +3,8 @@
 #include "engine/ui/Canvas.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/ObjPoolManager.h"
+#include "game/presentation/UITool.h"
 #include "game/ui/battle/DownCardUI.h"
-#include "game/ui/framework/UITool.h"
 #include "game/ui/framework/widgets/UITextEffect.h"
 
 namespace UIModule {

@@ -1,9 +1,9 @@
 #include "game/ui/city/UpgradeMainTowerPanel.h"
 
+#include "game/battle/board/CameraMoveBehaviour.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/presentation/CameraManager.h"
-#include "game/presentation/CameraMoveBehaviour.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/city/NewMainCityItem.h"

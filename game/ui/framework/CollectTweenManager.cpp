@@ -11,9 +11,9 @@
 #include "game/core/startup/EventManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/ObjPoolManager.h"
+#include "game/presentation/UITool.h"
 #include "game/ui/framework/UIManager.h"
 #include "game/ui/framework/UIPanel.h"
-#include "game/ui/framework/UITool.h"
 
 namespace ToolModule {
 

@@ -7,7 +7,6 @@
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalInfo.h"
 #include "game/data/tables/PanelConfig.h"
-#include "game/meta/loop/TutorialManager.h"
 #include "game/ui/framework/BackKey.h"
 #include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/UIPanel.h"
@@ -16,7 +15,6 @@ namespace UIFramework {
 
 using engine::Ref;
 using engine::SceneObject;
-using Wayfinch::TutorialManager;
 
 namespace {
 
@@ -34,30 +32,6 @@ const DataModule::PanelConfig* ConfigOf(std::string_view panelName) {
   return nullptr;
 }
 
-// Holds tutorials back from before a panel is made until it holds them back itself.
-class TutorialBlock {
- public:
-  explicit TutorialBlock(std::string_view panelName) {
-    const DataModule::PanelConfig* config = ConfigOf(panelName);
-    if (!config || !config->blockTutorialTrigger) return;
-    name_ = panelName;
-    TutorialManager::Instance().AddOneBlockTutorialTriggerKey(name_);
-  }
-  ~TutorialBlock() {
-    if (!name_.empty()) TutorialManager::Instance().RemoveOneBlockTutorialTriggerKey(name_);
-  }
-  TutorialBlock(const TutorialBlock&) = delete;
-  TutorialBlock& operator=(const TutorialBlock&) = delete;
-
-  // An open panel releases the block when it is hidden.
-  void LeaveTo(const UIPanel& panel) {
-    if (panel.panelConfig && panel.IsShowing() && !panel.IsShrinking()) name_.clear();
-  }
-
- private:
-  std::string name_;
-};
-
 }  // namespace
 
 engine::Task<> UIManager::Init() {
@@ -68,11 +42,15 @@ engine::Task<> UIManager::Init() {
 }
 
 engine::Task<> UIManager::ShowPanel(std::string panelPath, PanelArgs objects) {
-  TutorialBlock block(FileName(panelPath));
+  // From before it is made until it holds them back itself.
+  HeldTutorials held;
+  const std::string_view name = FileName(panelPath);
+  if (const auto* config = ConfigOf(name); config && config->blockTutorialTrigger) held.Hold(std::string(name));
   const Ref<UIPanel> panel = co_await GetPanel(panelPath);
   if (!panel) throw engine::ArgumentError("no panel at " + panelPath);
   engine::Task<> show = panel->Show(std::move(objects));
-  block.LeaveTo(*panel);
+  // An open panel lets them go when it is hidden.
+  if (panel->panelConfig && panel->IsShowing() && !panel->IsShrinking()) held.Leave();
   co_await show;
 }
 
@@ -143,11 +121,7 @@ bool UIManager::IsPanelShowing(std::string_view panelPath, Ref<UIPanel>* showing
 }
 
 void UIManager::InitToCanvas(SceneObject& object, int sortLayer) {
-  constexpr int kPanels = 5;
-  object.SetLayer(kPanels);
-  object.SetRect({.anchorMin = {0, 0}, .anchorMax = {1, 1}, .size = {}});
-  object.SetLocalScale(1);
-  object.Add<engine::Canvas>()->SetOrder(sortLayer);
+  engine::Canvas::Cover(object, sortLayer);
 }
 
 SceneObject* UIManager::FindRectTrans(std::string_view path) const {

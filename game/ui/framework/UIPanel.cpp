@@ -5,29 +5,17 @@
 #include "engine/tween/SceneTweens.h"
 #include "engine/ui/Canvas.h"
 #include "game/data/tables/PanelConfig.h"
-#include "game/meta/loop/TutorialManager.h"
 #include "game/ui/framework/ArrivingCells.h"
 
 namespace UIFramework {
 
 using engine::Ease;
-using Wayfinch::TutorialManager;
 
 namespace {
 
 constexpr float kSeconds = 0.3f;
 
 }  // namespace
-
-void UIPanel::HeldTutorials::HoldFor(const UIPanel& panel) {
-  key_ = panel.Object().Name();
-  TutorialManager::Instance().AddOneBlockTutorialTriggerKey(key_);
-  if (!HasOwner()) JoinOwner(panel);
-}
-
-void UIPanel::HeldTutorials::LetGo() {
-  if (!key_.empty()) TutorialManager::Instance().RemoveOneBlockTutorialTriggerKey(std::exchange(key_, {}));
-}
 
 void UIPanel::SetTweenRoot(engine::SceneObject* root) {
   m_TweenRoot = root;
@@ -44,7 +32,7 @@ engine::Canvas* UIPanel::Canvas() const {
 
 engine::Task<> UIPanel::Show(PanelArgs args) {
   if (IsPlayTween()) co_return;
-  if (panelConfig && panelConfig->blockTutorialTrigger) heldTutorials_.HoldFor(*this);
+  if (panelConfig && panelConfig->blockTutorialTrigger) heldTutorials_.HoldFor(*this, Object().Name());
   const bool isPage = !m_TweenRoot && Canvas();
   if (isPage && !Object().ActiveInTree()) LetCellsArrive(Object());
   Object().SetActive(true);

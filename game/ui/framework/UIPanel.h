@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/BoundComponent.h"
+#include "game/ui/framework/HeldTutorials.h"
 #include "game/ui/framework/PanelArgs.h"
 #include "game/ui/framework/TapGuard.h"
 
@@ -66,24 +67,13 @@ class UIPanel : public engine::BoundComponent {
   }
 
  private:
-  // Tutorials that wait until the panel is hidden, or gone.
-  class HeldTutorials final : public engine::EndsWithOwner {
-   public:
-    ~HeldTutorials() { LetGo(); }
-    void HoldFor(const UIPanel& panel);
-    void LetGo();
-    void OwnerEnded() override { LetGo(); }
-
-   private:
-    std::string key_;
-  };
-
   void Opened();
   void Close();
 
   engine::Ref<engine::SceneObject> m_TweenRoot;
   engine::Tween tween_;
   bool m_isPlayTween = false, shrinks_ = false;
+  // They wait until the panel is hidden, or gone.
   HeldTutorials heldTutorials_;
   TapGuard once_;
 };

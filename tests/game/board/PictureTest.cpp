@@ -4,10 +4,10 @@
 #include "engine/render/StagePainter.h"
 #include "engine/ui/Panels.h"
 #include "game/battle/board/GenerateHexBehaviour.h"
+#include "game/battle/board/MainCamera.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalPolygonArenaInfo.h"
 #include "game/presentation/CameraManager.h"
-#include "game/presentation/MainCamera.h"
 #include "game/presentation/SceneCamera.h"
 #include "tests/game/board/BoardKit.h"
 

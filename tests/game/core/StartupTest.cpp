@@ -29,9 +29,9 @@
 #include "game/data/config/GameConfigManager.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/time/TimeManager.h"
-#include "game/meta/loop/LoadingManager.h"
 #include "game/startup/StartScene.h"
 #include "game/ui/framework/UIManager.h"
+#include "game/ui/lobby/LoadingManager.h"
 #include "server/GameServer.h"
 
 namespace {

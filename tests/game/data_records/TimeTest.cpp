@@ -24,6 +24,7 @@
 #include "game/data/time/DateTimeExtend.h"
 #include "game/data/time/TimeManager.h"
 #include "game/data/time/TimeSpanExtend.h"
+#include "game/ui/lobby/LoadingManager.h"
 
 namespace TimeModule {
 

@@ -1,8 +1,8 @@
 // What is shown over the heads.
 #include <gtest/gtest.h>
 
+#include "game/battle/board/MainCamera.h"
 #include "game/battle/effects/FloatingTextManager.h"
-#include "game/presentation/MainCamera.h"
 #include "tests/game/units/UnitKit.h"
 
 namespace {

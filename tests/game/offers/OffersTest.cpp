@@ -98,8 +98,7 @@ TEST_F(Offers, HeroesTakeTurnsWithTheWeeks) {
   WeeklyCardActivityManager::Instance().Init().Forget();
   EXPECT_EQ(core.userWeeklyActivityData->cycleCardType, order[2]);
   EXPECT_EQ(WeeklyCardActivityManager::Instance().GetActivityPoints(), 0);
-  EXPECT_EQ(WeeklyCardActivityManager::Instance().GetNowCycleCardID(),
-            DataModule::CycleHero::Find(order[2])->cardId);
+  EXPECT_EQ(WeeklyCardActivityManager::Instance().GetNowCycleCardID(), DataModule::CycleHero::Find(order[2])->cardId);
   // A start with a date far ahead doesn't stop him for a year.
   for (const engine::DateTime start : {engine::DateTime(2027, 4, 20, 8), engine::DateTime(2026, 3, 18, 8)}) {
     Reopen(start);

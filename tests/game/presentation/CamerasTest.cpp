@@ -4,6 +4,8 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Panels.h"
+#include "game/battle/board/CameraMoveBehaviour.h"
+#include "game/battle/board/MainCamera.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
@@ -13,8 +15,6 @@
 #include "game/meta/maincity/CameraControllerMoveBehaviour.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/CameraManager.h"
-#include "game/presentation/CameraMoveBehaviour.h"
-#include "game/presentation/MainCamera.h"
 #include "game/presentation/SceneCamera.h"
 #include "tests/game/presentation/PresentationKit.h"
 

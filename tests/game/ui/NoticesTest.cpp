@@ -2,11 +2,11 @@
 #include "engine/ui/Label.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/meta/loop/GameManager.h"
+#include "game/meta/loop/ThrottleTrigger.h"
 #include "game/ui/framework/BadgeButton.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
 #include "game/ui/framework/PipworkService.h"
-#include "game/ui/framework/ThrottleTrigger.h"
 #include "game/ui/framework/TipManager.h"
 #include "tests/game/ui/PanelKit.h"
 

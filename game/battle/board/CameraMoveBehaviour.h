@@ -23,10 +23,9 @@ class CameraMoveBehaviour final : public DragCamera {
   engine::Task<> DoPullInAni(bool useAwait);
   // Looks at the whole board, at the end of a battle.
   void DoAnimation(int orthoEndSize, int rotateEndNum);
-  // Unless the point is seen near the middle of the screen; the ratio is one of the screen's shorter side.
-  engine::Task<> FocusOnWorldPointIfFarAsync(engine::Vec3 worldPoint, float minScreenDistanceRatio, float duration);
-  // Back to where the view was before it was led away like that.
-  void ReturnFromFocus(float duration);
+  engine::Task<> FocusOnWorldPointIfFarAsync(engine::Vec3 worldPoint, float minScreenDistanceRatio,
+                                             float duration) override;
+  void ReturnFromFocus(float duration) override;
   // While something else is dragged.
   void SetExternalDragLock(bool isLocked);
   // A scripted move owns the camera until it is given back.

@@ -1,7 +1,7 @@
-#include "game/ui/framework/UIFlyingEffect.h"
+#include "game/presentation/UIFlyingEffect.h"
 
 #include "engine/base/Clock.h"
-#include "game/ui/framework/UITool.h"
+#include "game/presentation/UITool.h"
 
 namespace ToolModule {
 

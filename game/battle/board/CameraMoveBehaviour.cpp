@@ -1,4 +1,4 @@
-#include "game/presentation/CameraMoveBehaviour.h"
+#include "game/battle/board/CameraMoveBehaviour.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"

@@ -1,4 +1,4 @@
-#include "game/meta/loop/LoadingManager.h"
+#include "game/ui/lobby/LoadingManager.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"

@@ -1,8 +1,8 @@
-#include "game/presentation/MainCamera.h"
+#include "game/battle/board/MainCamera.h"
 
 #include "engine/scene/SceneObject.h"
+#include "game/battle/board/CameraMoveBehaviour.h"
 #include "game/presentation/CameraBrain.h"
-#include "game/presentation/CameraMoveBehaviour.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/presentation/WorldPainter.h"
 

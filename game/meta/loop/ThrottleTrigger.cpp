@@ -1,4 +1,4 @@
-#include "game/ui/framework/ThrottleTrigger.h"
+#include "game/meta/loop/ThrottleTrigger.h"
 
 #include "game/meta/loop/GameManager.h"
 

@@ -1,4 +1,4 @@
-#include "game/ui/framework/UITool.h"
+#include "game/presentation/UITool.h"
 
 #include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
