@@ -145,10 +145,23 @@ void PropManager::OfferFreeSummon() {
   }
 }
 
-void PropManager::CheckEquipPropTutorial(bool shown) {
-  if (shown) return;
+static void OfferEquipTutorial() {
   Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(StrConstants::TutorialIds::TutorialEquipArtifacts,
                                                               [] { return true; });
+}
+
+void PropManager::GoOnWithEquipTutorial() {
+  using StrConstants::TutorialIds;
+  const auto& tutorials = Wayfinch::TutorialManager::Instance();
+  const auto summons =
+      PropBase::HasNewRules() ? TutorialIds::TutorialArtifact_B1 : TutorialIds::TutorialArtifactsSummon;
+  if (!tutorials.IsStepComplete(summons) || tutorials.IsStepComplete(TutorialIds::TutorialEquipArtifacts)) return;
+  if (UserResourcesManager::Instance().SummonExp() > 0) OfferEquipTutorial();
+}
+
+void PropManager::CheckEquipPropTutorial(bool shown) {
+  if (shown) return;
+  OfferEquipTutorial();
   for (const char* panel : kResultPanels) {
     EventManager::Instance().StopListening(panel, this, &PropManager::CheckEquipPropTutorial);
   }

@@ -111,6 +111,9 @@ class PropManager : public ToolModule::ManagerBase<PropManager> {
   std::string AdSummonTimeLeft() const;
   void RestartAdSummonTimer();
 
+  // Who left the game over his first summons still hears how an artifact comes into battle, once he sees them.
+  void GoOnWithEquipTutorial();
+
   // Once in a while the red dot is counted anew.
   void AskForRedDot();
   void OnTick() override;

@@ -397,7 +397,9 @@ void TimeManager::CheckClockSetBack() {
     timer->Restart(timer->TargetEndTime - timer->StartTime, timer->TargetEndTime != DateTime::Max());
   }
   const PlayerTimeData* record = Record();
-  if (record && record->lastExitGameTime > GetLocalNetworkTime() + slack) SaveLastExitTime();
+  const DateTime now = GetLocalNetworkTime();
+  if (record && record->lastExitGameTime > now + slack) SaveLastExitTime();
+  if (std::exchange(seen_, now) > now + slack) onClockSetBack_();
 }
 
 }  // namespace TimeModule

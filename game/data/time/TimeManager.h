@@ -125,6 +125,12 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
     onWeekPassed_.Remove(callback...);
   }
 
+  // The clock was ahead for a while: countdowns that had ended may run again.
+  template <class... C>
+  engine::CallbackToken RegisterOnClockSetBack(C... callback) {
+    return onClockSetBack_.Add(callback...);
+  }
+
   // Begins the week if the last one is over. Done by itself when a day begins.
   void CheckTimerToWeek();
 
@@ -178,7 +184,10 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
 
   engine::OrderedMap<std::string, std::shared_ptr<Timer>> timers_;
   engine::OrderedMap<std::string, Watched> cutdownTimers_;
-  engine::Callbacks<> onTimeReachZero_, onStandardNetworkTimeReachZero_, onTimeReachMondayZero_, onWeekPassed_;
+  engine::Callbacks<> onTimeReachZero_, onStandardNetworkTimeReachZero_, onTimeReachMondayZero_, onWeekPassed_,
+      onClockSetBack_;
+  // When it was last looked at.
+  engine::DateTime seen_;
   std::shared_ptr<Timer> toZeroTimer_, toZeroStandardNetworkTime_, toWeekTimer_;
 };
 

@@ -37,7 +37,7 @@ static const Examples::Entry kResult("BattleResultPanel", [] {
   return PanelArgs{result};
 });
 static const Examples::Entry kResultItem("BattleResultItem", [](UIModule::BattleResultItem& cell) {
-  cell.UpdateInfo(RewardConfig("20007:20", {}).RewardAssetList[0]);
+  cell.UpdateInfo(RewardConfig("20007:20", {}).RewardAssetList[0], true);
 });
 static const Examples::Entry kBet("BetPanel", [] {
   const std::shared_ptr<const DataModule::UserArenaData> arena =
@@ -82,9 +82,9 @@ static void ShowBlessing(UIModule::BlessBadge& badge) {
   badge.ShowBlessing({"1001"});
   BattleModes::Blessings = plays;
 }
-static const Examples::Entry kBlessing("BlessBadge", {ShowBlessing, [] {
-                                         return !SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
-                                       }});
+static const Examples::Entry kBlessing("BlessBadge",
+                                       {ShowBlessing,
+                                        [] { return !SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest(); }});
 static const Examples::Entry kFromChest("OpenBoxRewardItem", [](UIModule::OpenBoxRewardItem& cell) {
   cell.Init(RewardConfig("1004:12", {}).RewardAssetList[0]);
   cell.ShowReward();

@@ -179,9 +179,9 @@ void GameManager::LoadEnd() {
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked);
 }
 
-// What opens by itself begins with the offers of the day.
+// What opens by itself begins with the offers of the day, but not over the battles that teach the game.
 void GameManager::CloseLoadPanel() {
-  if (!_isFirstThroghGame) PacksTipManager::Instance().FirstPopPacks();
+  if (!PlayerProgress::IsInTraining()) PacksTipManager::Instance().FirstPopPacks();
   GiftPackageManager::Instance().Begin();
 }
 

@@ -31,9 +31,18 @@ void ShopManager::InitShopArenaPackData() {
   DataModule::FollowRows(packs, &ArenaPackageData::Id, DataManager::GlobalInfo->shopArenaPackInfos);
   for (const auto& pack : packs) {
     if (const ShopArenaPackInfos* row = pack->GetArenaPackageConfig()) pack->TimeKey = row->purchaseId;
-    if (pack->IsUnlocked()) WatchArenaPack(*pack);
   }
   PlayerShopData::Save();
+  WatchArenaPacks();
+  TimeModule::TimeManager::Instance().RegisterOnClockSetBack(this, &ShopManager::WatchArenaPacks);
+}
+
+void ShopManager::WatchArenaPacks() {
+  arenaPacksOver_.clear();
+  for (const auto& pack : Record().arenaPackageDatas) {
+    if (pack->IsUnlocked()) WatchArenaPack(*pack);
+  }
+  AskForRedDot();
 }
 
 // The red dot goes with its time.

@@ -95,6 +95,7 @@ class ShopManager : public ToolModule::ManagerBase<ShopManager> {
   void Count(const std::string& productId, const DataModule::GlobalShopInfo* row);
 
   void InitShopArenaPackData();
+  void WatchArenaPacks();
   void WatchArenaPack(const DataModule::ArenaPackageData& pack);
   void ShowArenaPackPanel();
   void ArenaPackagePurchaseOrPastDue(const std::shared_ptr<DataModule::ArenaPackageData>& data);

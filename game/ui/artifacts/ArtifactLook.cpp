@@ -75,6 +75,7 @@ void FillList(engine::LoopList* list, std::size_t count, std::function<engine::S
 
 void TellNews() {
   GameModule::PacksTipManager::Instance().TryShowCharmGemDiamondCompensation();
+  PropManager::Instance().GoOnWithEquipTutorial();
   const auto& records = DataModule::DataManager::newUserData;
   if (!records || !records->playerArtifactData) return;
   if (!std::exchange(records->playerArtifactData->refundIsNews, false)) return;

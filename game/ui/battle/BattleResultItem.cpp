@@ -44,10 +44,11 @@ bool BattleResultItem::IsFor(std::string_view rewardId) {
          rewardId == kSeasonPass;
 }
 
-void BattleResultItem::UpdateInfo(Entry entry) {
+void BattleResultItem::UpdateInfo(Entry entry, bool isLevelUp) {
   configSingle = std::move(entry);
   const auto& row = *configSingle->Info;
   const auto [has, needs] = ProgressOf(row.Id());
+  ObjectNewLevel()->SetActive(isLevelUp && row.Id() == ResourcesId::Exp);
   ObjectImgProgressBg()->SetActive(needs > 0);
   ImageImgProgress()->SetFill(needs > 0 ? static_cast<float>(has) / static_cast<float>(needs) : 0);
   LabelTxtProgressNum()->SetText(std::to_string(has) + "/" + std::to_string(needs));

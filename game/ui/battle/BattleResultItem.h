@@ -14,7 +14,8 @@ class BattleResultItem : public BattleResultItemComponents {
   using Entry = std::shared_ptr<const GameModule::RewardConfigSingle>;
   static bool IsFor(std::string_view rewardId);
   using BattleResultItemComponents::UpdateInfo;
-  void UpdateInfo(Entry entry);
+  // A new level begins from nothing, which needs a word beside what came in.
+  void UpdateInfo(Entry entry, bool isLevelUp = false);
   void OnButtonExtendBattleResultItemClicked() override;
 
  private:

@@ -151,7 +151,7 @@ void BattleResultPanel::RefreshRewardItems(const RewardConfig& rewards) {
     if (BattleResultItem::IsFor(entry->Info->Id())) {
       engine::SceneObject* row =
           engine::Layouts::Make(Here("BattleResultItem", "NewBattleResultItem"), ObjectTrophyExpRoot());
-      if (row) row->Get<BattleResultItem>()->UpdateInfo(entry);
+      if (row) row->Get<BattleResultItem>()->UpdateInfo(entry, result_.settlement.IsLevelUp());
     } else if (engine::SceneObject* cell = engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot())) {
       cell->Get<RewardItemUI>()->UpdateInfo(entry);
     }

@@ -74,7 +74,10 @@ void FetterIntroView::Place() {
   if (!button_ || !canvas) return;
   engine::Panels::Layout();
   const engine::SceneObject& area = canvas->Object();
-  const engine::Vec2 half = area.RectSize() / 2, size = Object().RectSize() / 2;
+  const engine::Vec2 size = Object().RectSize() / 2;
+  // In a wide window it stays beside what it tells of, in the page's column.
+  engine::Vec2 half = area.RectSize() / 2;
+  half.x = std::min(half.x, canvas->Page() / 2);
   const auto corners = button_->WorldCorners();
   const engine::Vec3 low = area.ToLocal(corners[0]), high = area.ToLocal(corners[2]);
   float y = high.y + kAway + size.y;

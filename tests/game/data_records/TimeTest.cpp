@@ -196,8 +196,11 @@ TEST_F(Time, AClockThatIsSetBackHoldsNothingUp) {
   time.CreateTimer("Chest", TimeSpan::Hours(2), true);
   time.CreateTimer("Idle", {}, false);
   Pass(2);
+  int back = 0;
+  time.RegisterOnClockSetBack([&] { ++back; });
   time.AddOffsetHours(-11 * 24);
-  Pass(2);
+  Pass(3);
+  EXPECT_EQ(back, 1);
   EXPECT_LE(time.GetTimer("Chest")->GetRemainingTime(), TimeSpan::Hours(2));
   EXPECT_GE(time.GetTimer("Idle")->GetElapsedTime(), TimeSpan());
   EXPECT_EQ(time.GetTimer("Idle")->TargetEndTime, DateTime::Max());

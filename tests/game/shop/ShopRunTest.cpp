@@ -2,11 +2,17 @@
 #include <gtest/gtest.h>
 
 #include "game/core/constants/Keys.h"
+#include "game/core/time/TimeManager.h"
+#include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/BFIAPManager.h"
+#include "game/meta/shop/ShopManager.h"
+#include "game/ui/framework/BadgeManager.h"
+#include "game/ui/framework/BadgeName.h"
 #include "tests/kit/GameRun.h"
 
 namespace {
@@ -45,6 +51,39 @@ TEST(ShopRun, ThePackOfNewcomersGreetsThemAndIsBoughtAtATap) {
   run.Tap("BtnBack");
   run.Seconds(2);
   run.Tap("NewMainReadyPanel/PvP/StartBtn");
+}
+
+// Nothing is for sale between the battles that teach the game.
+TEST(ShopRun, NoPackDisturbsTheTraining) {
+  GameRun run;
+  run.Play();
+  DataModule::DataManager::newUserData->playerGuideData->isTrainingComplete = false;
+  SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerGuideData>();
+  run.opensPacks = true;
+  run.Restart();
+  run.Seconds(3);
+  EXPECT_TRUE(GameModule::PlayerProgress::IsInTraining());
+  EXPECT_FALSE(run.Shows("NewMultistageNewcomerPackageV1Panel"));
+}
+
+TEST(ShopRun, TheDotOfAPackOutlivesAClockThatWasAhead) {
+  GameRun run;
+  run.Play();
+  run.Seconds(1);
+  auto& time = TimeModule::TimeManager::Instance();
+  const auto pack = DataModule::DataManager::newUserData->playerShopData->arenaPackageDatas[1];
+  pack->UnlockTime = time.GetNetworkTime();
+  time.CreateTimer(pack->TimeKey, engine::TimeSpan::Hours(48), true);
+  GameModule::ShopManager::Instance().Init().Forget();
+  const auto dot = [&run] {
+    run.Seconds(3);
+    return Pipwork::BadgeManager::Instance().GetBadgeNodeNumber(Pipwork::BadgeName::Feature_Arena);
+  };
+  EXPECT_EQ(dot(), 1);
+  time.AddOffsetHours(24 * 20);
+  EXPECT_EQ(dot(), 0);
+  time.AddOffsetHours(-24 * 20);
+  EXPECT_EQ(dot(), 1);
 }
 
 TEST(ShopRun, AnOfferWaitsUntilTheRewardsOfThePurchaseThatBroughtItAreSeen) {

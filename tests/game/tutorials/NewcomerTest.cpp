@@ -99,6 +99,14 @@ TEST(Newcomer, IsOfferedTheFreeSummonsUntilHeTookIt) {
   GameModule::UserResourcesManager::Instance().AddResourceCount(StrConstants::ResourcesId::SummonExp, 1, false,
                                                                 GameModule::CurrencyTransactionSceneType::shop_related);
   EXPECT_FALSE(comeBack());
+  // The game ended before the last step.
+  const std::string last(StrConstants::TutorialIds::TutorialEquipArtifacts);
+  tutorials.SetUnComplete(last);
+  run.Tap("MetaSwitchBtn10002");
+  run.Seconds(1);
+  EXPECT_FALSE(tutorials.tutorialing);
+  run.Tap("BtnProp");
+  run.Until([&] { return tutorials.tutorialing && tutorials.CurrentTutorialId == last; }, 3, "the last step");
 }
 
 // On the older page of a card, which has been opened at the level of its first talent.
