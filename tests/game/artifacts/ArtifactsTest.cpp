@@ -155,6 +155,33 @@ TEST_F(Artifacts, DoWhatTheySay) {
     EXPECT_EQ(BattleGameManager::Instance().hasCoin, coins + 15);
     EXPECT_FALSE(world.Unit(false, 1).isDead) << "the hero is the last to go";
   }
+  {
+    ArtifactWorld world("3012");
+    RoleBehaviour& unit = world.Unit(false, 1);
+    const int born = unit.PropertyTemp->attack;
+    PropManager::Instance().PlayerTriggerProp("3012");
+    world.Seconds(0.5);
+    EXPECT_GT(unit.PropertyTemp->attack, born);
+    unit.Object().SetPosition({0, 0, -11});
+    unit.SyncPathfindingPosition();
+    world.Seconds(0.3);
+    EXPECT_EQ(unit.PropertyTemp->attack, born) << "outside the tree's shade";
+  }
+  {
+    ArtifactWorld world("3017");
+    RoleBehaviour& foe = *world.Spawn("1002", true, {0, 0, 12});
+    foe.PropertyTemp->missObb = 0;
+    const auto strike = [&] {
+      const int before = foe.Hp();
+      world.PostOf(false).reflection.Apply({.damage = 10, .attacker = &foe});
+      return before - foe.Hp();
+    };
+    PropManager::Instance().PlayerTriggerProp("3017");
+    world.Seconds(0.5);
+    EXPECT_GT(strike(), 0);
+    world.Seconds(15);
+    EXPECT_EQ(strike(), 0) << "the thorns are gone";
+  }
 }
 
 TEST_F(Artifacts, ReachWhoeverIsInTheAirOrChangesSides) {
@@ -268,6 +295,12 @@ TEST_F(ArtifactCollection, LevelsStarsAndTraitsArePaidFor) {
   EXPECT_TRUE(props.SaveArtifactTrait(artifact, trait));
   EXPECT_TRUE(props.SaveArtifactTrait(artifact, trait));
   EXPECT_EQ(artifact.traitList.size(), 2u) << "each level has its slot";
+
+  using enum DataModule::ArtifactTraitAttrType;
+  const auto* row = props.GetArtifactTraitConfig(trait);
+  const auto people = static_cast<DataModule::CardFettersType>(row->CardGrouping);
+  EXPECT_FLOAT_EQ(props.GetEquippedArtifactTraitPercent(people, HpPercent), static_cast<float>(row->attrValue));
+  EXPECT_EQ(props.GetEquippedArtifactTraitPercent(people, LegendarySummonChancePercent), 0);
 
   props.GetPropReward("3005", 3);
   EXPECT_EQ(props.GetPropData("3005")->level, 1);

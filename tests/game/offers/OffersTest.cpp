@@ -152,7 +152,10 @@ TEST_F(Offers, ThreePacksAWeekGoWithTheHero) {
   std::vector<int> next;
   EventManager::Instance().StartListening(Events::RefreshGoldCardWeeklyGiftPackPanel,
                                           [&](int index) { next.push_back(index); });
-  EXPECT_TRUE(week.TryPopupWeeklyCard());
+  for (int day = 0; day < 2; ++day) {
+    for (const bool opens : {true, true, true, false}) EXPECT_EQ(week.TryPopupWeeklyCard(), opens);
+    TimeModule::TimeManager::Instance().AddOffsetHours(24);
+  }
   for (const int pack : {0, 1, 2}) {
     EventManager::Instance().TriggerEvent(Events::GoldCardWeeklyGiftPackBuySuccess,
                                           week.GetGiftPackIapInfo()[static_cast<std::size_t>(pack)]->googleProductId);

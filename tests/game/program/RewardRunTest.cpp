@@ -20,7 +20,9 @@
 #include "game/data/time/TimeManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/RewardManager.h"
+#include "game/meta/progression/TrophyProgressManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/battle/BattleResultItem.h"
 #include "tests/kit/GameRun.h"
 
@@ -124,7 +126,7 @@ TEST(RewardRun, TheResultTellsWhatTheRecordsGot) {
   game.Until([&] { return arenas[1]->isUnLock; }, 20, "the next arena");
 }
 
-TEST(RewardRun, WhatWasPaidForOutlivesAKill) {
+TEST(RewardRun, WhatWasPaidForOrClaimedOutlivesAKill) {
   GameRun game;
   game.Play();
   const auto artifact = [] { return DataManager::newUserData->playerArtifactData->userPropDataList.front(); };
@@ -135,8 +137,16 @@ TEST(RewardRun, WhatWasPaidForOutlivesAKill) {
   EXPECT_FALSE(GameModule::PropManager::Instance().ArtifactUpgrade(*artifact()));
   balances.SetResourceCount("20009", price);
   EXPECT_TRUE(GameModule::PropManager::Instance().ArtifactUpgrade(*artifact()));
+  // What is claimed is marked in records of their own.
+  auto& roads = GameModule::TrophyProgressManager::Instance();
+  roads.ClaimCardReward("1016:10", roads.GetRewardDataByArenaId("1002")->ConfigId);
+  const auto week = [] { return DataManager::newUserData->playerCoreData->userWeeklyActivityData; };
+  week()->weeklyProgress.currentActivityLevel = 1000;
+  GameModule::WeeklyCardActivityManager::Instance().ClaimStageReward();
   game.Frames(1);
   game.Crash();
+  EXPECT_TRUE(GameModule::TrophyProgressManager::Instance().GetRewardDataByArenaId("1002")->IsCardRewardClaimed());
+  EXPECT_FALSE(week()->weeklyProgress.claimedMilestoneRewards.empty());
   EXPECT_EQ(artifact()->level, 2);
   EXPECT_EQ(GameModule::UserResourcesManager::Instance().Crystal(), 0);
 }

@@ -39,4 +39,16 @@ TEST_F(TalentBlows, MakeTheWeakStrongerToo) {
   EXPECT_NEAR(static_cast<float>(skeleton->PropertyTemp->attack), static_cast<float>(born) * 1.2f, 0.5f);
 }
 
+TEST_F(TalentBlows, AnAmbushIsStrongOnce) {
+  const Post& post = world.PostOf(true);
+  RoleBehaviour* scout = world.With({"41381"}, "1002", post.Place() + engine::Vec3{0, 0, -0.5f});
+  scout->PropertyTemp->critObb = 0;
+  const int attack = scout->PropertyTemp->attack;
+  for (const int damage : {3 * attack, 4 * attack}) {
+    const int before = post.hits;
+    while (post.hits == before) world.Step();
+    EXPECT_EQ(post.damage, damage);
+  }
+}
+
 }  // namespace

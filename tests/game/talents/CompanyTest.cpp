@@ -109,6 +109,41 @@ TEST_F(TalentCompany, GuardiansTakeTheirShareOnce) {
   EXPECT_EQ(other->Hp(), 81);
 }
 
+// A rage, a machine that runs hot, a guardian's watch, and the cold of an axe.
+TEST_F(TalentCompany, EndWithTheirTimeOrTheirOwner) {
+  for (const auto& [talent, begin, end] : {std::tuple("300531", 0.5f, 5.f), {"41271", 2.5f, 5.f}}) {
+    RoleBehaviour* unit = world.With({talent});
+    const float own = unit->PropertyTemp->atkOffset, &now = unit->PropertyTemp->atkOffset;
+    for (int hit = 0; hit < 5; ++hit) world.Publish(unit, {.type = CombatEventType::AfterHurt, .damage = 1});
+    Tick(unit, begin);
+    EXPECT_LT(now, own) << talent;
+    Tick(unit, end);
+    EXPECT_FLOAT_EQ(now, own) << talent;
+    UnitSpawner::Recycle(*unit);
+  }
+
+  RoleBehaviour *friendly = world.Spawn("1003", false, {1, 0, 0}), *guardian = world.With({"41421"});
+  for (RoleBehaviour* unit : {friendly, guardian}) {
+    unit->PropertyTemp->hp = unit->PropertyTemp->maxHp = 1000;
+    unit->PropertyTemp->missObb = 0;
+  }
+  const auto takes = [&] {
+    const int before = guardian->Hp();
+    friendly->Wound({.damage = 100});
+    return before - guardian->Hp();
+  };
+  Tick(guardian, 2.5f);
+  EXPECT_EQ(takes(), 30);
+  Tick(guardian, 5);
+  EXPECT_EQ(takes(), 0);
+
+  RoleBehaviour *enemy = world.Spawn("1003", true, {0, 0, 5}), *axe = world.With({"300311"});
+  world.Hits(axe, enemy);
+  EXPECT_FLOAT_EQ(enemy->PropertyTemp->moveSpeed, enemy->bornSpeed * 0.85f);
+  UnitSpawner::Recycle(*axe);
+  EXPECT_FLOAT_EQ(enemy->PropertyTemp->moveSpeed, enemy->bornSpeed);
+}
+
 TEST_F(TalentCompany, RaisesTakeBackTheirOwnShareOnly) {
   RoleBehaviour* unit = world.With({});
   unit->PropertyTemp->atkOffset = unit->bornAtkOffset = 1;

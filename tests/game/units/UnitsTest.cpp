@@ -134,6 +134,8 @@ TEST_F(Units, ShareABlowWithWhomTheyAreLinkedTo) {
   units[0]->Wound({.damage = 10, .burnsToSkeleton = true});
   EXPECT_EQ(lost(0), 3);
   EXPECT_EQ(units[0]->ShieldValue, 7);
+  units[0]->AddShield(5, false);
+  EXPECT_EQ(units[0]->ShieldValue, 7) << "shields don't add up";
 }
 
 TEST_F(Units, LeaveWhoIsCharmedAlone) {
