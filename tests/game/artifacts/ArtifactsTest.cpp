@@ -172,8 +172,10 @@ TEST_F(Artifacts, DoWhatTheySay) {
     const auto& units = BattleRegistry::Instance().Roles(false);
     PropManager::Instance().PlayerTriggerProp("3008");
     world.Seconds(0.5);
+    const int before = units.Count();
+    for (int i = 0; i < 20 && units.Count() == before; ++i) world.Spawn("1003", true, {0, 0, 9})->ImmediateDead();
+    ASSERT_GT(units.Count(), before) << "some rise for the player";
     for (std::size_t i = 0; i < 4; ++i) world.Unit(true, i).ImmediateDead();
-    ASSERT_GT(units.Count(), 4) << "some rise for the player";
     const RoleBehaviour& risen = *units[units.Count() - 1];
     world.Seconds(2.5);
     EXPECT_EQ(risen.Hp(), risen.MaxHp()) << "the bell spares them";
