@@ -3,12 +3,10 @@
 
 #include "engine/base/Number.h"
 #include "game/core/constants/ConfigIds.h"
-#include "game/core/tools/FormulaTool.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
-#include "game/data/tables/GlobalFormulaInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
@@ -54,10 +52,9 @@ std::string Text(JsonValue::List list) {
 }
 
 bool CanBeUpgraded(const DataModule::UserHeroCardData& card) {
-  if (!card.IsUnlock() || card.Count() < GameModule::HeroCardManager::GetCardUpgradeConsumption(card)) return false;
-  const auto& price = DataManager::GlobalInfo->formulaInfos.Get(StrConstants::FormulasInfoIds::UpgradeCardRequireCoin);
-  return GameModule::UserResourcesManager::Instance().OutSideCoin() >=
-         ToolModule::FormulaTool::EvaluateFormula(price.priceFormula, card.level);
+  using Cards = GameModule::HeroCardManager;
+  return card.IsUnlock() && card.Count() >= Cards::GetCardUpgradeConsumption(card) &&
+         GameModule::UserResourcesManager::Instance().OutSideCoin() >= Cards::GetCardUpgradePrice(card);
 }
 
 std::vector<std::string> BattleDeckIds() {

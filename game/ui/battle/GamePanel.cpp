@@ -18,10 +18,10 @@
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/UserResourcesManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/presentation/UITool.h"
 #include "game/ui/battle/BlessBadge.h"
 #include "game/ui/battle/SkillItem.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/AvatarItem.h"
 
@@ -136,7 +136,32 @@ void GamePanel::Hide() {
 }
 
 void GamePanel::OnTick() {
+  PlaceScore();
   FollowTowers();
+}
+
+// A window hardly wider than high has room for half of the score beside the board: one side stands below the other, and
+// the clock below both. The player's units are counted above his coins.
+void GamePanel::PlaceScore() {
+  constexpr float kBoard = 1090, kEdge = 16, kRow = 156, kLine = 60;
+  const float width = ObjectTheirs()->RectSize().x, room = (Object().RectSize().x - kBoard) / 2 - kEdge;
+  const bool folded = room > width && room < 2 * width;
+  if (std::exchange(isScoreFolded_, folded) == folded) return;
+  const float down = folded ? -1 : 1;
+  const auto move = [&](engine::SceneObject* part, engine::Vec2 way) {
+    part->SetRectPosition(part->RectPosition() + way * down);
+  };
+  ObjectTop()->SetRectSize(folded ? engine::Vec2{width, 2 * kRow} : engine::Vec2{2 * width, kRow});
+  move(ObjectTheirs(), {0, kRow});
+  for (engine::SceneObject* part : {ObjectRightInfo(), ObjectImgPlayerBlessBg(), ObjectImgEnemyBlessBg()}) {
+    move(part, {0, kLine});
+  }
+  ObjectLand()->SetLocalScale(folded ? 0.5f : 0.74f);
+  move(ObjectLand(), {0, 116});
+  const engine::Vec2 clock{width / 2, 2 * kRow + 2 * kLine + 12};
+  _beginPos = _beginPos + clock * down;
+  move(ObjectTimeBG(), clock);
+  move(ObjectSoliderBG(), {440, -276});
 }
 
 // --- Counters

@@ -54,6 +54,7 @@ class GamePanel : public GamePanelComponents {
   // Tiles count for the side on whose land they lie, opened or not.
   void UpdateTopFile();
   void UpdateWoodNum(bool ofPlayer);
+  void PlaceScore();
   void UpdatePlayerRoleCount(int count);
   void UpdateEnemyRoleCount(int count);
   engine::Task<> DoAni();
@@ -98,7 +99,7 @@ class GamePanel : public GamePanelComponents {
   std::vector<Side> sides_;
   std::vector<engine::Label*> words_;
   std::vector<engine::Skeletal*> faces_;
-  bool isShowSendEmojis = false, canShowSendEmojiUI = true;
+  bool isShowSendEmojis = false, canShowSendEmojiUI = true, isScoreFolded_ = false;
 };
 
 }  // namespace UIModule

@@ -6,13 +6,11 @@
 #include "engine/tween/SceneTweens.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/tools/Attempt.h"
-#include "game/core/tools/FormulaTool.h"
 #include "game/core/tools/StringExtend.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/UserTileData.h"
-#include "game/data/tables/GlobalFormulaInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/meta/cards/CardTalentV3EnemyService.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
@@ -27,13 +25,13 @@
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/presentation/PanelSparks.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/cards/Synergies.h"
 #include "game/ui/cardupgrade/PropertyItem.h"
 #include "game/ui/cardupgrade/PropertyTalentPages.h"
 #include "game/ui/cardupgrade/RestingButton.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/CollectTweenManager.h"
 #include "game/ui/framework/PanelCode.h"
@@ -165,8 +163,7 @@ void UpgradeCardPanel::UpdateOtherUI() {
   const int need = HeroCardManager::GetCardUpgradeConsumption(*_data);
   LabelTxtCardCount()->SetText(IsEnemyCustom ? "0/0" : _data->count + "/" + std::to_string(need));
   ImageImgProcess()->SetFill(IsEnemyCustom ? 0 : static_cast<float>(_data->Count()) / static_cast<float>(need));
-  const auto& price = DataManager::GlobalInfo->formulaInfos.Get(StrConstants::FormulasInfoIds::UpgradeCardRequireCoin);
-  requireDiamond = ToolModule::FormulaTool::EvaluateFormula(price.priceFormula, _data->level).ToInt();
+  requireDiamond = HeroCardManager::GetCardUpgradePrice(*_data);
   LabelTxtCoinNum()->SetText(std::to_string(requireDiamond));
   LabelTxtCoinNum()->SetColour(
       UserResourcesManager::Instance().CanPay(ResourcesId::OutSideCoin, requireDiamond) ? kWhite : kRed);

@@ -155,6 +155,70 @@ TEST_F(Artifacts, DoWhatTheySay) {
     EXPECT_EQ(BattleGameManager::Instance().hasCoin, coins + 15);
     EXPECT_FALSE(world.Unit(false, 1).isDead) << "the hero is the last to go";
   }
+  {
+    ArtifactWorld world("3012");
+    RoleBehaviour& unit = world.Unit(false, 1);
+    const int born = unit.PropertyTemp->attack;
+    PropManager::Instance().PlayerTriggerProp("3012");
+    world.Seconds(0.5);
+    EXPECT_GT(unit.PropertyTemp->attack, born);
+    unit.Object().SetPosition({0, 0, -11});
+    unit.SyncPathfindingPosition();
+    world.Seconds(0.3);
+    EXPECT_EQ(unit.PropertyTemp->attack, born) << "outside the tree's shade";
+  }
+  {
+    ArtifactWorld world("3008");
+    const auto& units = BattleRegistry::Instance().Roles(false);
+    PropManager::Instance().PlayerTriggerProp("3008");
+    world.Seconds(0.5);
+    const int before = units.Count();
+    for (int i = 0; i < 20 && units.Count() == before; ++i) world.Spawn("1003", true, {0, 0, 9})->ImmediateDead();
+    ASSERT_GT(units.Count(), before) << "some rise for the player";
+    for (std::size_t i = 0; i < 4; ++i) world.Unit(true, i).ImmediateDead();
+    const RoleBehaviour& risen = *units[units.Count() - 1];
+    world.Seconds(2.5);
+    EXPECT_EQ(risen.Hp(), risen.MaxHp()) << "the bell spares them";
+  }
+  {
+    ArtifactWorld world("3014");
+    const RoleBehaviour& archer = world.Unit(false, 2);
+    const float born = archer.bornAtkRange;
+    PropManager::Instance().PlayerTriggerProp("3014");
+    world.Seconds(0.5);
+    EXPECT_GT(archer.PropertyTemp->atkRange, born);
+    world.Seconds(7);
+    EXPECT_FLOAT_EQ(archer.PropertyTemp->atkRange, born);
+  }
+  {
+    ArtifactWorld world("3016");
+    const Post& post = world.PostOf(true);
+    RoleBehaviour& unit = *world.Spawn("1002", false, post.Place() + engine::Vec3{0, 0, -0.5f});
+    unit.PropertyTemp->critObb = 0;
+    const auto blow = [&] {
+      const int hits = post.hits, damage = post.damage;
+      while (post.hits == hits) world.Step();
+      return post.damage - damage;
+    };
+    const int before = blow();
+    PropManager::Instance().PlayerTriggerProp("3016");
+    EXPECT_GE(blow(), 2 * before) << "at buildings";
+  }
+  {
+    ArtifactWorld world("3017");
+    RoleBehaviour& foe = *world.Spawn("1002", true, {0, 0, 12});
+    foe.PropertyTemp->missObb = 0;
+    const auto strike = [&] {
+      const int before = foe.Hp();
+      world.PostOf(false).reflection.Apply({.damage = 10, .attacker = &foe});
+      return before - foe.Hp();
+    };
+    PropManager::Instance().PlayerTriggerProp("3017");
+    world.Seconds(0.5);
+    EXPECT_GT(strike(), 0);
+    world.Seconds(15);
+    EXPECT_EQ(strike(), 0) << "the thorns are gone";
+  }
 }
 
 TEST_F(Artifacts, ReachWhoeverIsInTheAirOrChangesSides) {
@@ -268,6 +332,12 @@ TEST_F(ArtifactCollection, LevelsStarsAndTraitsArePaidFor) {
   EXPECT_TRUE(props.SaveArtifactTrait(artifact, trait));
   EXPECT_TRUE(props.SaveArtifactTrait(artifact, trait));
   EXPECT_EQ(artifact.traitList.size(), 2u) << "each level has its slot";
+
+  using enum DataModule::ArtifactTraitAttrType;
+  const auto* row = props.GetArtifactTraitConfig(trait);
+  const auto people = static_cast<DataModule::CardFettersType>(row->CardGrouping);
+  EXPECT_FLOAT_EQ(props.GetEquippedArtifactTraitPercent(people, HpPercent), static_cast<float>(row->attrValue));
+  EXPECT_EQ(props.GetEquippedArtifactTraitPercent(people, LegendarySummonChancePercent), 0);
 
   props.GetPropReward("3005", 3);
   EXPECT_EQ(props.GetPropData("3005")->level, 1);

@@ -127,6 +127,14 @@ TEST_F(ArtifactScreens, AForgedTraitWantsAChoice) {
   Tap("Bottom/BtnReplace");
   EXPECT_EQ(props.GetArtifactTraitDes(first->traitList[0]), rolled);
   EXPECT_EQ(Text("Possess/PossessIconDes"), rolled);
+  // Or the old one stays.
+  const std::string kept = first->traitList[0];
+  Have(ResourcesId::Diamond, 100);
+  Tap("Bottom/BtnForging");
+  Seconds(2.5);
+  Tap("Possess/Keep");
+  Tap("Bottom/BtnReplace");
+  EXPECT_EQ(first->traitList[0], kept);
   Tap("ImgBg/BtnClose");
   Seconds(0.5);
   EXPECT_FALSE(Shows("ImgBg/BtnClose"));

@@ -50,6 +50,24 @@ TEST_F(Progress, EveryRecordReadsBackAsItWasWritten) {
   }
 }
 
+// The later one, but an hour's play never replaces a player's progress.
+TEST_F(Progress, OfTwoCopiesTheBetterOneIsKept) {
+  const struct {
+    double hoursHere, hoursThere;
+    int there;  // Saved so many days after the one here.
+    bool replaces;
+  } cases[] = {{50, 40, 1, true},   {50, 60, -1, false}, {50, 0.5, 1, false}, {0.5, 50, -1, true},
+               {0.2, 0.1, 1, true}, {50, 60, 0, true},   {50, 50, 0, false}};
+  for (const auto& each : cases) {
+    PlayerCoreData here, there;
+    here.lastSaveDataDate = engine::DateTime(2026, 3, 4);
+    there.lastSaveDataDate = here.lastSaveDataDate.AddDays(each.there);
+    here.gameTime = 3600 * each.hoursHere;
+    there.gameTime = 3600 * each.hoursThere;
+    EXPECT_EQ(here.ShouldReplaceWith(there), each.replaces) << each.hoursHere << " " << each.hoursThere;
+  }
+}
+
 // While the game runs, a copy of the server takes over; whoever holds a part of the record goes on with it.
 template <class Record, class Find, class Change>
 void ExpectKept(Record& record, const Find& find, const Change& change) {

@@ -3,6 +3,9 @@
 
 #include "game/battle/flow/SpawnLimits.h"
 #include "game/battle/talents/EntityTalents.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
+#include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerMainCityData.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
@@ -102,8 +105,12 @@ TEST_F(Buildings, BarracksTakeNoMorePlacesThanThereAre) {
   EXPECT_EQ(Units(true), 0);
 }
 
-// One hero for each barracks of his, also while others are on their way.
+// One hero for each barracks of his, also while others are on their way, and after one that fell before its hero came.
 TEST_F(Buildings, AsManyHeroesLiveAsThereAreBarracksForThem) {
+  ArchitectureBehaviour& doomed = Build("1002", false, {0, 0, -4}, RareLevel::SSSR);
+  world.Seconds(2.2);
+  doomed.Wound({.damage = 100000});
+  engine::Destroy(&doomed.Object());
   Build("1002", false, {}, RareLevel::SSSR);
   Build("1002", false, {4, 0, 0}, RareLevel::SSSR);
   const auto& units = BattleRegistry::Instance().Roles(false);
@@ -143,6 +150,19 @@ TEST_F(Buildings, AMainTowerPaysAndDefendsItself) {
   EXPECT_TRUE(BattleGameSceneManager::Instance().playerMainTowerIsDestroy);
 }
 
+TEST_F(Buildings, SixHumansPayACoinEveryFiveSeconds) {
+  auto& deck = DataManager::newUserData->playerCardData->GetBattleCardIDList();
+  deck.clear();
+  for (const auto& card : DataManager::GlobalInfo->heroCardInfos) {
+    if (card.cardFetters == "2" && deck.size() < 6) deck.push_back(std::stoi(card.id));
+  }
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::ChangeCardDeckCofig);
+  Build("1014").fetterType = DataModule::CardFettersType::Terran;
+  const int& coins = BattleGameManager::Instance().hasCoin = 0;
+  world.Seconds(11);
+  EXPECT_EQ(coins, 2);
+}
+
 TEST_F(Buildings, TowersShootWhoeverIsInReach) {
   const ArchitectureBehaviour& bow = Build("1014");
   world.Seconds(4);
@@ -179,6 +199,13 @@ TEST_F(Buildings, TalentsOfATowerHearOfAllItsTime) {
   BattleGameManager::Instance().SetGamePaused(true);
   world.Seconds(3);
   EXPECT_NEAR(seconds, 3, 0.1);
+}
+
+TEST_F(Buildings, ATowersArmourTakesItsShare) {
+  ArchitectureBehaviour& tower = Build("1014");
+  ASSERT_TRUE(tower.SetStat(Stat::DamageReduce, 0.5f));
+  tower.Wound({.damage = 10});
+  EXPECT_EQ(Lost(tower), 5);
 }
 
 TEST_F(Buildings, GiveBlowsBack) {

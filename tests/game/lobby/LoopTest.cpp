@@ -8,13 +8,14 @@
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/shop/MysteriousStoreManager.h"
 #include "game/ui/lobby/MainReadyPanel_ActivityBtnRoot.h"
 #include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
@@ -48,7 +49,9 @@ TEST_F(Loop, ANewWeekBringsBackWhatWasUsedUp) {
   for (auto& [pack, bought] : shop.playerRuneStoneBuyState) bought = true;
   player.playerAdData->WatchCoinAdCount = 0;
   player.playerCoreData->PlayerDailyPlayGameCount = player.playerCoreData->PlayerWeeklyPlayGameCount = 9;
-  player.playerChestData->userGetBoxCount = 9;
+  player.playerChestData->userGetBoxCount = player.playerCoreData->seasonData.PlayerDailyGetSeasonPassScore = 9;
+  GameModule::MysteriousStoreManager::Instance().BuyMysteriousStoreItem(0);
+  for (const auto& pack : shop.goldCardWeeklyGiftPackData) pack->IsPurchase = true;
   // A cell that fails when it hears of the new day costs the player none of it.
   EventManager::Instance().StartListening(Events::TimeToZeroRefreshFreeResUI, [] { throw std::runtime_error("cell"); });
   TimeManager::Instance().AddOffsetHours(24 * 7);
@@ -60,6 +63,9 @@ TEST_F(Loop, ANewWeekBringsBackWhatWasUsedUp) {
   EXPECT_EQ(player.playerAdData->WatchCoinAdCount, 5);
   EXPECT_EQ(player.playerCoreData->PlayerDailyPlayGameCount + player.playerCoreData->PlayerWeeklyPlayGameCount, 0);
   EXPECT_EQ(player.playerChestData->userGetBoxCount, 0);
+  EXPECT_EQ(player.playerCoreData->seasonData.PlayerDailyGetSeasonPassScore, 0);
+  for (const auto& pack : shop.goldCardWeeklyGiftPackData) EXPECT_FALSE(pack->IsPurchase) << pack->IAP_id;
+  EXPECT_FALSE(shop.mysteriousStoreData[0]->IsGet) << "the hidden store has new offers";
 }
 
 TEST_F(Loop, FeaturesOpenByTheCalendarAndTakeTurns) {

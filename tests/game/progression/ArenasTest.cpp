@@ -246,6 +246,10 @@ TEST_F(Arenas, LaterChestsTakeLonger) {
   BoxManager::Instance().StartOpenBox(chest);
   const auto saved = DataManager::newUserData->playerTimeData->timeInfoDic.Get(chest->UnlockKey);
   EXPECT_EQ((saved.TargetEndTime - saved.StartTime).TotalMinutes(), 200);
+  // Two videos may have begun.
+  for (int video = 0; video < 2; ++video) BoxManager::Instance().ShortenByVideo(chest);
+  const auto timer = TimeModule::TimeManager::Instance().GetTimer(chest->UnlockKey);
+  EXPECT_NEAR(timer->GetRemainingTime().TotalMinutes(), 170, 1);
 }
 
 TEST_F(Arenas, BattlesBringChestsAsLongAsThereIsRoom) {

@@ -200,8 +200,10 @@ TEST_F(Rewards, EachLevelPaysOnce) {
   levels.Init().Forget();
   EXPECT_TRUE(levels.IsGetLevelReward("3"));
   EXPECT_FALSE(levels.IsUnclaimedRewards()) << "reached before there were rewards";
-  Balances().SetResourceCount("20007", exp(5));
-  EXPECT_TRUE(levels.IsUnclaimedRewards());
+  for (const int level : {4, 5}) {
+    Balances().SetResourceCount("20007", exp(level));
+    EXPECT_TRUE(levels.IsUnclaimedRewards()) << level;
+  }
   const int cards = Owned();
   levels.PlayerLevelUpPanelGetReward(4);
   levels.PlayerLevelUpPanelGetReward(4);

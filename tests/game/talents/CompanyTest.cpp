@@ -3,6 +3,7 @@
 
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/talents/StatRaise.h"
+#include "game/battle/talents/TalentV3CurrencyService.h"
 #include "game/battle/talents/TalentV3Effect.h"
 #include "game/battle/talents/TalentV3ExecutorShared.h"
 #include "game/battle/talents/TalentV3LinkRedirectService.h"
@@ -107,6 +108,74 @@ TEST_F(TalentCompany, GuardiansTakeTheirShareOnce) {
   TalentV3LinkRedirectService::Unlink(*one);
   other->Wound({.damage = 10});
   EXPECT_EQ(other->Hp(), 81);
+}
+
+// A rage, a machine that runs hot, a guardian's watch, and the cold of an axe.
+TEST_F(TalentCompany, EndWithTheirTimeOrTheirOwner) {
+  for (const auto& [talent, begin, end] : {std::tuple("300531", 0.5f, 5.f), {"41271", 2.5f, 5.f}}) {
+    RoleBehaviour* unit = world.With({talent});
+    const float own = unit->PropertyTemp->atkOffset, &now = unit->PropertyTemp->atkOffset;
+    for (int hit = 0; hit < 5; ++hit) world.Publish(unit, {.type = CombatEventType::AfterHurt, .damage = 1});
+    Tick(unit, begin);
+    EXPECT_LT(now, own) << talent;
+    Tick(unit, end);
+    EXPECT_FLOAT_EQ(now, own) << talent;
+    world.Publish(unit, {.type = CombatEventType::AfterHurt, .damage = 1});
+    EXPECT_FLOAT_EQ(now, own) << talent << " begins anew";
+    UnitSpawner::Recycle(*unit);
+  }
+
+  RoleBehaviour *friendly = world.Spawn("1003", false, {1, 0, 0}), *guardian = world.With({"41421"});
+  for (RoleBehaviour* unit : {friendly, guardian}) {
+    unit->PropertyTemp->hp = unit->PropertyTemp->maxHp = 1000;
+    unit->PropertyTemp->missObb = 0;
+  }
+  const auto takes = [&] {
+    const int before = guardian->Hp();
+    friendly->Wound({.damage = 100});
+    return before - guardian->Hp();
+  };
+  Tick(guardian, 2.5f);
+  EXPECT_EQ(takes(), 30);
+  Tick(guardian, 5);
+  EXPECT_EQ(takes(), 0);
+
+  RoleBehaviour *enemy = world.Spawn("1003", true, {0, 0, 5}), *axe = world.With({"300311"});
+  world.Hits(axe, enemy);
+  EXPECT_FLOAT_EQ(enemy->PropertyTemp->moveSpeed, enemy->bornSpeed * 0.85f);
+  UnitSpawner::Recycle(*axe);
+  EXPECT_FLOAT_EQ(enemy->PropertyTemp->moveSpeed, enemy->bornSpeed);
+
+  const float armour = friendly->PropertyTemp->damageReduceObb;
+  RoleBehaviour* quartermaster = world.With({"300611"});
+  Tick(quartermaster, 1);
+  EXPECT_GT(friendly->PropertyTemp->damageReduceObb, armour);
+  UnitSpawner::Recycle(*quartermaster);
+  EXPECT_FLOAT_EQ(friendly->PropertyTemp->damageReduceObb, armour);
+}
+
+// Thunder, and of the three potions the one that slows.
+TEST_F(TalentCompany, TheGroundLetsGoOfWhomItSlowed) {
+  for (const char* talent : {"41461", "41431"}) {
+    SCOPED_TRACE(talent);
+    RoleBehaviour *enemy = world.Spawn("1003", true, {0, 0, 1}), *owner = world.With({talent});
+    for (RoleBehaviour* unit : {enemy, owner}) unit->PropertyTemp->hp = unit->PropertyTemp->maxHp = 1000000;
+    enemy->Dizzy(1000);
+    const float& speed = enemy->PropertyTemp->moveSpeed;
+    for (int i = 0; i < 400 && speed == enemy->bornSpeed; ++i) Tick(owner);
+    EXPECT_LT(speed, enemy->bornSpeed);
+    Tick(owner, 5);
+    EXPECT_EQ(speed, enemy->bornSpeed);
+    for (RoleBehaviour* unit : {enemy, owner}) UnitSpawner::Recycle(*unit);
+  }
+}
+
+TEST_F(TalentCompany, WhatOneSideStealsTheOtherLacks) {
+  int &own = BattleGameManager::Instance().hasCoin, &theirs = AIBehaviourManager::Instance().hasCoin;
+  own = 10;
+  theirs = 3;
+  TalentV3CurrencyService::StealCurrency(*world.With({}), 5);
+  EXPECT_EQ(std::pair(own, theirs), std::pair(13, 0));
 }
 
 TEST_F(TalentCompany, RaisesTakeBackTheirOwnShareOnly) {

@@ -23,6 +23,11 @@ class Program {
  public:
   explicit Program(const std::string& folder)
       : process(*engine::ChildProcess::Start(BF_BUILD_DIR "/brackenfall-server", {"--data", folder})) {}
+  // Whoever takes the folder away afterwards meets nobody who still tidies up there.
+  ~Program() {
+    process->CloseInput();
+    process->Wait();
+  }
 
   // Blocks until the server has said that it is ready, or has ended.
   bool Ready() {

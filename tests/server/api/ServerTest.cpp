@@ -114,6 +114,11 @@ TEST_F(ServerTest, IdentitiesLeadToTheirAccountsAndMergeWithTheirRecordsApart) {
 
   Write(first, "old account", "");
   Write(second, "new account", "");
+  const std::string board = "/v2/leaderboard/player_data/Season1_WeeklyClash1B";
+  const auto players = [&] { return As(second, "GET", board).json["total"].ToInt(); };
+  const int before = players();
+  As(first, "POST", "/v2/leaderboard/record/write", R"({"leaderboard_id":"Season1_WeeklyClash1B","score":9})");
+  EXPECT_EQ(players(), before + 1);
   const std::string keeper = UserOf(second), merge = R"({"from_account_session_token":")" + first + "\"}";
   EXPECT_EQ(As(second, "POST", "/v2/account/merge", R"({"from_account_session_token":"x.y.z"})").Code(), 7);
   EXPECT_EQ(As(second, "POST", "/v2/account/merge", merge).status, 200);
@@ -122,6 +127,7 @@ TEST_F(ServerTest, IdentitiesLeadToTheirAccountsAndMergeWithTheirRecordsApart) {
   EXPECT_EQ(WithKey("/v2/account/authenticate/email?create=false&", email).json["user_id"].ToText(), keeper);
   EXPECT_EQ(UserOf(SignIn("device 1")), keeper);
   EXPECT_EQ(Read(second)[0]["value"].ToText(), "new account");
+  EXPECT_EQ(players(), before) << "nobody competes with himself";
 
   EXPECT_EQ(As(second, "POST", "/v2/account/delete", "{}").status, 200);
   EXPECT_EQ(As(second, "POST", "/v2/player_profile", "{}").Code(), 16);
@@ -176,6 +182,7 @@ TEST_F(ServerTest, AWriteMustKnowTheVersionItReplaces) {
 TEST_F(ServerTest, BoardsHoldRivalsAndRankThePlayer) {
   const std::string token = SignIn("device"), user = UserOf(token);
   As(token, "POST", "/v2/player_profile/update", R"({"badge_ids":[],"display_name":"Me_1003"})");
+  As(token, "POST", "/v2/player_profile/update", R"({"country_code":"NO"})");
   const std::string clash = "/v2/leaderboard/player_data/Season3_WeeklyClash2B", around = clash + "/owner/" + user;
 
   const JsonValue lowest = As(token, "GET", around + "?limit=10&").json;
@@ -299,7 +306,10 @@ TEST_F(ServerTest, ADamagedFileIsMovedAsideAndItsCopyServesOrAFreshOne) {
         .write(std::string(9000, 'x').data(), 9000);
   };
   const auto log = engine::Log::SetHandler([](auto...) {});
-  // A new copy for each day, and only the last three.
+  // A new copy for each day, and only the last three; the clock was a year ahead once.
+  now_ += 365 * 24 * 60 * 60;
+  Start();
+  now_ -= 365 * 24 * 60 * 60;
   for (int day = 0; day < 4; ++day, now_ += 24 * 60 * 60) Start();
   server_.reset();
   damage(File());

@@ -166,8 +166,10 @@ RewardItemUI::Icon RewardItemUI::IconOf(const IGlobalAssetsInfo& row) const {
 
 std::string RewardItemUI::FrameOf(const IGlobalAssetsInfo& row) const {
   if (IsNew()) {
+    // The picture of a card that is still to be drawn has the pips itself.
+    const char* family = row.Type() == GlobalAssetsType::RandomCard ? "ArtifactBg_Quality_" : "RewardItem_";
     const int grade = std::clamp(row.RareLevel(), 0, 3) + 1;
-    return "SpritesBundleNew/Common/Quality/RewardItem_" + std::to_string(grade) + ".png";
+    return engine::Format("SpritesBundleNew/Common/Quality/{0}{1}.png", family, grade);
   }
   const bool thing = row.Type() == GlobalAssetsType::Chest || row.Type() == GlobalAssetsType::Artifact;
   const bool second = row.Type() == GlobalAssetsType::Card ? !cardRewardUseCardArt : thing && useResourceDisplayStyle;
