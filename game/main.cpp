@@ -6,7 +6,7 @@
 #include "engine/platform/Program.h"
 #include "game/Application.h"
 #include "game/core/abtest/ABTestManager.h"
-#include "game/core/config/DisableAllWarnings.h"
+#include "game/data/config/DisableAllWarnings.h"
 #include "game/devtools/tools/DeveloperScenes.h"
 #include "game/startup/StartScene.h"
 

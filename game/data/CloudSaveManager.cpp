@@ -7,18 +7,18 @@
 #include "engine/platform/SignInProvider.h"
 #include "engine/task/Completion.h"
 #include "engine/task/Waits.h"
-#include "game/backend/services/HttpServerManager.h"
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/time/TimeManager.h"
 #include "game/core/tools/DebugExtend.h"
+#include "game/core/tools/TimeLine.h"
 #include "game/data/BFDataConfigurator.h"
 #include "game/data/DataManager.h"
 #include "game/data/SaveManager.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerArtifactData.h"
 #include "game/data/records/PlayerCoreData.h"
+#include "game/data/time/TimeManager.h"
 
 namespace SDKModule {
 
@@ -50,11 +50,11 @@ void CloudSaveManager::GameStarted() {
 Task<> CloudSaveManager::LoginIn() {
   const engine::Ref<NakamaManager> backend(NakamaManager::Instance());
   if (!backend) throw engine::InvalidOperation("the start scene has no NakamaManager");
-  HttpServerManager::AddTimeLog("开始StartServer ");
+  ToolModule::TimeLine("开始StartServer ");
   engine::Completion<> loaded;
   backend->StartServer(std::make_shared<DataModule::BFDataConfigurator>(), [loaded]() mutable { loaded.Set(); });
   co_await loaded;
-  HttpServerManager::AddTimeLog("结束StartServer ");
+  ToolModule::TimeLine("结束StartServer ");
   isInitialized_ = true;
   OnInitialized();
 

@@ -7,13 +7,13 @@
 #include "engine/base/Number.h"
 #include "engine/platform/Program.h"
 #include "engine/task/Waits.h"
-#include "game/backend/services/HttpServerManager.h"
 #include "game/battle/flow/BattleContext.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/StringTool.h"
+#include "game/core/tools/TimeLine.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/SaveManager.h"
 #include "game/data/records/PlayerArenaData.h"
@@ -35,8 +35,8 @@ using GameModule::ArenaManager;
 using GameModule::GameType;
 using GameModule::RankManager;
 using SDKModule::CloudSaveManager;
-using SDKModule::HttpServerManager;
 using StrConstants::Events;
+using ToolModule::TimeLine;
 
 std::unique_ptr<DataModule::GlobalInfo> DataManager::GlobalInfo;
 std::unique_ptr<NewUserData> DataManager::newUserData;
@@ -67,7 +67,7 @@ engine::Task<> DataManager::LoadConfig() {
 engine::Task<> DataManager::LoadData() {
   co_await engine::Until([this] { return loadConfigComplete_; });
   LoadDataCompleted = false;
-  HttpServerManager::AddTimeLog("KMM LoadData() ");
+  TimeLine("KMM LoadData() ");
   newUserData = std::make_unique<NewUserData>();
   newUserData->InitData();
   engine::Log::Info("KMM LoadData()4 " + std::to_string(newUserData->playerCoreData->PlayerGameCount));

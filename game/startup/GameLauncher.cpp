@@ -4,24 +4,25 @@
 #include "engine/scene/Scene.h"
 #include "engine/task/Waits.h"
 #include "engine/ui/Layouts.h"
-#include "game/backend/services/HttpServerManager.h"
+#include "game/backend/services/game/HttpServerManager.h"
 #include "game/battle/board/MaterialsManager.h"
 #include "game/battle/flow/PanelPopHandleManager.h"
 #include "game/core/abtest/ABTestManager.h"
-#include "game/core/config/DevicePerformanceSettingsApplier.h"
-#include "game/core/config/DeviceProfileService.h"
-#include "game/core/config/GameConfigManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/time/TimeManager.h"
 #include "game/core/tools/CustomBundlesManager.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/core/tools/LocalizationFontTermHelper.h"
+#include "game/core/tools/TimeLine.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/SaveManager.h"
+#include "game/data/config/DevicePerformanceSettingsApplier.h"
+#include "game/data/config/DeviceProfileService.h"
+#include "game/data/config/GameConfigManager.h"
 #include "game/data/records/PlayerCoreData.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/ManagerStart.h"
@@ -33,13 +34,14 @@
 #include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/PacksTipManager.h"
 #include "game/presentation/AssetsManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/EffectManager.h"
 #include "game/publisher/AdButtonManager.h"
+#include "game/publisher/BFCustomZandorTuneParameters.h"
 #include "game/publisher/BFSDKManager.h"
 #include "game/ui/battle/UIHUDManager.h"
 #include "game/ui/battle/UITextEffectManager.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PropDetailsManager.h"
 #include "game/ui/framework/UIManager.h"
@@ -57,12 +59,9 @@ using SDKModule::CloudSaveManager;
 using StrConstants::Events;
 using TimeModule::TimeManager;
 using ToolModule::DebugExtend;
+using ToolModule::TimeLine;
 
 namespace {
-
-void TimeLine(std::string_view text) {
-  SDKModule::HttpServerManager::AddTimeLog(text);
-}
 
 // How far one finished step lets the loading bar go.
 void Advance() {
@@ -123,6 +122,9 @@ engine::Task<> GameLauncher::GameLogic() {
   }
   TimeLine("AB测试初始化完成");
   Advance();
+  for (const auto& [name, value] : SDKModule::BFCustomZandorTuneParameters::GetParameters()) {
+    engine::Log::Info("Test flags for " + name + " = " + value);
+  }
   co_await ABTestManager::Instance().Init();
   const bool newArt = ABTestManager::Instance().ArtVisualV1IsBTest();
   engine::Layouts::SetVariant(newArt ? "new" : "old");

@@ -8,7 +8,7 @@
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/backend/services/time/TrustedTime.h"
 #include "game/battle/board/MainCamera.h"
-#include "game/core/time/TimeManager.h"
+#include "game/data/time/TimeManager.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/startup/GameLauncher.h"
 #include "game/startup/SceneParts.h"

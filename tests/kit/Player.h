@@ -5,9 +5,9 @@
 #include "engine/base/Dice.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
-#include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/time/TimeManager.h"
 #include "tests/kit/Flags.h"
 
 namespace kit {

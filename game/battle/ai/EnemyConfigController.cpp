@@ -13,6 +13,7 @@
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
+#include "game/data/UserLableManager.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerRankData.h"
@@ -31,7 +32,6 @@
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
-#include "game/publisher/UserLableManager.h"
 
 namespace GameModule {
 

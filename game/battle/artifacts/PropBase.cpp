@@ -19,9 +19,9 @@
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/presentation/AssetsManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/presentation/EffectManager.h"
 #include "game/presentation/WorldPicture.h"
+#include "game/ui/framework/AudioManager.h"
 
 namespace GameModule {
 

@@ -14,11 +14,11 @@
 #include "game/battle/flow/GuidedBattle.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/data/UserLableManager.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/data/tables/TrainingHexConfig.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/presentation/WorldPicture.h"
-#include "game/publisher/UserLableManager.h"
 
 namespace GameModule {
 

@@ -9,13 +9,13 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
+#include "game/data/UserLableManager.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalHexInfo.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
-#include "game/publisher/UserLableManager.h"
 
 namespace GameModule {
 

@@ -31,9 +31,9 @@
 #include "game/meta/loop/SteerManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/presentation/AssetsManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/presentation/EffectManager.h"
 #include "game/ui/battle/UITextEffectManager.h"
+#include "game/ui/framework/AudioManager.h"
 
 namespace GameModule {
 

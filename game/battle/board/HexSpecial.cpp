@@ -18,10 +18,10 @@
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/presentation/AssetsManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/presentation/EffectManager.h"
 #include "game/presentation/ObjPoolManager.h"
 #include "game/presentation/WorldPicture.h"
+#include "game/ui/framework/AudioManager.h"
 
 namespace GameModule {
 

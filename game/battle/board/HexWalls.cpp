@@ -11,7 +11,7 @@
 #include "game/battle/board/StoneWallBehaviour.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/AssetPaths.h"
-#include "game/presentation/AudioManager.h"
+#include "game/ui/framework/AudioManager.h"
 
 namespace GameModule {
 namespace {

@@ -9,8 +9,8 @@
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/CheatManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/presentation/EffectManager.h"
+#include "game/ui/framework/AudioManager.h"
 
 namespace GameModule {
 

@@ -26,9 +26,9 @@
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/data/tables/GlobalFormulaInfo.h"
-#include "game/presentation/AudioManager.h"
 #include "game/presentation/EffectManager.h"
 #include "game/ui/battle/UIHUDManager.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/PanelArgs.h"
 
 namespace GameModule {

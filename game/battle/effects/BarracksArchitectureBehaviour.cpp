@@ -20,8 +20,8 @@
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "game/meta/loop/SteerManager.h"
 #include "game/presentation/AssetsManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/presentation/EffectManager.h"
+#include "game/ui/framework/AudioManager.h"
 
 namespace GameModule {
 

@@ -13,7 +13,7 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/tools/CheatManager.h"
 #include "game/presentation/AssetsManager.h"
-#include "game/presentation/AudioManager.h"
+#include "game/ui/framework/AudioManager.h"
 
 namespace GameModule {
 

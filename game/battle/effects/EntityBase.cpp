@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "game/battle/effects/FloatingTextManager.h"
 #include "game/battle/talents/EntityTalents.h"
-#include "game/core/config/GameConfigManager.h"
+#include "game/data/config/GameConfigManager.h"
 #include "game/ui/battle/UIHUDManager.h"
 #include "game/ui/battle/UITextEffectManager.h"
 
@@ -70,7 +70,10 @@ void EntityBase::ShowCoins(int coins) {
 void EntityBase::ShowHp(int hp, int maxHp) {
   if (DrawsOverTheBoard()) return FloatingTextManager::Instance().UpdateHp(*this, hp, maxHp);
   const bool isWall = IsBuilding() && !AsArchitecture();
-  UIHUDManager::Instance().UpdateHp(Object(), hp, maxHp, isWall ? kYellow : isEnemy ? kRed : kGreen,
+  UIHUDManager::Instance().UpdateHp(Object(), hp, maxHp,
+                                    isWall    ? kYellow
+                                    : isEnemy ? kRed
+                                              : kGreen,
                                     AsRole() ? kOverHead : 0);
 }
 

@@ -28,19 +28,19 @@
 #include "game/battle/units/RoleShadowManager.h"
 #include "game/battle/units/UnitSpawner.h"
 #include "game/core/abtest/ABTestManager.h"
-#include "game/core/config/GameConfigManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/config/GameConfigManager.h"
 #include "game/data/records/PositionKey.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/meta/loop/PlayerProgress.h"
-#include "game/presentation/AudioManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/ObjPoolManager.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/presentation/WorldPicture.h"
+#include "game/ui/framework/AudioManager.h"
 
 namespace GameModule {
 

@@ -6,10 +6,10 @@
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
-#include "game/core/time/TimeManager.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCoreData.h"
+#include "game/data/time/TimeManager.h"
 #include "game/publisher/BFSDKManager.h"
 #include "game/ui/framework/UIManager.h"
 

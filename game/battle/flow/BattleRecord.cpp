@@ -6,11 +6,12 @@
 #include "game/battle/artifacts/PropManager.h"
 #include "game/battle/flow/BattleOrders.h"
 #include "game/battle/flow/CoreGameManager.h"
-#include "game/core/config/GameConfigManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
+#include "game/data/UserLableManager.h"
+#include "game/data/config/GameConfigManager.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerArtifactData.h"
 #include "game/data/records/PlayerCardData.h"
@@ -19,7 +20,6 @@
 #include "game/data/tables/GlobalTutorialInfo.h"
 #include "game/meta/cards/LegacyTalentIds.h"
 #include "game/meta/loop/TutorialManager.h"
-#include "game/publisher/UserLableManager.h"
 
 namespace GameModule {
 

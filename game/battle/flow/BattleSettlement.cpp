@@ -9,7 +9,6 @@
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/PanelPopHandleManager.h"
-#include "game/core/config/GameConfigManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
@@ -17,6 +16,8 @@
 #include "game/core/tools/Attempt.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/UserLableManager.h"
+#include "game/data/config/GameConfigManager.h"
 #include "game/data/records/EnemyBattleDataCofig.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerGuideData.h"
@@ -35,7 +36,6 @@
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/FundManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
-#include "game/publisher/UserLableManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {

@@ -7,7 +7,6 @@
 #include "engine/input/Input.h"
 #include "engine/task/Waits.h"
 #include "engine/ui/Panels.h"
-#include "game/backend/services/HttpServerManager.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/ai/GuidedOpponent.h"
 #include "game/battle/artifacts/PropManager.h"
@@ -30,6 +29,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/CheatManager.h"
 #include "game/core/tools/StringTool.h"
+#include "game/core/tools/TimeLine.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/RankItemData.h"
 #include "game/data/tables/GlobalRoleInfo.h"
@@ -42,13 +42,13 @@
 #include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/presentation/AssetsManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/HitArea.h"
 #include "game/presentation/KDMKit.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/publisher/BFSDKManager.h"
 #include "game/ui/battle/UIHUDManager.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {
@@ -98,19 +98,19 @@ static SDKModule::BattleFigures BattleFigures() {
 }
 
 engine::Task<> CoreGameManager::Init() {
-  using SDKModule::HttpServerManager;
+  using ToolModule::TimeLine;
   co_await BattleGameSceneManager::Instance().Init();
-  HttpServerManager::AddTimeLog("战斗场景管理器初始化完成_");
+  TimeLine("战斗场景管理器初始化完成_");
   co_await BattleGameManager::Instance().Init();
-  HttpServerManager::AddTimeLog("战斗管理器初始化完成_");
+  TimeLine("战斗管理器初始化完成_");
   co_await AIBehaviourManager::Instance().Init();
-  HttpServerManager::AddTimeLog("AI管理器初始化完成_");
+  TimeLine("AI管理器初始化完成_");
   co_await GoldCardAnimationPanelManager::Instance().Init();
-  HttpServerManager::AddTimeLog("局内金卡面板动画管理器初始化完成_");
+  TimeLine("局内金卡面板动画管理器初始化完成_");
   co_await EquipCardInfoManager::Instance().Init();
-  HttpServerManager::AddTimeLog("玩家装备卡牌信息管理器初始化完成_");
+  TimeLine("玩家装备卡牌信息管理器初始化完成_");
   co_await GamePanelManager::Instance().Init();
-  HttpServerManager::AddTimeLog("Game面板管理器初始化完成_");
+  TimeLine("Game面板管理器初始化完成_");
   PropManager::Instance().Init().Forget();
   SDKModule::ReportEventsManager::Instance().getBattleFigures = BattleFigures;
   SDKModule::BFSDKManager::Instance().isTrainingBattle = [] { return TrainingGroundManager::IsCurrentTrainingGame; };

@@ -4,7 +4,7 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
-#include "game/presentation/AudioManager.h"
+#include "game/ui/framework/AudioManager.h"
 
 namespace GameModule {
 

@@ -229,9 +229,11 @@ engine::Task<> TrainingGroundManager::StandStillAfterALook(std::string step) {
 }
 
 engine::Task<> TrainingGroundManager::OnTutorialStepEnded() {
-  if (script_.currentTutorialId == kHero) ResumeAfterStep();
+  // Nothing stands still for it any more.
+  const std::string step = std::exchange(script_.currentTutorialId, {});
+  if (step == kHero) ResumeAfterStep();
   constexpr std::string_view kLastStep = "18005";
-  if (script_.currentTutorialId != kLastStep || std::exchange(script_.waitsToResume, true)) co_return;
+  if (step != kLastStep || std::exchange(script_.waitsToResume, true)) co_return;
   co_await engine::Until([] { return !TutorialManager::Instance().tutorialing; });
   script_.waitsToResume = false;
   if (KeepsStandingStill() && Runs(1)) ResumeGameAndEnemyAI();

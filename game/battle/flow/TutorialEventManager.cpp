@@ -17,6 +17,7 @@
 #include "game/meta/cards/CardTalent_2Manager.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
+#include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/MetaGameManager.h"
@@ -140,6 +141,11 @@ engine::Task<> TutorialEventManager::CheckTutorialOnArenaUnlock() {
 
 engine::Task<> TutorialEventManager::CheckTutorial() {
   GiftPackageManager::Instance().GiftDisplayComplete();
+  // What a battle brought is seen flying to its counters first.
+  co_await engine::Until([] {
+    const auto* lobby = GameModule::GameReadyManager::Existing();
+    return !lobby || !lobby->isAnimation;
+  });
   auto& training = GameModule::TrainingGroundManager::Instance();
   training.TriggerOldCardUpgradeTutor();
   training.TriggerOldFetterTutor();
@@ -153,7 +159,6 @@ engine::Task<> TutorialEventManager::CheckTutorial() {
       Offer(std::string(GetCurrentChestTutorialId()), HasChest()) ||
       Offer(TutorialIds::TutorialSeasonPass, HasSeason()) || Offer(TutorialIds::TutorialWeeklyClash, HasClash()) ||
       CheckRuneStoneTutorial();
-  co_return;
 }
 
 bool TutorialEventManager::CheckOldPlayerFeatureGuideEntranceTutorial(bool force) {

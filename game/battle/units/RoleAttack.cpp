@@ -14,8 +14,8 @@
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/battle/units/UnitDriver.h"
 #include "game/battle/units/UnitSpawner.h"
-#include "game/presentation/AudioManager.h"
 #include "game/presentation/WorldFigure.h"
+#include "game/ui/framework/AudioManager.h"
 
 namespace GameModule {
 

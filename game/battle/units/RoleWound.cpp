@@ -16,12 +16,12 @@
 #include "game/battle/units/RoleShadowManager.h"
 #include "game/battle/units/UnitDriver.h"
 #include "game/battle/units/UnitSpawner.h"
-#include "game/core/config/GameConfigManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/CheatManager.h"
-#include "game/presentation/AudioManager.h"
+#include "game/data/config/GameConfigManager.h"
 #include "game/presentation/EffectManager.h"
+#include "game/ui/framework/AudioManager.h"
 
 namespace GameModule {
 

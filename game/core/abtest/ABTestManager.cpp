@@ -6,7 +6,6 @@
 #include "engine/json/Json.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Shipped.h"
-#include "game/core/abtest/BFCustomZandorTuneParameters.h"
 
 namespace SDKModule {
 
@@ -43,9 +42,6 @@ void ABTestManager::UseFile(std::string path) {
 }
 
 engine::Task<> ABTestManager::Init() {
-  for (const auto& [name, value] : BFCustomZandorTuneParameters::GetParameters()) {
-    engine::Log::Info("Test flags for " + name + " = " + value);
-  }
   parameters_ = Fetch();
   hadGetAbTestValue = true;
   co_return;

@@ -28,6 +28,7 @@ class BFServerBaseData : public Zandor::Nakama::Data::ServerBaseData {
     return !version.empty() && (savedUnder.empty() || savedUnder == savedAs);
   }
   void Sign(std::string_view savedAs) override { savedUnder = savedAs; }
+  std::optional<double> PlayTime() const override { return gameTime; }
   void InitFromDefaults() override;
   void Refill(const Read& read) final;
 

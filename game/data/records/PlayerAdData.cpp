@@ -1,6 +1,6 @@
 #include "game/data/records/PlayerAdData.h"
 
-#include "game/backend/services/HttpServerManager.h"
+#include "game/core/tools/TimeLine.h"
 
 namespace DataModule {
 
@@ -13,7 +13,7 @@ void PlayerAdData::InitFromDefaults() {
 
 void PlayerAdData::Init() {
   MaxWatchDailyGiftPackAdCount = 8;
-  SDKModule::HttpServerManager::AddTimeLog("广告数据初始化完成_");
+  ToolModule::TimeLine("广告数据初始化完成_");
 }
 
 void PlayerAdData::InitializeVideosNumber() {

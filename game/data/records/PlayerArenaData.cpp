@@ -1,7 +1,7 @@
 #include "game/data/records/PlayerArenaData.h"
 
-#include "game/backend/services/HttpServerManager.h"
 #include "game/core/constants/ConfigIds.h"
+#include "game/core/tools/TimeLine.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/KeepKnown.h"
 #include "game/data/records/PlayerRankData.h"
@@ -35,7 +35,7 @@ void PlayerArenaData::Init() {
     arena->arenaID = info.id;
     arena->isUnLock = info.id == StrConstants::ArenaID::Arena1001;
   }
-  SDKModule::HttpServerManager::AddTimeLog("竞技场数据初始化完成_");
+  ToolModule::TimeLine("竞技场数据初始化完成_");
 }
 
 }  // namespace DataModule

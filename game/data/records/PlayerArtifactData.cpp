@@ -3,10 +3,10 @@
 #include "engine/base/BigInt.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "game/backend/services/HttpServerManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/tools/FormulaTool.h"
+#include "game/core/tools/TimeLine.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/KeepKnown.h"
@@ -87,7 +87,7 @@ void PlayerArtifactData::Init() {
     if (!Find(userPropDataList, info.id)) userPropDataList.push_back(std::make_shared<UserPropData>(info));
   }
   SyncActiveToGroupMergeFromCurrentAb();
-  SDKModule::HttpServerManager::AddTimeLog("神器数据初始化完成_");
+  ToolModule::TimeLine("神器数据初始化完成_");
 }
 
 void PlayerArtifactData::MergeLegacyKeysToGroupsIfNeeded() {

@@ -1,8 +1,8 @@
 #include "game/data/records/PlayerCardData.h"
 
 #include "engine/base/Log.h"
-#include "game/backend/services/HttpServerManager.h"
 #include "game/core/tools/StringTool.h"
+#include "game/core/tools/TimeLine.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/KeepKnown.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
@@ -10,7 +10,7 @@
 
 namespace DataModule {
 
-using SDKModule::HttpServerManager;
+using ToolModule::TimeLine;
 using ToolModule::StringTool::IsNullOrEmpty;
 using ToolModule::StringTool::ToInt;
 
@@ -30,7 +30,7 @@ void PlayerCardData::ReadOver(const Read& read) {
 void PlayerCardData::Init() {
   const RowList<GlobalHeroCardInfo>& table = DataManager::GlobalInfo->heroCardInfos;
   BackupAndRemoveExcludedHeroCardData();
-  HttpServerManager::AddTimeLog("判断保底迁移配置表不存在的卡牌数据逻辑完成_");
+  TimeLine("判断保底迁移配置表不存在的卡牌数据逻辑完成_");
 
   for (const int number : battleCardID) {
     const GlobalHeroCardInfo* info = table.Find(std::to_string(number));
@@ -50,7 +50,7 @@ void PlayerCardData::Init() {
     }
     excludedHeroCardDataDic.Remove(info.id);
   }
-  HttpServerManager::AddTimeLog("判断卡牌数据初始化完成_");
+  TimeLine("判断卡牌数据初始化完成_");
 
   if (UserCardDeckDataList.empty()) UserCardDeckDataList.assign(5, {CreateDefaultDeckCardList()});
   if (cardDeckIndex < 0 || cardDeckIndex >= static_cast<int>(UserCardDeckDataList.size())) cardDeckIndex = 0;
@@ -61,14 +61,14 @@ void PlayerCardData::Init() {
              return owned && (*owned)->IsUnlock();
            });
   });
-  HttpServerManager::AddTimeLog("判断卡组是否有玩家不存在的卡牌保底逻辑完成_");
+  TimeLine("判断卡组是否有玩家不存在的卡牌保底逻辑完成_");
 
   for (const auto& card : userHeroCardDataList) {
     UserHeroCardTalentData.TryAdd(card->id);
     UserHeroCardTalentDotData.TryAdd(card->id);
   }
   engine::Log::Info("OOO卡牌初始化完，一共张" + std::to_string(userHeroCardDataList.size()));
-  HttpServerManager::AddTimeLog("卡牌数据初始化完成_");
+  TimeLine("卡牌数据初始化完成_");
 }
 
 void PlayerCardData::BackupAndRemoveExcludedHeroCardData() {

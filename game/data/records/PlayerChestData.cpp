@@ -1,6 +1,6 @@
 #include "game/data/records/PlayerChestData.h"
 
-#include "game/backend/services/HttpServerManager.h"
+#include "game/core/tools/TimeLine.h"
 #include "game/data/records/KeepKnown.h"
 
 namespace DataModule {
@@ -18,7 +18,7 @@ void PlayerChestData::ReadOver(const Read& read) {
 
 void PlayerChestData::Init() {
   constexpr std::size_t kSlots = 4;
-  if (userBoxData.empty()) SDKModule::HttpServerManager::AddTimeLog("宝箱数据初始化完成_");
+  if (userBoxData.empty()) ToolModule::TimeLine("宝箱数据初始化完成_");
   userBoxData.resize(std::max(userBoxData.size(), kSlots));
   for (const auto* chests : {&userBoxData, &userStayOpenBoxData, &userHasAllBoxdata}) {
     for (const auto& chest : *chests) {

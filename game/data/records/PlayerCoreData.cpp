@@ -1,7 +1,7 @@
 #include "game/data/records/PlayerCoreData.h"
 
 #include "engine/base/Dice.h"
-#include "game/backend/services/HttpServerManager.h"
+#include "game/core/tools/TimeLine.h"
 #include "game/data/records/KeepKnown.h"
 
 namespace DataModule {
@@ -50,7 +50,7 @@ void PlayerCoreData::RollExpProgressRewards() {
 }
 
 void PlayerCoreData::Init() {
-  SDKModule::HttpServerManager::AddTimeLog("主数据初始化完成_");
+  ToolModule::TimeLine("主数据初始化完成_");
 }
 
 }  // namespace DataModule

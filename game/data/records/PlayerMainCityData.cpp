@@ -1,10 +1,10 @@
 #include "game/data/records/PlayerMainCityData.h"
 
-#include "game/backend/services/HttpServerManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/StringTool.h"
+#include "game/core/tools/TimeLine.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/KeepKnown.h"
 #include "game/data/tables/GlobalMainCityTitleInfo.h"
@@ -14,8 +14,8 @@
 namespace DataModule {
 
 using EventModule::EventManager;
-using SDKModule::HttpServerManager;
 using StrConstants::Events;
+using ToolModule::TimeLine;
 using ToolModule::StringTool::ToInt;
 
 RECORD_TABLES(PlayerMainCityData);
@@ -28,9 +28,9 @@ void PlayerMainCityData::ReadOver(const Read& read) {
 
 void PlayerMainCityData::Init() {
   if (playerTalentLevel.empty()) ClearTalentLv();
-  HttpServerManager::AddTimeLog("周边玩法等级判断完成_");
+  TimeLine("周边玩法等级判断完成_");
   if (unLockTileNum == 0) unLockTileNum = CountUnlockedTiles();
-  HttpServerManager::AddTimeLog("周边玩法解锁格子数判断完成_");
+  TimeLine("周边玩法解锁格子数判断完成_");
   CheckTitleUpdate(true);
 }
 
@@ -63,7 +63,7 @@ void PlayerMainCityData::CheckTitleUpdate(bool isInit) {
   do {
     raised = RaiseTitle(isInit);
     if (!raised) EventManager::Instance().TriggerEvent(Events::UpdateMainCityLevel);
-    if (isInit) HttpServerManager::AddTimeLog("周边玩法称号等级逻辑判断完成_");
+    if (isInit) TimeLine("周边玩法称号等级逻辑判断完成_");
   } while (raised);
 }
 

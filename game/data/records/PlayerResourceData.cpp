@@ -1,8 +1,8 @@
 #include "game/data/records/PlayerResourceData.h"
 
 #include "engine/base/Log.h"
-#include "game/backend/services/HttpServerManager.h"
 #include "game/core/tools/StringTool.h"
+#include "game/core/tools/TimeLine.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/KeepKnown.h"
@@ -23,7 +23,7 @@ void PlayerResourceData::Init() {
   for (const GlobalAssetInfo& info : DataManager::GlobalInfo->baseAssetInfos) {
     if (!userResourcesDataDic_.Contains(info.id)) Add(info);
   }
-  SDKModule::HttpServerManager::AddTimeLog("资源数据初始化完成_");
+  ToolModule::TimeLine("资源数据初始化完成_");
 }
 
 void PlayerResourceData::Add(const GlobalAssetInfo& info) {

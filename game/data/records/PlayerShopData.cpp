@@ -1,8 +1,8 @@
 #include "game/data/records/PlayerShopData.h"
 
 #include "engine/base/Dice.h"
-#include "game/backend/services/HttpServerManager.h"
 #include "game/core/constants/Keys.h"
+#include "game/core/tools/TimeLine.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/KeepKnown.h"
@@ -11,8 +11,8 @@
 
 namespace DataModule {
 
-using SDKModule::HttpServerManager;
 using StrConstants::IApId;
+using ToolModule::TimeLine;
 
 RECORD_TABLES(PlayerShopData);
 
@@ -40,7 +40,7 @@ void PlayerShopData::Init() {
                                       IApId::MachinePack, IApId::CommonCardPack, IApId::AllFetterGiftPack}) {
     cardPackBuyCountNowWeek.TryAdd(std::string(pack));
   }
-  HttpServerManager::AddTimeLog("商店礼包数据初始化完成_");
+  TimeLine("商店礼包数据初始化完成_");
 
   for (const auto& [name, number] : engine::EnumNames::Of<FundType>().All()) {
     const FundType type = static_cast<FundType>(number);
@@ -51,21 +51,21 @@ void PlayerShopData::Init() {
       fund = std::make_shared<FundData>(type);
     }
   }
-  HttpServerManager::AddTimeLog("商店基金数据初始化完成_");
+  TimeLine("商店基金数据初始化完成_");
 
   if (doubleGemsData.empty()) {
     for (const std::string_view gems : {IApId::Gem1, IApId::Gem2, IApId::Gem3, IApId::Gem4, IApId::Gem5, IApId::Gem6}) {
       doubleGemsData.TryAdd(std::string(gems));
     }
   }
-  HttpServerManager::AddTimeLog("商店双倍钻石数据初始化完成_");
+  TimeLine("商店双倍钻石数据初始化完成_");
 
   if (playerRuneStoneBuyState.empty()) {
     for (const GlobalShopInfo& info : DataManager::GlobalInfo->shopInfoList) {
       if (info.group == "RuneStone") playerRuneStoneBuyState.TryAdd(info.priceValue);
     }
   }
-  HttpServerManager::AddTimeLog("商店技能石数据初始化完成_");
+  TimeLine("商店技能石数据初始化完成_");
   NormalizeRuneStonePackPurchaseState();
 
   ReplaceLostCards(CardFettersType::Orcs, userOrcPackCofig);

@@ -6,11 +6,11 @@
 #include "game/core/constants/Keys.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
+#include "game/data/records/CycleHero.h"
 #include "game/data/records/PlayerShopData.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/data/tables/GlobalShopInfo.h"
-#include "game/meta/shop/WeeklyCardActivityManager.h"
 
 namespace DataModule {
 
@@ -129,9 +129,7 @@ void PlayerShopData::AuditAllFetterPackConfig() {
   // Empty for what may not be in the pack.
   const auto kindOf = [&](const std::string& id) {
     const GlobalHeroCardInfo* info = table.Find(id);
-    const bool excluded =
-        !info || GameModule::WeeklyCardActivityManager::Instance().ShouldExcludeCardFromExternalRandomPools(id);
-    return excluded ? std::string() : SlotOf(*info);
+    return !info || CycleHero::IsOne(id) ? std::string() : SlotOf(*info);
   };
   std::vector<Slot> slots;
   for (const std::string_view piece : engine::Split(TemplateOf(IApId::AllFetterGiftPack), ';')) {

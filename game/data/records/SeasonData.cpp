@@ -1,11 +1,11 @@
 #include "game/data/records/SeasonData.h"
 
 #include "game/core/constants/Keys.h"
-#include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerShopData.h"
 #include "game/data/tables/WeeklyClashDifficultyConfig.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/WeeklyClashScoreValidator.h"
 

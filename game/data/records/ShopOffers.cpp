@@ -1,11 +1,11 @@
 #include "game/data/records/ShopOffers.h"
 
 #include "engine/base/Log.h"
-#include "game/core/time/TimeManager.h"
-#include "game/core/time/TimeSpanExtend.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalMysteriousStore.h"
 #include "game/data/tables/ShopArenaPackInfos.h"
+#include "game/data/time/TimeManager.h"
+#include "game/data/time/TimeSpanExtend.h"
 
 namespace DataModule {
 

@@ -3,12 +3,12 @@
 #include "engine/base/Dice.h"
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
-#include "game/core/time/TimeManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerMainCityData.h"
 #include "game/data/records/PositionKey.h"
 #include "game/data/tables/GlobalMainCityHouseInfo.h"
+#include "game/data/time/TimeManager.h"
 
 namespace DataModule {
 

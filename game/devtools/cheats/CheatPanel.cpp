@@ -2,9 +2,9 @@
 
 #include "engine/base/Clock.h"
 #include "game/battle/flow/CoreGameManager.h"
-#include "game/core/time/TimeManager.h"
 #include "game/core/tools/CheatManager.h"
 #include "game/data/CloudSaveManager.h"
+#include "game/data/time/TimeManager.h"
 #include "game/devtools/cheats/DeveloperActions.h"
 #include "game/devtools/cheats/DeveloperTools.h"
 #include "game/ui/framework/PanelCode.h"

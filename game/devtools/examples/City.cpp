@@ -1,12 +1,12 @@
 // How the city's panels look in play.
 #include "game/core/constants/Keys.h"
 #include "game/core/constants/SharedTexts.h"
-#include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/EnemyBattleDataCofig.h"
 #include "game/data/records/RankItemData.h"
 #include "game/data/records/UserTileData.h"
 #include "game/data/tables/GlobalMainCityHouseInfo.h"
+#include "game/data/time/TimeManager.h"
 #include "game/devtools/Examples.h"
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/ui/city/MainCityLevelUpPanel.h"

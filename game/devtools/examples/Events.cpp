@@ -1,8 +1,6 @@
 // How the weekly clash, the season's pass and the hero of the week look in play.
 #include "game/backend/services/game/BFLeaderboardManager.h"
 #include "game/core/constants/Keys.h"
-#include "game/core/time/TimeManager.h"
-#include "game/core/time/Timer.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/FundData.h"
 #include "game/data/records/PlayerCoreData.h"
@@ -12,6 +10,8 @@
 #include "game/data/tables/GlobalWeeklyCardDailyTaskInfo.h"
 #include "game/data/tables/SeasonRankingRewardConfig.h"
 #include "game/data/tables/WeeklyClashConfig.h"
+#include "game/data/time/TimeManager.h"
+#include "game/data/time/Timer.h"
 #include "game/devtools/Examples.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/shop/FundManager.h"

@@ -4,7 +4,7 @@
 #include "engine/base/Text.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Shipped.h"
-#include "game/core/config/DeviceProfileService.h"
+#include "game/data/config/DeviceProfileService.h"
 #include "game/devtools/tools/DeveloperScenes.h"
 #include "game/devtools/tools/ToolPage.h"
 

@@ -4,13 +4,13 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "game/backend/services/HttpServerManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/StringTool.h"
+#include "game/core/tools/TimeLine.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
@@ -35,8 +35,8 @@ using DataModule::PlayerShopData;
 using DataModule::RareLevel;
 using DataModule::Talent2Data;
 using EventModule::EventManager;
-using SDKModule::HttpServerManager;
 using StrConstants::Events;
+using ToolModule::TimeLine;
 
 namespace {
 
@@ -95,7 +95,7 @@ engine::Task<> CardTalent_2Manager::Init() {
   events.StartListening(Events::BuyRuneStonePack, this, &CardTalent_2Manager::BuyRuneStonePack);
   if (!NewAbility2IsBTest()) co_return;
   GiveTalentsToNewCards();
-  HttpServerManager::AddTimeLog("天赋2初始化卡牌天赋完成_");
+  TimeLine("天赋2初始化卡牌天赋完成_");
   if (!Cards().hadHandlePlayerAbilityStone) ConvertOldPlayer();
 }
 
@@ -123,13 +123,13 @@ void CardTalent_2Manager::ConvertOldPlayer() {
         StrConstants::ResourcesId::AbilityStone, (rarity + 1) * (card->level - 1), false,
         CurrencyTransactionSceneType::talent_upgrade, false, CurrencyType::gems);
   }
-  HttpServerManager::AddTimeLog("天赋2处理老玩家技能石数量完成_");
+  TimeLine("天赋2处理老玩家技能石数量完成_");
   constexpr std::string_view kEnemyTile = "20001";
   for (const auto& tile : DataManager::newUserData->playerMainCityData->tileDatas) {
     if (tile->tileTypeID == kEnemyTile && tile->enemyConfig)
       LegacyEnemyTalents::Fill(*tile->enemyConfig, [] { return 0; });
   }
-  HttpServerManager::AddTimeLog("天赋2处理老玩家周边格子完成_");
+  TimeLine("天赋2处理老玩家周边格子完成_");
   Save<DataModule::PlayerMainCityData>();
   Cards().hadHandlePlayerAbilityStone = true;
   Save<PlayerCardData>();

@@ -2,7 +2,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/task/Waits.h"
-#include "game/backend/services/HttpServerManager.h"
 #include "game/backend/services/game/BFLeaderboardManager.h"
 #include "game/backend/services/game/GameCenterManager.h"
 #include "game/battle/flow/BattleGameManager.h"
@@ -13,19 +12,21 @@
 #include "game/battle/flow/TrainingGroundManager.h"
 #include "game/battle/flow/TutorialEventManager.h"
 #include "game/battle/units/RoleShadowManager.h"
-#include "game/core/config/AppRestartTool.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/time/TimeManager.h"
 #include "game/core/tools/Attempt.h"
 #include "game/core/tools/CheatManager.h"
 #include "game/core/tools/StringTool.h"
+#include "game/core/tools/TimeLine.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/UserLableManager.h"
+#include "game/data/config/AppRestartTool.h"
 #include "game/data/records/PlayerChestData.h"
 #include "game/data/records/PlayerCoreData.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/ManagerStart.h"
 #include "game/meta/loop/MaskManager.h"
@@ -59,7 +60,6 @@
 #include "game/meta/shop/UserLablePushPackManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/publisher/BFSDKManager.h"
-#include "game/publisher/UserLableManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/CollectTweenManager.h"
@@ -68,10 +68,10 @@
 namespace GameModule {
 
 using SDKModule::CloudSaveManager;
-using SDKModule::HttpServerManager;
 using StrConstants::Events;
 using StrConstants::PanelPaths;
 using StrConstants::PathInArt;
+using ToolModule::TimeLine;
 using UIFramework::UIManager;
 
 static constexpr int kBattleTab = 2;
@@ -101,28 +101,28 @@ engine::Task<> GameManager::Init() {
   auto& time = TimeModule::TimeManager::Instance();
   time.RegisterOnTimeToZero(this, &GameManager::DayBegins);
   time.RegisterOnWeekPassed(this, &GameManager::WeekBegins);
-  HttpServerManager::AddTimeLog("注册零点相关事件逻辑完成_");
+  TimeLine("注册零点相关事件逻辑完成_");
   PushedPackTimers::Repair();
-  HttpServerManager::AddTimeLog("2.6.1倒计时bug处理完成_");
+  TimeLine("2.6.1倒计时bug处理完成_");
   PushedPackTimers::SetUp(_isFirstThroghGame);
-  HttpServerManager::AddTimeLog("定时礼包推送的判断逻辑完成_");
+  TimeLine("定时礼包推送的判断逻辑完成_");
 
   Begin<ToolModule::CollectTweenManager>();
   co_await UpgradeMainTowerManager::Instance().Init();
   co_await MetaGameManager::Instance().Init();
   CityEnemies::EnsurePeripheralEnemyTalentProfilesReady();
-  HttpServerManager::AddTimeLog("meta管理器初始化完成_");
+  TimeLine("meta管理器初始化完成_");
   Begin<GetNewCardPanelManager>("GetNewCardPanelManager初始化完成_");
   Begin<Wayfinch::TutorialEventManager>();
   // Battles begin with this panel; it is there when the first of them does.
   UIManager::Instance().GetPanel(PathInArt(PanelPaths::FoundEnemyPanel, PanelPaths::NewFoundEnemyPanel)).Forget();
-  HttpServerManager::AddTimeLog("实例化匹配面板完成_");
+  TimeLine("实例化匹配面板完成_");
   co_await CoreGameManager::Instance().Init();
-  HttpServerManager::AddTimeLog("主玩法管理器初始化完成_");
+  TimeLine("主玩法管理器初始化完成_");
   Begin<SeasonManager>("赛季管理器初始化完成_");
   Begin<FundManager>("基金管理器加载完成_");
   GiftPackageManager::Instance().Init();
-  HttpServerManager::AddTimeLog("礼包管理器初始化完成_");
+  TimeLine("礼包管理器初始化完成_");
   Begin<GiftChainManager>("礼包链管理器1.0初始化完成_");
   Begin<GiftChainManager2>("礼包链管理器2.0初始化完成_");
   Begin<MultistageNewcomerPackageManager>("多段新手礼包管理器初始化完成_");
@@ -144,13 +144,13 @@ engine::Task<> GameManager::Init() {
   events.StartListening(Events::LoadEnd, this, &GameManager::LoadEnd);
   events.StartListening(Events::CloseLoadPanel, this, &GameManager::CloseLoadPanel);
   events.StartListening(Events::AccountReplaced, this, &GameManager::AskToStartAnew);
-  HttpServerManager::AddTimeLog("执行GameManager管理器初始化完成的事件_");
+  TimeLine("执行GameManager管理器初始化完成的事件_");
   for (const auto& call : std::exchange(onInitComplete_, {})) ToolModule::Attempt("what waits for the start", call);
   InitComplete = true;
   CloudSaveManager::Instance().GameStarted();
   events.TriggerEvent(Events::GameStarted);
   SDKModule::ReportEventsManager::Instance().AppOpenEvent();
-  HttpServerManager::AddTimeLog("GameManager管理器初始化完成_");
+  TimeLine("GameManager管理器初始化完成_");
 }
 
 // What is counted by the day and by the week.

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "game/backend/services/HttpServerManager.h"
+#include "game/core/tools/TimeLine.h"
 
 namespace GameModule {
 
@@ -10,7 +10,7 @@ namespace GameModule {
 template <class Manager>
 void Begin(std::string_view timeLine = {}) {
   Manager::Instance().Init().Forget();
-  if (!timeLine.empty()) SDKModule::HttpServerManager::AddTimeLog(timeLine);
+  if (!timeLine.empty()) ToolModule::TimeLine(timeLine);
 }
 
 }  // namespace GameModule

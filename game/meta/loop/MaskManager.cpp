@@ -5,7 +5,7 @@
 #include "engine/task/Waits.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Keys.h"
-#include "game/core/time/TimeManager.h"
+#include "game/data/time/TimeManager.h"
 #include "game/ui/framework/UIManager.h"
 #include "game/ui/framework/UIPanel.h"
 

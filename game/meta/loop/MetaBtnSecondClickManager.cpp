@@ -5,10 +5,10 @@
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/time/TimeManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerAdData.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/shop/ShopManager.h"
 

@@ -1,11 +1,11 @@
 #include "game/meta/loop/MetaGameManager.h"
 
 #include "engine/base/Log.h"
-#include "game/backend/services/HttpServerManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/TimeLine.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalMetaModuleInfo.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
@@ -20,8 +20,8 @@
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/ShopManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/ui/bindings/UIEvents.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/PanelInterfaces.h"
 #include "game/ui/framework/UIManager.h"
 #include "game/ui/framework/UIPanel.h"
@@ -30,30 +30,30 @@ namespace GameModule {
 
 using DataModule::DataManager;
 using EventModule::EventManager;
-using SDKModule::HttpServerManager;
 using StrConstants::Events;
 using StrConstants::MetaIds;
 using StrConstants::PanelPaths;
+using ToolModule::TimeLine;
 
 engine::Task<> MetaGameManager::Init() {
   CurrentMetaSwitchPanelPath = StrConstants::PathInArt(PanelPaths::MetaSwitchPanel, PanelPaths::NewMetaSwitchPanel);
   _metaSwitchPanel = co_await UIFramework::UIManager::Instance().GetPanel(CurrentMetaSwitchPanelPath);
   co_await HeroCardManager::Instance().Init();
-  HttpServerManager::AddTimeLog("卡牌管理器初始化完成_");
+  TimeLine("卡牌管理器初始化完成_");
   co_await TalentSystemRouter::Instance().Init();
-  HttpServerManager::AddTimeLog("TalentSystemRouter initialized_");
+  TimeLine("TalentSystemRouter initialized_");
   co_await CardTalentV3Manager::Instance().Init();
-  HttpServerManager::AddTimeLog("CardTalentV3Manager initialized_");
+  TimeLine("CardTalentV3Manager initialized_");
   co_await CardTalent_2Manager::Instance().Init();
-  HttpServerManager::AddTimeLog("天赋2管理器初始化完成_");
+  TimeLine("天赋2管理器初始化完成_");
   co_await GameReadyManager::Instance().Init();
-  HttpServerManager::AddTimeLog("gameready管理器初始化完成_");
+  TimeLine("gameready管理器初始化完成_");
   co_await RewardManager::Instance().Init();
-  HttpServerManager::AddTimeLog("奖励管理器初始化完成_");
+  TimeLine("奖励管理器初始化完成_");
   co_await RankManager::Instance().Init();
-  HttpServerManager::AddTimeLog("排行管理器初始化完成_");
+  TimeLine("排行管理器初始化完成_");
   co_await ShopManager::Instance().Init();
-  HttpServerManager::AddTimeLog("商店管理器初始化完成_");
+  TimeLine("商店管理器初始化完成_");
   EventManager::Instance().StartListening(Events::OnMetaSwitchBtnClick, this,
                                           [this](const std::string& metaId) { ShowMetaPanel(metaId, true); });
 }

@@ -37,7 +37,7 @@
 #include "game/meta/reports/ReportEventsManager.h"
 #include "game/meta/shop/FundManager.h"
 #include "game/presentation/AssetsManager.h"
-#include "game/presentation/AudioManager.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
 #include "game/ui/framework/TipManager.h"

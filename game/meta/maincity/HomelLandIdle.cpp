@@ -3,12 +3,12 @@
 
 #include "engine/base/Number.h"
 #include "game/core/constants/Keys.h"
-#include "game/core/time/TimeManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerMainCityData.h"
 #include "game/data/tables/GlobalMainCityTitleInfo.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/ui/framework/BadgeManager.h"

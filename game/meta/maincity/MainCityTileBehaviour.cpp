@@ -20,11 +20,11 @@
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AssetsManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/presentation/EffectManager.h"
 #include "game/presentation/WorldPicture.h"
 #include "game/presentation/WorldText.h"
 #include "game/ui/battle/UITextEffectManager.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace MainTowerModule {

@@ -8,7 +8,6 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/time/TimeManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
@@ -16,6 +15,7 @@
 #include "game/data/records/PlayerShopData.h"
 #include "game/data/tables/GlobalBannerInfo.h"
 #include "game/data/tables/GlobalFundInfo.h"
+#include "game/data/time/TimeManager.h"
 #include "game/ui/framework/UIManager.h"
 
 namespace GameModule {

@@ -7,11 +7,11 @@
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/time/TimeManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerShopData.h"
 #include "game/data/tables/GlobalGiftChainInfo2.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/reports/ReportEventsManager.h"
@@ -34,8 +34,7 @@ namespace {
 
 constexpr int kOpen = -1, kTaken = 0;
 
-const SDKModule::Modes::Entry mode("WeekendGiftChain", GiftChainManager2::isOn,
-                                             SDKModule::Modes::Read::AtStart);
+const SDKModule::Modes::Entry mode("WeekendGiftChain", GiftChainManager2::isOn, SDKModule::Modes::Read::AtStart);
 
 DataModule::GiftChain2Data& Record() {
   return DataModule::DataManager::newUserData->playerShopData->giftChain2Data;

@@ -6,8 +6,8 @@
 
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/startup/ManagerBase.h"
-#include "game/core/time/Timer.h"
 #include "game/data/tables/RowList.h"
+#include "game/data/time/Timer.h"
 
 namespace DataModule {
 struct GlobalGiftChainInfo2;

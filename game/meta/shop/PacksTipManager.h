@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "game/core/startup/ManagerBase.h"
-#include "game/core/time/Timer.h"
 #include "game/data/records/Enums.h"
+#include "game/data/time/Timer.h"
 
 namespace GameModule {
 

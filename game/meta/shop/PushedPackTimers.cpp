@@ -5,11 +5,11 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "game/core/constants/Keys.h"
-#include "game/core/time/TimeManager.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerShopData.h"
 #include "game/data/records/PlayerTimeData.h"
+#include "game/data/time/TimeManager.h"
 
 namespace GameModule {
 

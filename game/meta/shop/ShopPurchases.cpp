@@ -13,6 +13,7 @@
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/UserLableManager.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerShopData.h"
 #include "game/data/tables/GlobalGiftChainInfo2.h"
@@ -27,7 +28,6 @@
 #include "game/meta/shop/PackDraw.h"
 #include "game/meta/shop/PacksTipManager.h"
 #include "game/meta/shop/ShopManager.h"
-#include "game/publisher/UserLableManager.h"
 #include "game/ui/framework/TipManager.h"
 #include "game/ui/framework/UIManager.h"
 

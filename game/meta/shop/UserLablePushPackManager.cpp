@@ -7,12 +7,12 @@
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/UserLableManager.h"
 #include "game/data/records/PlayerShopData.h"
 #include "game/data/tables/GlobalIAPInfo.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
-#include "game/publisher/UserLableManager.h"
 #include "game/ui/framework/OpenScreen.h"
 
 namespace GameModule {

@@ -3,13 +3,10 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/time/TimeManager.h"
-#include "game/core/time/TimeSpanExtend.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
@@ -18,6 +15,8 @@
 #include "game/data/records/PlayerShopData.h"
 #include "game/data/tables/GlobalWeeklyCardDailyTaskInfo.h"
 #include "game/data/tables/GlobalWeeklyCardStageInfo.h"
+#include "game/data/time/TimeManager.h"
+#include "game/data/time/TimeSpanExtend.h"
 #include "game/meta/cards/BattleDeck.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
@@ -34,6 +33,7 @@
 namespace GameModule {
 
 using DataModule::CycleCardType;
+using DataModule::CycleHero;
 using DataModule::DataManager;
 using EventModule::EventManager;
 using StrConstants::Events;
@@ -43,17 +43,6 @@ using ToolModule::StringTool::ToInt;
 using UIFramework::UIManager;
 
 namespace {
-
-constexpr WeeklyCardActivityManager::Hero kHeroes[] = {{CycleCardType::Valkyrie, "1040", "1038", "Valkyrie"},
-                                                       {CycleCardType::DeathKnight, "1034", "1032", "DeathKnight"},
-                                                       {CycleCardType::Chief, "1035", "1033", "Chieftain"},
-                                                       {CycleCardType::DemonLord, "1036", "1034", "DemonLord"},
-                                                       {CycleCardType::Panda, "1037", "1035", "Panda"}};
-
-// The Valkyrie came later than the others.
-std::span<const WeeklyCardActivityManager::Hero> Heroes() {
-  return std::span(kHeroes).subspan(SDKModule::ABTestManager::Instance().NewCardsV2IsB() ? 0 : 1);
-}
 
 engine::DateTime Now() {
   return TimeManager::Instance().GetNetworkTime(false);
@@ -72,39 +61,30 @@ DataModule::PlayerCoreData* Core() {
 
 // --- The heroes
 
-const WeeklyCardActivityManager::Hero* WeeklyCardActivityManager::Find(CycleCardType type) {
-  const auto hero = std::ranges::find(kHeroes, type, &Hero::type);
-  return hero == std::end(kHeroes) ? nullptr : hero;
-}
-
-const WeeklyCardActivityManager::Hero* WeeklyCardActivityManager::Featured() {
+const CycleHero* WeeklyCardActivityManager::Featured() {
   const auto* core = Core();
-  return core && core->userWeeklyActivityData ? Find(core->userWeeklyActivityData->cycleCardType) : nullptr;
+  return core && core->userWeeklyActivityData ? CycleHero::Find(core->userWeeklyActivityData->cycleCardType) : nullptr;
 }
 
 std::vector<CycleCardType> WeeklyCardActivityManager::GetOrderedCycleCardTypes() {
   std::vector<CycleCardType> types;
-  for (const Hero& hero : Heroes()) types.push_back(hero.type);
+  for (const CycleHero& hero : CycleHero::TakingPart()) types.push_back(hero.type);
   return types;
 }
 
 std::vector<std::string> WeeklyCardActivityManager::BuildCycleCardIdsForWeeklyEvent() {
   std::vector<std::string> ids;
-  for (const Hero& hero : Heroes()) ids.emplace_back(hero.cardId);
+  for (const CycleHero& hero : CycleHero::TakingPart()) ids.emplace_back(hero.cardId);
   return ids;
 }
 
 std::string WeeklyCardActivityManager::GetNowCycleCardID() const {
-  const Hero* hero = Featured();
+  const CycleHero* hero = Featured();
   return hero ? std::string(hero->cardId) : std::string();
 }
 
-bool WeeklyCardActivityManager::IsCycleCardId(std::string_view cardId) const {
-  return std::ranges::find(Heroes(), cardId, &Hero::cardId) != Heroes().end();
-}
-
 bool WeeklyCardActivityManager::HasCycleCard(const BattleDeck& deck) const {
-  const Hero* hero = Featured();
+  const CycleHero* hero = Featured();
   return hero && deck.Contains(hero->cardId);
 }
 
@@ -162,7 +142,7 @@ void WeeklyCardActivityManager::BeginGoldCardWeekActivity(bool isInitBegin) {
   activity.unLockActivity = true;
   activity.activityUnlockTime = Now();
   activity.lastCycleTime = GetStartOfWeek(Now());
-  activity.cycleCardType = Heroes().front().type;
+  activity.cycleCardType = CycleHero::TakingPart().front().type;
   Save();
   EventManager::Instance().TriggerEvent(Events::GoldCardWeeklyBtnActive, true);
   EventManager::Instance().TriggerEvent(Events::UpdateGoldCardWeeklyBtnSpine, activity.cycleCardType);

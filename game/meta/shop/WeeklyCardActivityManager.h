@@ -1,13 +1,12 @@
 #pragma once
 
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/base/DateTime.h"
 #include "game/core/startup/ManagerBase.h"
-#include "game/data/records/Enums.h"
+#include "game/data/records/CycleHero.h"
 #include "game/data/tables/Enums.h"
 #include "game/meta/reports/WeeklyCardTrackCustomEventController.h"
 
@@ -39,22 +38,15 @@ class WeeklyCardActivityManager : public ToolModule::ManagerBase<WeeklyCardActiv
 
   engine::Task<> Init() override;
 
-  // --- The heroes. Only this activity gives them: no other card is drawn to be one of them. All of this also answers
-  // before the start and without a player's record.
-  struct Hero {
-    CycleCardType type;
-    std::string_view cardId, unitId, portrait;
-  };
-  // Of one that takes part; null for any other.
-  static const Hero* Find(CycleCardType type);
+  // --- The heroes. All of this also answers before the start and without a player's record.
   // Of the player's present week; null before the record is made.
-  static const Hero* Featured();
+  static const DataModule::CycleHero* Featured();
   // In the order in which they take turns.
   static std::vector<CycleCardType> GetOrderedCycleCardTypes();
   static std::vector<std::string> BuildCycleCardIdsForWeeklyEvent();
   // Empty without one.
   std::string GetNowCycleCardID() const;
-  bool IsCycleCardId(std::string_view cardId) const;
+  bool IsCycleCardId(std::string_view cardId) const { return DataModule::CycleHero::IsOne(cardId); }
   bool ShouldExcludeCardFromExternalRandomPools(std::string_view cardId) const { return IsCycleCardId(cardId); }
   std::vector<std::string> GetExcludedCardIdsForExternalRandomPools() const {
     return BuildCycleCardIdsForWeeklyEvent();

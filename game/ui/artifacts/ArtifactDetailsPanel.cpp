@@ -6,9 +6,9 @@
 #include "game/battle/artifacts/PropManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/records/UserPropData.h"
-#include "game/presentation/AudioManager.h"
 #include "game/ui/artifacts/ArtifactStarLevelUI.h"
 #include "game/ui/artifacts/ForgingDetailsItem.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/PanelCode.h"
 

@@ -10,8 +10,8 @@
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/meta/progression/UserResourcesManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/ui/artifacts/PropItem.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, ArtifactView);
@@ -89,7 +89,8 @@ void ArtifactView::UpdatePropTopUI(const std::string& id) {
   ObjectBtnUse()->SetActive(owned && !artifact->isEquip);
   ObjectTxtUsing()->SetActive(owned && artifact->isEquip);
   ObjectBtnUpgrade()->SetActive(owned && !artifact->IsMaxLevel());
-  for (engine::SceneObject* ofNext : {ObjectTxtNextLevelPropDes(), ObjectImgGreenHead(), ObjectTxtNextLevel(), ObjectNextBack()}) {
+  for (engine::SceneObject* ofNext :
+       {ObjectTxtNextLevelPropDes(), ObjectImgGreenHead(), ObjectTxtNextLevel(), ObjectNextBack()}) {
     ofNext->SetActive(artifact->level < kLegacyMost);
   }
   LabelTxtPropName()->SetTerm(row.name);

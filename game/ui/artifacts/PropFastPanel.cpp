@@ -12,9 +12,9 @@
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/data/tables/GlobalPropRareLevelInfo.h"
 #include "game/meta/progression/UserResourcesManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/ui/artifacts/ArtifactStarLevelUI.h"
 #include "game/ui/artifacts/ForgelItem.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/ReportedPicture.h"
@@ -143,7 +143,8 @@ void PropFastPanel::ShowGround(const DataModule::GlobalPropRareLevelInfo* look, 
     if (HasTraits()) Log::Warning(Report("Use default ArtifactIConBG path."));
     path = engine::Format("SpritesBundleNew/NewPanel/NewPropFastPanel/bmp_BF_zsdj_{0}.png", kFirst - *quality);
   }
-  UIFramework::ShowReportedPicture(ImageArtifactIConBG(), path, Report("Load ArtifactIConBG failed.") + ", path=" + path)
+  UIFramework::ShowReportedPicture(ImageArtifactIConBG(), path,
+                                   Report("Load ArtifactIConBG failed.") + ", path=" + path)
       .Forget();
 }
 

@@ -4,7 +4,7 @@
 #include "game/battle/artifacts/PropManager.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/meta/progression/RewardConfig.h"
-#include "game/presentation/AudioManager.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 

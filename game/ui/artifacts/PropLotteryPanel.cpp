@@ -10,8 +10,8 @@
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/meta/progression/UserResourcesManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/ui/artifacts/PropLotteryItem.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, PropLotteryPanel);

@@ -1,8 +1,8 @@
 #include "game/ui/battle/ChooseBoxItem.h"
 
-#include "game/core/time/TimeSpanExtend.h"
 #include "game/data/records/UserBoxData.h"
 #include "game/data/tables/GlobalBoxInfo.h"
+#include "game/data/time/TimeSpanExtend.h"
 #include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, ChooseBoxItem);

@@ -1,7 +1,7 @@
 #include "game/ui/battle/ChooseBoxToUnlockPanel.h"
 
-#include "game/core/time/TimeSpanExtend.h"
 #include "game/data/records/UserBoxData.h"
+#include "game/data/time/TimeSpanExtend.h"
 #include "game/ui/battle/ChestContents.h"
 #include "game/ui/battle/ChooseBoxItem.h"
 #include "game/ui/framework/PanelCode.h"
@@ -25,7 +25,8 @@ engine::Task<> ChooseBoxToUnlockPanel::Show(PanelArgs args) {
   const bool any = !_chooseBoxDataList.empty();
   // Two rows at the most; the others come into view by a drag.
   constexpr float kRow = 354;
-  ObjectChooseBoxSR()->SetRectSize({ObjectChooseBoxSR()->RectSize().x, _chooseBoxDataList.size() > 3 ? 2 * kRow : kRow});
+  ObjectChooseBoxSR()->SetRectSize(
+      {ObjectChooseBoxSR()->RectSize().x, _chooseBoxDataList.size() > 3 ? 2 * kRow : kRow});
   ObjectChooseBoxSR()->SetActive(any);
   ObjectBtnUnlock()->SetActive(any);
   ButtonExtendBtnUnlock()->SetInteractable(any);

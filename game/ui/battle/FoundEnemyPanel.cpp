@@ -40,11 +40,11 @@
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AssetsManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/ui/battle/BlessBadge.h"
 #include "game/ui/battle/FetterItem.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/LoadingManager.h"
 

@@ -18,10 +18,10 @@
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/UserResourcesManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/presentation/UITool.h"
 #include "game/ui/battle/BlessBadge.h"
 #include "game/ui/battle/SkillItem.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/AvatarItem.h"
 

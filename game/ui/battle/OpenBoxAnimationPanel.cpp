@@ -7,8 +7,8 @@
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalBoxInfo.h"
 #include "game/meta/loop/MaskManager.h"
-#include "game/presentation/AudioManager.h"
 #include "game/ui/battle/OpenBoxRewardItem.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, OpenBoxAnimationPanel);

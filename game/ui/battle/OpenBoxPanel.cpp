@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "game/core/constants/ConfigIds.h"
-#include "game/core/time/TimeManager.h"
-#include "game/core/time/TimeSpanExtend.h"
 #include "game/data/records/UserBoxData.h"
 #include "game/data/tables/GlobalBoxInfo.h"
+#include "game/data/time/TimeManager.h"
+#include "game/data/time/TimeSpanExtend.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/battle/ChestContents.h"

@@ -4,8 +4,8 @@
 
 #include "game/core/constants/Keys.h"
 #include "game/core/constants/SharedTexts.h"
-#include "game/core/time/TimeManager.h"
-#include "game/core/time/TimeSpanExtend.h"
+#include "game/data/time/TimeManager.h"
+#include "game/data/time/TimeSpanExtend.h"
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/ui/framework/PanelCode.h"

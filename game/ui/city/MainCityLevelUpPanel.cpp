@@ -10,7 +10,7 @@
 #include "game/data/tables/GlobalMainCityTitleInfo.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/meta/progression/RewardConfig.h"
-#include "game/presentation/AudioManager.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, MainCityLevelUpPanel);

@@ -1,10 +1,10 @@
 #include "game/ui/events/WeeklyClashPanel.h"
 
 #include "game/core/constants/Keys.h"
-#include "game/core/time/TimeManager.h"
-#include "game/core/time/TimeSpanExtend.h"
 #include "game/data/records/FundData.h"
 #include "game/data/records/SeasonData.h"
+#include "game/data/time/TimeManager.h"
+#include "game/data/time/TimeSpanExtend.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/shop/FundManager.h"

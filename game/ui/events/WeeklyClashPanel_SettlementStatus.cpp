@@ -1,9 +1,9 @@
 #include "game/ui/events/WeeklyClashPanel_SettlementStatus.h"
 
 #include "engine/tween/SceneTweens.h"
-#include "game/core/time/TimeSpanExtend.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/records/PlayerCoreData.h"
+#include "game/data/time/TimeSpanExtend.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/ui/events/EventArt.h"
 #include "game/ui/events/WeeklyClashGuidePanel.h"

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Button.h"
 #include "game/core/constants/AssetPaths.h"
-#include "game/presentation/AudioManager.h"
+#include "game/ui/framework/AudioManager.h"
 
 namespace UIModule {
 

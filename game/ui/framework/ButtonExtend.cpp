@@ -3,7 +3,7 @@
 #include "engine/tween/SceneTweens.h"
 #include "engine/ui/Image.h"
 #include "game/core/constants/AssetPaths.h"
-#include "game/presentation/AudioManager.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/UIEffectTools.h"
 #include "game/ui/framework/UIPanel.h"
 

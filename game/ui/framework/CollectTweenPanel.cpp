@@ -1,7 +1,7 @@
 #include "game/ui/framework/CollectTweenPanel.h"
 
 #include "engine/platform/Desktop.h"
-#include "game/presentation/AudioManager.h"
+#include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/kits/CollectTweenContent.h"
 

@@ -1,10 +1,10 @@
 #include "game/ui/lobby/BoxItem.h"
 
-#include "game/core/time/TimeManager.h"
-#include "game/core/time/TimeSpanExtend.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/records/PlayerChestData.h"
 #include "game/data/tables/GlobalBoxInfo.h"
+#include "game/data/time/TimeManager.h"
+#include "game/data/time/TimeSpanExtend.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/progression/BoxManager.h"

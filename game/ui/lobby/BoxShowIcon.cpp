@@ -1,8 +1,8 @@
 #include "game/ui/lobby/BoxShowIcon.h"
 
-#include "game/core/time/TimeManager.h"
 #include "game/data/records/UserBoxData.h"
 #include "game/data/tables/GlobalBoxInfo.h"
+#include "game/data/time/TimeManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/BoxItem.h"
 

@@ -4,14 +4,15 @@
 #include "engine/base/Format.h"
 #include "engine/scene/Scene.h"
 #include "engine/task/Waits.h"
-#include "game/backend/services/HttpServerManager.h"
-#include "game/core/config/GameConfigManager.h"
+#include "game/backend/services/game/HttpServerManager.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/core/tools/StringTool.h"
+#include "game/core/tools/TimeLine.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/SaveManager.h"
+#include "game/data/config/GameConfigManager.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/presentation/AssetsManager.h"
@@ -80,7 +81,7 @@ bool LoadingManager::IsScreenShown() const {
 }
 
 void LoadingManager::Log(std::string_view text) const {
-  SDKModule::HttpServerManager::AddTimeLog(text);
+  ToolModule::TimeLine(text);
 }
 
 engine::Task<> LoadingManager::Load() {

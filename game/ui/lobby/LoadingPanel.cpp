@@ -7,11 +7,12 @@
 #include "engine/platform/Desktop.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/Scene.h"
-#include "game/backend/services/HttpServerManager.h"
+#include "game/backend/services/game/HttpServerManager.h"
 #include "game/core/tools/GZipTool.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/presentation/AssetsManager.h"
 #include "game/ui/framework/PanelCode.h"
+#include "game/ui/lobby/LoadingBackgroundPaths.h"
 #include "game/ui/lobby/LoadingManager.h"
 
 PANEL_CLASS(UIModule, LoadingPanel);

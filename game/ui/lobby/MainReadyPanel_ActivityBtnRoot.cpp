@@ -2,7 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "game/core/constants/ConfigIds.h"
-#include "game/core/time/TimeSpanExtend.h"
+#include "game/data/time/TimeSpanExtend.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/progression/SeasonManager.h"

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "game/core/constants/Keys.h"
-#include "game/core/time/TimeManager.h"
 #include "game/core/tools/Attempt.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerShopData.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/shop/FundManager.h"
 #include "game/meta/shop/GiftChainManager.h"

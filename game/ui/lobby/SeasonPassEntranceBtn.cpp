@@ -11,6 +11,7 @@
 #include "game/meta/shop/FundManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/ReportedPicture.h"
+#include "game/ui/lobby/LoadingBackgroundPaths.h"
 
 PANEL_CLASS(UIModule, SeasonPassEntranceBtn);
 

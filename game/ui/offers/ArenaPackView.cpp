@@ -1,11 +1,11 @@
 #include "game/ui/offers/ArenaPackView.h"
 
-#include "game/core/time/TimeManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/records/ShopOffers.h"
 #include "game/data/tables/GlobalIAPInfo.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/data/tables/ShopArenaPackInfos.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/meta/shop/BFIAPManager.h"
 

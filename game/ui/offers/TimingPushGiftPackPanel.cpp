@@ -4,10 +4,10 @@
 
 #include "engine/base/Text.h"
 #include "game/core/constants/ConfigIds.h"
-#include "game/core/time/TimeManager.h"
 #include "game/data/tables/GlobalIAPInfo.h"
 #include "game/data/tables/GlobalShopInfo.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/meta/shop/BFIAPManager.h"
 #include "game/meta/shop/PacksTipManager.h"

@@ -2,6 +2,7 @@
 #include "game/battle/ai/CardDeckController.h"
 #include "game/battle/ai/EnemyConfigController.h"
 #include "game/battle/ai/GuidedOpponent.h"
+#include "game/battle/artifacts/PropManager.h"
 #include "game/core/tools/StringTool.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerCustomizationData.h"
@@ -67,6 +68,10 @@ TEST_F(Opponent, IsAsStrongAsTheArenaAsks) {
   EXPECT_GT(strong.cardTalentProfileV3.Find(strong.battleCardIDList[1])->unlockedEntryIds.size(), 5u);
   EXPECT_GT(EnemyConfigController::OpenHexTimeOffset(weak, GameType::PVE),
             EnemyConfigController::OpenHexTimeOffset(strong, GameType::PVE));
+  const auto pause = [&] { return EnemyConfigController::OpenHexTimeOffset(weak, GameType::PVP); };
+  const float first = pause();
+  DataManager::newUserData->playerArenaData->userArenaDataList[1]->isUnLock = true;
+  EXPECT_LT(pause(), first) << "it gives beginners time";
   // A number that no row has, and a list of ranks with nobody else in it.
   DataManager::newUserData->playerRankData->rankInfo = {{100, true, "me"}};
   const auto beyond = EnemyConfigController::GetEnemyBattleDataCofig(99, GameType::SeasonPVP);
@@ -175,6 +180,19 @@ TEST_F(Opponent, HasAnotherUseOfItsArtifactForSoManyTiles) {
     while (Ai().HasPropChargeAvailable()) Ai().OnArtifactAIReleased();
     EXPECT_EQ(Ai().PropUsedCount(), expected);
   }
+
+  int calls = 0;
+  EventManager::Instance().StartListening(Events::EnemyUseProp, [&calls] { ++calls; });
+  auto& arenas = *DataManager::newUserData->playerArenaData;
+  arenas.isSliverNoArena3SpecialPlayer = arenas.isArtifactsUnlockV1Grandfathered = true;
+  StartBattle();
+  Ai().enemy.enemyPropId = "3004";
+  PropManager::Instance().StartGame();
+  CloseIntro();
+  Ai().hasCoin = 0;
+  Ai().openHexCount = 5;
+  Seconds(10);
+  EXPECT_EQ(calls, 1);
 }
 
 }  // namespace

@@ -168,6 +168,43 @@ TEST_F(Artifacts, DoWhatTheySay) {
     EXPECT_EQ(unit.PropertyTemp->attack, born) << "outside the tree's shade";
   }
   {
+    ArtifactWorld world("3008");
+    const auto& units = BattleRegistry::Instance().Roles(false);
+    PropManager::Instance().PlayerTriggerProp("3008");
+    world.Seconds(0.5);
+    const int before = units.Count();
+    for (int i = 0; i < 20 && units.Count() == before; ++i) world.Spawn("1003", true, {0, 0, 9})->ImmediateDead();
+    ASSERT_GT(units.Count(), before) << "some rise for the player";
+    for (std::size_t i = 0; i < 4; ++i) world.Unit(true, i).ImmediateDead();
+    const RoleBehaviour& risen = *units[units.Count() - 1];
+    world.Seconds(2.5);
+    EXPECT_EQ(risen.Hp(), risen.MaxHp()) << "the bell spares them";
+  }
+  {
+    ArtifactWorld world("3014");
+    const RoleBehaviour& archer = world.Unit(false, 2);
+    const float born = archer.bornAtkRange;
+    PropManager::Instance().PlayerTriggerProp("3014");
+    world.Seconds(0.5);
+    EXPECT_GT(archer.PropertyTemp->atkRange, born);
+    world.Seconds(7);
+    EXPECT_FLOAT_EQ(archer.PropertyTemp->atkRange, born);
+  }
+  {
+    ArtifactWorld world("3016");
+    const Post& post = world.PostOf(true);
+    RoleBehaviour& unit = *world.Spawn("1002", false, post.Place() + engine::Vec3{0, 0, -0.5f});
+    unit.PropertyTemp->critObb = 0;
+    const auto blow = [&] {
+      const int hits = post.hits, damage = post.damage;
+      while (post.hits == hits) world.Step();
+      return post.damage - damage;
+    };
+    const int before = blow();
+    PropManager::Instance().PlayerTriggerProp("3016");
+    EXPECT_GE(blow(), 2 * before) << "at buildings";
+  }
+  {
     ArtifactWorld world("3017");
     RoleBehaviour& foe = *world.Spawn("1002", true, {0, 0, 12});
     foe.PropertyTemp->missObb = 0;

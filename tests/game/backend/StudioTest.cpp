@@ -1,6 +1,6 @@
 // The developer's own services.
 #include "engine/net/Http.h"
-#include "game/backend/services/HttpServerManager.h"
+#include "game/backend/services/game/HttpServerManager.h"
 #include "game/backend/services/game/PlayerFeedbackHelper.h"
 #include "game/core/tools/GZipTool.h"
 #include "game/data/SaveManager.h"

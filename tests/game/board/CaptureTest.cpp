@@ -2,8 +2,8 @@
 #include "game/battle/flow/SpawnLimits.h"
 #include "game/battle/pathfinding/HexPathRuntimeService.h"
 #include "game/battle/units/RoleBehaviour.h"
+#include "game/data/UserLableManager.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
-#include "game/publisher/UserLableManager.h"
 #include "tests/game/board/BoardKit.h"
 
 namespace {

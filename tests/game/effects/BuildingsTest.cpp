@@ -201,6 +201,13 @@ TEST_F(Buildings, TalentsOfATowerHearOfAllItsTime) {
   EXPECT_NEAR(seconds, 3, 0.1);
 }
 
+TEST_F(Buildings, ATowersArmourTakesItsShare) {
+  ArchitectureBehaviour& tower = Build("1014");
+  ASSERT_TRUE(tower.SetStat(Stat::DamageReduce, 0.5f));
+  tower.Wound({.damage = 10});
+  EXPECT_EQ(Lost(tower), 5);
+}
+
 TEST_F(Buildings, GiveBlowsBack) {
   ArchitectureBehaviour& building = Build("1002", true);
   RoleBehaviour& unit = Target(false, {0, 0, 2});

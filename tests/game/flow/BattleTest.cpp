@@ -1,11 +1,11 @@
 // A whole battle: its beginning, its clock, its end, and the next one.
 #include <cmath>
 
+#include "game/data/UserLableManager.h"
 #include "game/data/records/PlayerCustomizationData.h"
 #include "game/data/records/PlayerResourceData.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalRoleInfo.h"
-#include "game/publisher/UserLableManager.h"
 #include "tests/game/board/BoardKit.h"
 #include "tests/game/units/UnitKit.h"
 

@@ -8,9 +8,9 @@
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MaskManager.h"
@@ -51,6 +51,7 @@ TEST_F(Loop, ANewWeekBringsBackWhatWasUsedUp) {
   player.playerCoreData->PlayerDailyPlayGameCount = player.playerCoreData->PlayerWeeklyPlayGameCount = 9;
   player.playerChestData->userGetBoxCount = player.playerCoreData->seasonData.PlayerDailyGetSeasonPassScore = 9;
   GameModule::MysteriousStoreManager::Instance().BuyMysteriousStoreItem(0);
+  for (const auto& pack : shop.goldCardWeeklyGiftPackData) pack->IsPurchase = true;
   // A cell that fails when it hears of the new day costs the player none of it.
   EventManager::Instance().StartListening(Events::TimeToZeroRefreshFreeResUI, [] { throw std::runtime_error("cell"); });
   TimeManager::Instance().AddOffsetHours(24 * 7);
@@ -63,6 +64,7 @@ TEST_F(Loop, ANewWeekBringsBackWhatWasUsedUp) {
   EXPECT_EQ(player.playerCoreData->PlayerDailyPlayGameCount + player.playerCoreData->PlayerWeeklyPlayGameCount, 0);
   EXPECT_EQ(player.playerChestData->userGetBoxCount, 0);
   EXPECT_EQ(player.playerCoreData->seasonData.PlayerDailyGetSeasonPassScore, 0);
+  for (const auto& pack : shop.goldCardWeeklyGiftPackData) EXPECT_FALSE(pack->IsPurchase) << pack->IAP_id;
   EXPECT_FALSE(shop.mysteriousStoreData[0]->IsGet) << "the hidden store has new offers";
 }
 

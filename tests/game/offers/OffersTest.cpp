@@ -3,6 +3,7 @@
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/startup/EventManager.h"
+#include "game/data/UserLableManager.h"
 #include "game/data/records/FollowRows.h"
 #include "game/data/tables/GlobalIAPInfo.h"
 #include "game/data/tables/GlobalMysteriousStore.h"
@@ -13,7 +14,6 @@
 #include "game/meta/shop/MysteriousStoreManager.h"
 #include "game/meta/shop/UserLablePushPackManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
-#include "game/publisher/UserLableManager.h"
 #include "tests/kit/Player.h"
 
 namespace GameModule {
@@ -98,8 +98,7 @@ TEST_F(Offers, HeroesTakeTurnsWithTheWeeks) {
   WeeklyCardActivityManager::Instance().Init().Forget();
   EXPECT_EQ(core.userWeeklyActivityData->cycleCardType, order[2]);
   EXPECT_EQ(WeeklyCardActivityManager::Instance().GetActivityPoints(), 0);
-  EXPECT_EQ(WeeklyCardActivityManager::Instance().GetNowCycleCardID(),
-            WeeklyCardActivityManager::Find(order[2])->cardId);
+  EXPECT_EQ(WeeklyCardActivityManager::Instance().GetNowCycleCardID(), DataModule::CycleHero::Find(order[2])->cardId);
   // A start with a date far ahead doesn't stop him for a year.
   for (const engine::DateTime start : {engine::DateTime(2027, 4, 20, 8), engine::DateTime(2026, 3, 18, 8)}) {
     Reopen(start);

@@ -8,9 +8,9 @@
 #include "game/battle/flow/WeeklyClashBattle.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "tests/kit/GameRun.h"
 

@@ -1,14 +1,16 @@
 // The screens of the weekly clash in the real program, from the first wins to the reward.
 #include <gtest/gtest.h>
 
+#include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "game/backend/services/game/BFLeaderboardManager.h"
 #include "game/backend/services/session/BackendHosts.h"
+#include "game/battle/flow/BattleContext.h"
 #include "game/battle/flow/WeeklyClashBattle.h"
 #include "game/core/constants/AssetPaths.h"
-#include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/SeasonManager.h"
@@ -70,7 +72,8 @@ TEST_P(ClashScreens, LeadFromTheFirstWinsToTheReward) {
   GameModule::WeeklyClashBattle::StartWeeklyClashBattle();
   EXPECT_EQ(clash->battlesNumber, 0) << "not qualified";
 
-  clash->requirementStatusBattleNumber = SeasonManager::needBattleNumber();
+  clash->remainingBattleNumber = 1;
+  DataModule::DataManager::Instance().GameWin(GameModule::GameType::PVP);
   game.Until([&] { return game.Shows("PVPBtn") && !GameModule::MaskManager::Instance().IsHeld(); }, 20, "START");
   game.Tap("PVPBtn");
   EXPECT_EQ(clash->battlesNumber, 0) << "nobody can have meant it yet";
@@ -79,6 +82,7 @@ TEST_P(ClashScreens, LeadFromTheFirstWinsToTheReward) {
   EXPECT_EQ(game.Text("RemainingBattleText"), std::to_string(clash->remainingBattleNumber) + "/" +
                                                   std::to_string(SeasonManager::WeeklyClashMaxBattleNumber()));
   EXPECT_TRUE(game.Shows("LeaderboardScrollView"));
+  EXPECT_TRUE(game.Element("PVPBtn")->Get<engine::Button>()->Interactable()) << "one battle is left";
 
   // The battles end while the panel is open.
   GoTo(clash->GetConfig()->GetBattleEndTime());

@@ -12,16 +12,20 @@
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleRewards.h"
 #include "game/core/constants/Events.h"
-#include "game/core/time/TimeManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobaUpgradeReward.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalAssetInfo.h"
 #include "game/data/tables/GlobalBoxInfo.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/TrophyProgressManager.h"
+#include "game/meta/progression/UpgradeRewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/meta/shop/FundManager.h"
+#include "game/meta/shop/MultistageNewcomerPackageManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/battle/BattleResultItem.h"
 #include "tests/kit/GameRun.h"
@@ -126,7 +130,7 @@ TEST(RewardRun, TheResultTellsWhatTheRecordsGot) {
   game.Until([&] { return arenas[1]->isUnLock; }, 20, "the next arena");
 }
 
-TEST(RewardRun, WhatWasPaidForOrClaimedOutlivesAKill) {
+TEST(RewardRun, WhatWasPaidForOutlivesAKill) {
   GameRun game;
   game.Play();
   const auto artifact = [] { return DataManager::newUserData->playerArtifactData->userPropDataList.front(); };
@@ -137,18 +141,69 @@ TEST(RewardRun, WhatWasPaidForOrClaimedOutlivesAKill) {
   EXPECT_FALSE(GameModule::PropManager::Instance().ArtifactUpgrade(*artifact()));
   balances.SetResourceCount("20009", price);
   EXPECT_TRUE(GameModule::PropManager::Instance().ArtifactUpgrade(*artifact()));
-  // What is claimed is marked in records of their own.
-  auto& roads = GameModule::TrophyProgressManager::Instance();
-  roads.ClaimCardReward("1016:10", roads.GetRewardDataByArenaId("1002")->ConfigId);
-  const auto week = [] { return DataManager::newUserData->playerCoreData->userWeeklyActivityData; };
-  week()->weeklyProgress.currentActivityLevel = 1000;
-  GameModule::WeeklyCardActivityManager::Instance().ClaimStageReward();
   game.Frames(1);
   game.Crash();
-  EXPECT_TRUE(GameModule::TrophyProgressManager::Instance().GetRewardDataByArenaId("1002")->IsCardRewardClaimed());
-  EXPECT_FALSE(week()->weeklyProgress.claimedMilestoneRewards.empty());
   EXPECT_EQ(artifact()->level, 2);
   EXPECT_EQ(GameModule::UserResourcesManager::Instance().Crystal(), 0);
+}
+
+// The reward outlives a kill; so must the mark that it was taken.
+TEST(RewardRun, NothingIsClaimedAgainAfterAKill) {
+  using namespace GameModule;
+  GameRun game;
+  game.Play();
+  const auto player = []() -> const DataModule::NewUserData& { return *DataManager::newUserData; };
+  const auto week = [&] { return player().playerCoreData->userWeeklyActivityData; };
+  const auto road = [] { return TrophyProgressManager::Instance().GetRewardDataByArenaId("1002"); };
+  const auto stage = [&] { return player().playerShopData->multistageNewcomerPackageData[0]; };
+  const auto fund = [&] { return player().playerShopData->fundData.Get(DataModule::FundType::CardFund); };
+  const auto track = [&] { return fund()->fundItem[0]; };
+  const struct {
+    const char* what;
+    std::function<void()> claim;
+    std::function<bool()> isTaken;
+  } claims[] = {
+      {"a card of the road", [&] { TrophyProgressManager::Instance().ClaimCardReward("1016:10", road()->ConfigId); },
+       [&] { return road()->IsCardRewardClaimed(); }},
+      {"a stage of the week",
+       [&] {
+         week()->weeklyProgress.currentActivityLevel = 1000;
+         WeeklyCardActivityManager::Instance().ClaimStageReward();
+       },
+       [&] { return !week()->weeklyProgress.claimedMilestoneRewards.empty(); }},
+      {"a task of the day",
+       [&] {
+         week()->dailyTasks[0]->isCompleted = true;
+         WeeklyCardActivityManager::Instance().ClaimDailyTaskReward(week()->dailyTasks[0]->taskID);
+       },
+       [&] { return week()->dailyTasks[0]->isClaimed; }},
+      {"a level",
+       [] {
+         const auto& rows = DataManager::GlobalInfo->globaUpgradeRewards;
+         UpgradeRewardManager::Instance().RewardsPreviewPanelGetLevelReward(*rows.Find("4"));
+       },
+       [] { return UpgradeRewardManager::Instance().IsGetLevelReward("4"); }},
+      {"a newcomers' award",
+       [&] {
+         stage()->IsPurchase = true;
+         MultistageNewcomerPackageManager::Instance().GetDayAward(0);
+       },
+       [&] { return stage()->IsGetReward_Level2; }},
+      {"a level of a fund",
+       [&] {
+         fund()->currentActivity = 1000;
+         track()->hadBuy = true;
+         FundManager::Instance().ClaimFundRewards(DataModule::FundType::CardFund, track()->key, 1);
+       },
+       [&] { return !track()->hadClaimLevel.empty(); }},
+  };
+  for (const auto& each : claims) {
+    each.claim();
+    game.Frames(1);
+    game.Crash();
+    EXPECT_TRUE(each.isTaken()) << each.what;
+    game.Seconds(1);
+  }
 }
 
 TEST(RewardRun, AChestGoesOnOpeningWhileTheGameIsClosed) {

@@ -2,10 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "game/core/constants/Keys.h"
-#include "game/core/time/TimeManager.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/UserResourcesManager.h"

@@ -3,7 +3,6 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
-#include "game/core/time/TimeManager.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerArtifactData.h"
 #include "game/data/records/PlayerCardData.h"
@@ -12,6 +11,7 @@
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalIAPInfo.h"
 #include "game/data/tables/ShopArenaPackInfos.h"
+#include "game/data/time/TimeManager.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/PanelPops.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -264,9 +264,7 @@ TEST_F(Shop, WhatTheCharmGemHadCostComesBackOnce) {
   auto& artifacts = DataModule::DataManager::newUserData->playerArtifactData->userPropDataList;
   const auto gem = std::ranges::find(artifacts, "3011", [](const auto& each) { return each->infoId; });
   ASSERT_NE(gem, artifacts.end());
-  const struct {
-    int level, stars, gems;
-  } cases[] = {{1, 12, 5100}, {1, 40, 106600}, {1, 0, 0}, {0, 12, 0}};
+  const struct { int level, stars, gems; } cases[] = {{1, 12, 5100}, {1, 40, 106600}, {1, 0, 0}, {0, 12, 0}};
   for (const auto& each : cases) {
     Record().hadCharmGemDiamondCompensation = false;
     (*gem)->level = each.level;

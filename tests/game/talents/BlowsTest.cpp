@@ -39,6 +39,40 @@ TEST_F(TalentBlows, MakeTheWeakStrongerToo) {
   EXPECT_NEAR(static_cast<float>(skeleton->PropertyTemp->attack), static_cast<float>(born) * 1.2f, 0.5f);
 }
 
+TEST_F(TalentBlows, CountAnewForEachTarget) {
+  RoleBehaviour* archer = world.With({"41161"});
+  EntityBase *one = world.Spawn("1003", true, {1, 0, 5}), *other = world.Spawn("1005", true, {2, 0, 5});
+  const auto blows = [&](EntityBase* target) {
+    std::vector<int> damages;
+    for (int blow = 0; blow < 3; ++blow) {
+      damages.push_back(world.BlowAt(archer, target));
+      world.Hits(archer, target);
+    }
+    return damages;
+  };
+  for (EntityBase* target : {one, other}) EXPECT_EQ(blows(target), (std::vector{100, 100, 130}));
+}
+
+// A knockback with every fourth hit, and two more arrows with every fourth shot.
+TEST_F(TalentBlows, ComeAgainAfterAsManyMore) {
+  RoleBehaviour *thrower = world.With({"41231"}), *enemy = world.Spawn("1005", true, {0, 0, 2});
+  // Never strikes by itself.
+  thrower->FrontAtkTime = 1e9;
+  std::string shoves;
+  for (int hit = 0; hit < 9; ++hit) {
+    world.Hits(thrower, enemy);
+    shoves += enemy->isShocking ? 'x' : '.';
+    world.Seconds(1);
+  }
+  EXPECT_EQ(shoves, "...x...x.");
+
+  RoleBehaviour* splitter = world.With({"41041"}, "1002");
+  Post& post = world.PostOf(true);
+  post.damage = 0;
+  for (int hit = 0; hit < 9; ++hit) world.Hits(splitter, &post);
+  EXPECT_EQ(post.damage, 400);
+}
+
 TEST_F(TalentBlows, AnAmbushIsStrongOnce) {
   const Post& post = world.PostOf(true);
   RoleBehaviour* scout = world.With({"41381"}, "1002", post.Place() + engine::Vec3{0, 0, -0.5f});

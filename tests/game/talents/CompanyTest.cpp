@@ -3,6 +3,7 @@
 
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/talents/StatRaise.h"
+#include "game/battle/talents/TalentV3CurrencyService.h"
 #include "game/battle/talents/TalentV3Effect.h"
 #include "game/battle/talents/TalentV3ExecutorShared.h"
 #include "game/battle/talents/TalentV3LinkRedirectService.h"
@@ -119,6 +120,8 @@ TEST_F(TalentCompany, EndWithTheirTimeOrTheirOwner) {
     EXPECT_LT(now, own) << talent;
     Tick(unit, end);
     EXPECT_FLOAT_EQ(now, own) << talent;
+    world.Publish(unit, {.type = CombatEventType::AfterHurt, .damage = 1});
+    EXPECT_FLOAT_EQ(now, own) << talent << " begins anew";
     UnitSpawner::Recycle(*unit);
   }
 
@@ -142,6 +145,37 @@ TEST_F(TalentCompany, EndWithTheirTimeOrTheirOwner) {
   EXPECT_FLOAT_EQ(enemy->PropertyTemp->moveSpeed, enemy->bornSpeed * 0.85f);
   UnitSpawner::Recycle(*axe);
   EXPECT_FLOAT_EQ(enemy->PropertyTemp->moveSpeed, enemy->bornSpeed);
+
+  const float armour = friendly->PropertyTemp->damageReduceObb;
+  RoleBehaviour* quartermaster = world.With({"300611"});
+  Tick(quartermaster, 1);
+  EXPECT_GT(friendly->PropertyTemp->damageReduceObb, armour);
+  UnitSpawner::Recycle(*quartermaster);
+  EXPECT_FLOAT_EQ(friendly->PropertyTemp->damageReduceObb, armour);
+}
+
+// Thunder, and of the three potions the one that slows.
+TEST_F(TalentCompany, TheGroundLetsGoOfWhomItSlowed) {
+  for (const char* talent : {"41461", "41431"}) {
+    SCOPED_TRACE(talent);
+    RoleBehaviour *enemy = world.Spawn("1003", true, {0, 0, 1}), *owner = world.With({talent});
+    for (RoleBehaviour* unit : {enemy, owner}) unit->PropertyTemp->hp = unit->PropertyTemp->maxHp = 1000000;
+    enemy->Dizzy(1000);
+    const float& speed = enemy->PropertyTemp->moveSpeed;
+    for (int i = 0; i < 400 && speed == enemy->bornSpeed; ++i) Tick(owner);
+    EXPECT_LT(speed, enemy->bornSpeed);
+    Tick(owner, 5);
+    EXPECT_EQ(speed, enemy->bornSpeed);
+    for (RoleBehaviour* unit : {enemy, owner}) UnitSpawner::Recycle(*unit);
+  }
+}
+
+TEST_F(TalentCompany, WhatOneSideStealsTheOtherLacks) {
+  int &own = BattleGameManager::Instance().hasCoin, &theirs = AIBehaviourManager::Instance().hasCoin;
+  own = 10;
+  theirs = 3;
+  TalentV3CurrencyService::StealCurrency(*world.With({}), 5);
+  EXPECT_EQ(std::pair(own, theirs), std::pair(13, 0));
 }
 
 TEST_F(TalentCompany, RaisesTakeBackTheirOwnShareOnly) {

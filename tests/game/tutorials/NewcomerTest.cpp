@@ -53,6 +53,16 @@ TEST(Newcomer, IsLedThroughTheFirstBattle) {
   run.Seconds(2);
   if (look) run.SavePicture("/tmp/art/new" + std::to_string(10 + pictures++) + ".png");
   EXPECT_EQ(steps.size(), 10u) << all;
+
+  // A legend comes; the text about him is closed just before the battle would stand still for it.
+  if (run.Shows("BtnClose")) run.Tap("BtnClose");
+  run.Seconds(1);
+  TutorialManager::Instance().StartTutorial("1015");
+  run.Seconds(4.9);
+  for (int i = 0; i < 2 && !TutorialManager::Instance().IsStepComplete("1015"); ++i) run.TapAt(540, 130);
+  ASSERT_TRUE(TutorialManager::Instance().IsStepComplete("1015"));
+  run.Seconds(1);
+  EXPECT_FALSE(BattleGameManager::IsGamePaused);
 }
 
 // What comes out of a tile is looked at: neither the next step nor a tap disturbs that.

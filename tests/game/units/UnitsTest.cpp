@@ -136,6 +136,10 @@ TEST_F(Units, ShareABlowWithWhomTheyAreLinkedTo) {
   EXPECT_EQ(units[0]->ShieldValue, 7);
   units[0]->AddShield(5, false);
   EXPECT_EQ(units[0]->ShieldValue, 7) << "shields don't add up";
+  const int before = lost(2);
+  units[2]->SetStat(Stat::DamageReduce, 0.5f);
+  units[2]->Wound({.damage = 10});
+  EXPECT_EQ(lost(2), before + 5);
 }
 
 TEST_F(Units, LeaveWhoIsCharmedAlone) {

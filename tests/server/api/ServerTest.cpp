@@ -182,6 +182,7 @@ TEST_F(ServerTest, AWriteMustKnowTheVersionItReplaces) {
 TEST_F(ServerTest, BoardsHoldRivalsAndRankThePlayer) {
   const std::string token = SignIn("device"), user = UserOf(token);
   As(token, "POST", "/v2/player_profile/update", R"({"badge_ids":[],"display_name":"Me_1003"})");
+  As(token, "POST", "/v2/player_profile/update", R"({"country_code":"NO"})");
   const std::string clash = "/v2/leaderboard/player_data/Season3_WeeklyClash2B", around = clash + "/owner/" + user;
 
   const JsonValue lowest = As(token, "GET", around + "?limit=10&").json;

@@ -9,11 +9,9 @@
 #include "game/backend/api/ApiResponseException.h"
 #include "game/backend/api/StorageMessages.h"
 #include "game/backend/services/session/NakamaLog.h"
-#include "game/data/records/BFServerBaseData.h"
 
 namespace Zandor::Nakama::Data {
 
-using DataModule::BFServerBaseData;
 using engine::Log;
 using engine::Task;
 using NakamaHttp::StorageObject;
@@ -25,12 +23,6 @@ std::int64_t ParseNakamaTimestampToUnix(const std::string& text) {
   if (const auto time = engine::DateTime::ParseIso(text)) return time->ToUnix();
   Log::Warning("[CloudSave] Failed to parse Nakama update time: " + text);
   return 0;
-}
-
-// In seconds; 0 for records that don't count it.
-double PlayTime(const ServerBaseData& data) {
-  const auto* record = dynamic_cast<const BFServerBaseData*>(&data);
-  return record ? record->gameTime : 0;
 }
 
 }  // namespace
@@ -143,9 +135,9 @@ bool DataManager::IsCloudPlayedLonger(const std::vector<StorageObject>& objects)
   for (const StorageObject& object : objects) {
     const Record* record = records_.Find(object.Key);
     if (!record) continue;
-    here = std::max(here, PlayTime(*record->data));
+    here = std::max(here, record->data->PlayTime().value_or(0));
     const auto cloud = record->type->make();
-    if (record->type->read(object.Value, *cloud)) there = std::max(there, PlayTime(*cloud));
+    if (record->type->read(object.Value, *cloud)) there = std::max(there, cloud->PlayTime().value_or(0));
   }
   Log::Info(engine::Format("[CloudSaveSync] another account: played {0} s here, {1} s there", here, there));
   // Equal when a takeover was cut short.
@@ -187,19 +179,18 @@ void DataManager::Reconcile(const StorageObject& object, std::optional<bool> dec
 
 bool DataManager::IsCloudBetter(const std::string& key, const Record& record, const ServerBaseData& cloud,
                                 const StorageObject& object, std::string& rule) const {
-  const auto* here = dynamic_cast<const BFServerBaseData*>(record.data.get());
-  const auto* there = dynamic_cast<const BFServerBaseData*>(&cloud);
+  const auto here = record.data->PlayTime(), there = cloud.PlayTime();
   if (!here || !there) {
     rule = "保存时间";
     return storage_.GetLastSavedUnixTime(key) < ParseNakamaTimestampToUnix(object.UpdateTime);
   }
-  if (storage_.GetLastSeenVersion(key).empty() && here->gameTime != there->gameTime) {
+  if (storage_.GetLastSeenVersion(key).empty() && *here != *there) {
     // Most likely made from defaults on this device: its date is young, but it holds less.
     rule = "游戏时长";
-    return there->gameTime > here->gameTime;
+    return *there > *here;
   }
   rule = "ShouldReplaceWith";
-  return here->ShouldReplaceWith(cloud);
+  return record.data->ShouldReplaceWith(cloud);
 }
 
 void DataManager::Replace(const std::string& key, const ServerBaseData& newRecord) {

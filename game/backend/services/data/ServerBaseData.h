@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/json/Json.h"
@@ -30,6 +31,8 @@ class ServerBaseData {
   // What is derived from them has to be built anew.
   using Read = std::function<void()>;
   virtual void Refill(const Read& read) { read(); }
+  // Seconds of play, of which the longer of two copies has more; none for records that don't count them.
+  virtual std::optional<double> PlayTime() const { return {}; }
   // The order of two copies of one record, and its weight, when two accounts are joined.
   virtual int CompareTo(const ServerBaseData& other) const { return 0; }
   virtual int GetArbitratingWeight() const { return 0; }

@@ -8,7 +8,7 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Program.h"
 #include "engine/task/Waits.h"
-#include "game/backend/services/HttpServerManager.h"
+#include "game/backend/services/game/HttpServerManager.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/core/tools/GZipTool.h"
 #include "game/core/tools/StringTool.h"

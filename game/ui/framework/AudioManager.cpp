@@ -1,4 +1,4 @@
-#include "game/presentation/AudioManager.h"
+#include "game/ui/framework/AudioManager.h"
 
 #include <algorithm>
 

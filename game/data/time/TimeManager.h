@@ -9,7 +9,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/OrderedMap.h"
 #include "game/core/startup/ManagerBase.h"
-#include "game/core/time/Timer.h"
+#include "game/data/time/Timer.h"
 
 namespace DataModule {
 class BFServerBaseData;
@@ -171,12 +171,13 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
   engine::DateTime networkTime_, standardNetworkTime_;
   // Game time at that moment, or 0 while the clock does not run yet.
   double readAt_ = 0;
-  bool running_ = false;
   int offsetHours_ = 0;
 
   engine::Task<> attempt_;
   std::size_t index_ = 0;
   bool isFetchingNetworkTime_ = false;
+  // All managers are up.
+  bool isLoadingCompleted_ = false;
 
   // The first check of the week has been made: only from then on an exit time may be saved.
   bool weekChecked_ = false;

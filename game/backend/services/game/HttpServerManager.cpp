@@ -1,18 +1,17 @@
-#include "game/backend/services/HttpServerManager.h"
+#include "game/backend/services/game/HttpServerManager.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/FreshStart.h"
 #include "engine/base/Log.h"
-#include "engine/base/Number.h"
 #include "engine/json/Json.h"
 #include "engine/json/JsonValue.h"
 #include "engine/net/Http.h"
 #include "engine/platform/Device.h"
 #include "game/backend/services/session/BackendHosts.h"
-#include "game/core/config/GameConfigManager.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/DebugExtend.h"
+#include "game/data/config/GameConfigManager.h"
 #include "game/ui/framework/TipManager.h"
 
 namespace SDKModule {
@@ -207,9 +206,6 @@ void HttpServerManager::UploadPlayerFeedback(const std::string& payload, Text on
 
 void HttpServerManager::AddTestLog(std::string_view log) {
   engine::Log::Info(log);
-}
-void HttpServerManager::AddTimeLog(std::string_view text) {
-  AddTestLog(std::string(text) + engine::NumberText(static_cast<float>(engine::Clock::RealTime())));
 }
 
 }  // namespace SDKModule

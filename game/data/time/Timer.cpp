@@ -1,8 +1,8 @@
-#include "game/core/time/Timer.h"
+#include "game/data/time/Timer.h"
 
-#include "game/core/time/TimeManager.h"
-#include "game/core/time/TimeSpanExtend.h"
 #include "game/data/records/PlayerTimeData.h"
+#include "game/data/time/TimeManager.h"
+#include "game/data/time/TimeSpanExtend.h"
 
 namespace TimeModule {
 

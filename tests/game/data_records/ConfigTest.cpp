@@ -4,11 +4,11 @@
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Panels.h"
-#include "game/core/config/DevicePerformanceSettingsApplier.h"
-#include "game/core/config/DeviceProfileService.h"
-#include "game/core/config/GameConfigManager.h"
 #include "game/core/constants/Keys.h"
 #include "game/data/DataManager.h"
+#include "game/data/config/DevicePerformanceSettingsApplier.h"
+#include "game/data/config/DeviceProfileService.h"
+#include "game/data/config/GameConfigManager.h"
 
 namespace {
 

@@ -16,14 +16,14 @@
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/time/DateTimeExtend.h"
-#include "game/core/time/TimeManager.h"
-#include "game/core/time/TimeSpanExtend.h"
 #include "game/data/DataManager.h"
+#include "game/data/UserLableManager.h"
 #include "game/data/records/PlayerCustomizationData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PlayerTimeData.h"
-#include "game/publisher/UserLableManager.h"
+#include "game/data/time/DateTimeExtend.h"
+#include "game/data/time/TimeManager.h"
+#include "game/data/time/TimeSpanExtend.h"
 #include "game/ui/lobby/LoadingManager.h"
 
 namespace TimeModule {
@@ -101,7 +101,7 @@ class Time : public testing::Test {
     time.Init().Forget();
     for (int i = 0; i < 200 && !time.IsNetworkConnected; ++i) engine::MainLoop::SteppedFrame(0.01);
     EXPECT_TRUE(time.IsNetworkConnected);
-    LoadingModule::LoadingManager::Instance().IsLoadingCompleted = true;
+    EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::LoadEnd);
     Pass(0.5);
     return time;
   }

@@ -1,4 +1,4 @@
-#include "game/core/config/DeviceProfileService.h"
+#include "game/data/config/DeviceProfileService.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/core/abtest/BFCustomZandorTuneParameters.h"
+#include "game/publisher/BFCustomZandorTuneParameters.h"
 
 #include "game/core/constants/Keys.h"
 #include "game/data/DataManager.h"

@@ -1,8 +1,8 @@
-#include "game/core/time/DateTimeExtend.h"
+#include "game/data/time/DateTimeExtend.h"
 
 #include "engine/base/Text.h"
-#include "game/core/time/TimeManager.h"
 #include "game/core/tools/StringTool.h"
+#include "game/data/time/TimeManager.h"
 
 namespace ToolModule::DateTimeExtend {
 

@@ -1,4 +1,4 @@
-#include "game/core/time/TimeManager.h"
+#include "game/data/time/TimeManager.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Dice.h"
@@ -16,10 +16,9 @@
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
+#include "game/data/UserLableManager.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerTimeData.h"
-#include "game/publisher/UserLableManager.h"
-#include "game/ui/lobby/LoadingManager.h"
 
 namespace TimeModule {
 
@@ -63,6 +62,7 @@ void TimeManager::OnCreated() {
 }
 
 engine::Task<> TimeManager::Init() {
+  EventManager::Instance().StartListening(Events::LoadEnd, this, [this] { isLoadingCompleted_ = true; });
   FetchNetworkTimeFromNetwork();
   LoadTimers().Forget();
   offsetHours_ = engine::Settings::Shared().GetInt(kOffsetHours);
@@ -266,7 +266,7 @@ engine::Task<> TimeManager::LoadTimers() {
   for (const auto& [key, info] : Record()->timeInfoDic) timers_.Set(key, std::make_shared<Timer>(info));
   DataManager::Instance().onRecordRefilled.Add(this, &TimeManager::TakeOverTimers);
 
-  co_await Until([] { return LoadingModule::LoadingManager::Instance().IsLoadingCompleted; });
+  co_await Until([this] { return isLoadingCompleted_; });
   toZeroTimer_ = GetOrCreate(TimerKeys::TimeToZeroKey, GetTimeSpanToZero(), false);
   toZeroStandardNetworkTime_ =
       GetOrCreate(TimerKeys::TimeToZeroKeyStandardNetworkTime, GetTimeSpanToZeroStandardNetworkTime(), true);

@@ -1,4 +1,4 @@
-#include "game/core/config/DeviceProfileRules.h"
+#include "game/data/config/DeviceProfileRules.h"
 
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"

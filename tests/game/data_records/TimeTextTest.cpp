@@ -1,5 +1,5 @@
 #include "engine/text/Localisation.h"
-#include "game/core/time/TimeSpanExtend.h"
+#include "game/data/time/TimeSpanExtend.h"
 
 namespace {
 
@@ -16,11 +16,11 @@ TEST(TimeTexts, HaveTheirStyles) {
     return TimeSpan::Days(d) + TimeSpan::Hours(h) + TimeSpan::Minutes(m) + TimeSpan::Seconds(s);
   };
   const std::tuple<TimeSpan, int, const char*> cases[] = {
-      {span(0, 25, 5, 6), 0, "1d01h05m06s"},    {span(1, 0, 0, 0), 0, "24h00m00s"}, {span(0, 0, 5, 6), 0, "05m06s"},
-      {span(0, 0, 0, 59), 0, "59s"},      {span(0, 0, 0, 0), 0, "0"},      {span(0, 0, 0, -5), 0, "0"},
-      {span(0, 0, 0, 6), 1, "06"},        {span(0, 26, 7, 8), 2, "07:08"}, {span(2, 3, 4, 0), 3, "2d 3h"},
-      {span(0, 3, 5, 0), 3, "3h 5m"},     {span(0, 0, 0, 45), 3, "45s"},   {span(1, 2, 3, 0), 5, "1d2h3m"},
-      {span(0, 0, 59, 58), 5, "0h59m58s"}, {span(4, 0, 0, 0), 5, "4d0h0m"},  {span(0, 0, 0, 0), 5, "0h0m0s"},
+      {span(0, 25, 5, 6), 0, "1d01h05m06s"}, {span(1, 0, 0, 0), 0, "24h00m00s"}, {span(0, 0, 5, 6), 0, "05m06s"},
+      {span(0, 0, 0, 59), 0, "59s"},         {span(0, 0, 0, 0), 0, "0"},         {span(0, 0, 0, -5), 0, "0"},
+      {span(0, 0, 0, 6), 1, "06"},           {span(0, 26, 7, 8), 2, "07:08"},    {span(2, 3, 4, 0), 3, "2d 3h"},
+      {span(0, 3, 5, 0), 3, "3h 5m"},        {span(0, 0, 0, 45), 3, "45s"},      {span(1, 2, 3, 0), 5, "1d2h3m"},
+      {span(0, 0, 59, 58), 5, "0h59m58s"},   {span(4, 0, 0, 0), 5, "4d0h0m"},    {span(0, 0, 0, 0), 5, "0h0m0s"},
       {span(0, 26, 7, 8), 4, "26:07:08"}};
   for (const auto& [time, style, text] : cases) EXPECT_EQ(GetFormattedString(time, style), text);
 

@@ -1,4 +1,4 @@
-#include "game/core/time/TimeSpanExtend.h"
+#include "game/data/time/TimeSpanExtend.h"
 
 #include "engine/base/Format.h"
 #include "game/core/tools/StringTool.h"

@@ -4,7 +4,7 @@
 #include <memory>
 #include <optional>
 
-#include "game/core/config/DeviceProfileRules.h"
+#include "game/data/config/DeviceProfileRules.h"
 
 namespace JQDeviceProfiles {
 
@@ -28,8 +28,8 @@ class IDeviceProfile {
   const std::string& GetCPUMaxFreq() const { return Facts().CPUMaxFreq; }
 };
 
-// One way to tell a device's tier. It is asked only after InitData, which reads the facts of this device and the shipped
-// rules, unless others were handed over.
+// One way to tell a device's tier. It is asked only after InitData, which reads the facts of this device and the
+// shipped rules, unless others were handed over.
 class IDeviceProfileSelector : public IDeviceProfile {
  public:
   virtual void InitData() = 0;

@@ -1,4 +1,4 @@
-#include "game/core/config/GameConfigManager.h"
+#include "game/data/config/GameConfigManager.h"
 
 #include "engine/base/ClassName.h"
 #include "engine/base/Errors.h"

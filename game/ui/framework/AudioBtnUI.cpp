@@ -1,9 +1,9 @@
-#include "game/presentation/AudioBtnUI.h"
+#include "game/ui/framework/AudioBtnUI.h"
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "game/presentation/AudioManager.h"
+#include "game/ui/framework/AudioManager.h"
 
 using GameModule::AudioManager;
 

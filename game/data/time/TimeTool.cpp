@@ -1,4 +1,4 @@
-#include "game/core/time/TimeTool.h"
+#include "game/data/time/TimeTool.h"
 
 #include "engine/scene/SceneObject.h"
 #include "engine/task/Waits.h"

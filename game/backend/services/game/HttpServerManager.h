@@ -50,10 +50,8 @@ class HttpServerManager : public ToolModule::ManagerBase<HttpServerManager> {
   using Text = std::function<void(const std::string&)>;
   void UploadPlayerFeedback(const std::string& payload, Text onSuccess, Text onError);
 
-  // Lines about the start, for the log.
+  // A line for the log.
   static void AddTestLog(std::string_view log);
-  // The text, directly followed by the seconds since the program's start.
-  static void AddTimeLog(std::string_view text);
 
   static inline std::string GameId = "brackenfall_test_uploaddata";
   static inline std::string Uid;

@@ -1,11 +1,11 @@
-#include "game/core/config/DevicePerformanceSettingsApplier.h"
+#include "game/data/config/DevicePerformanceSettingsApplier.h"
 
 #include "engine/base/Format.h"
 #include "engine/render/Quality.h"
 #include "engine/ui/Panels.h"
-#include "game/core/config/DeviceProfileService.h"
-#include "game/core/config/GameConfigManager.h"
 #include "game/core/tools/DebugExtend.h"
+#include "game/data/config/DeviceProfileService.h"
+#include "game/data/config/GameConfigManager.h"
 
 namespace GameConfigModule {
 

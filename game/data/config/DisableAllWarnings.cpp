@@ -1,4 +1,4 @@
-#include "game/core/config/DisableAllWarnings.h"
+#include "game/data/config/DisableAllWarnings.h"
 
 #include "engine/base/Log.h"
 

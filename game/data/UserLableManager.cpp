@@ -1,4 +1,4 @@
-#include "game/publisher/UserLableManager.h"
+#include "game/data/UserLableManager.h"
 
 #include <algorithm>
 #include <limits>
@@ -7,13 +7,13 @@
 #include "game/core/abtest/Modes.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
-#include "game/core/time/TimeManager.h"
 #include "game/core/tools/DebugExtend.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
 #include "game/data/records/PlayerCustomizationData.h"
 #include "game/data/records/PlayerShopData.h"
+#include "game/data/time/TimeManager.h"
 
 namespace GameModule {
 
@@ -23,8 +23,7 @@ using TimeModule::TimeManager;
 
 namespace {
 
-const SDKModule::Modes::Entry finer("DynamicDifficulty", UserLableManager::finerBands,
-                                    SDKModule::Modes::Read::AtStart);
+const SDKModule::Modes::Entry finer("DynamicDifficulty", UserLableManager::finerBands, SDKModule::Modes::Read::AtStart);
 
 constexpr int kWon = 0, kLost = 1;
 constexpr std::size_t kResults = 20;

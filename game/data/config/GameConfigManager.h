@@ -5,8 +5,8 @@
 #include <string_view>
 
 #include "engine/base/OrderedMap.h"
-#include "game/core/config/GameGlobalConfig.h"
 #include "game/core/startup/ManagerBase.h"
+#include "game/data/config/GameGlobalConfig.h"
 
 namespace GameConfigModule {
 

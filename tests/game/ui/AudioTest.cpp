@@ -9,10 +9,10 @@
 #include "game/data/NewUserData.h"
 #include "game/data/records/PlayerCustomizationData.h"
 #include "game/presentation/AssetsManager.h"
-#include "game/presentation/AudioBtnUI.h"
-#include "game/presentation/AudioManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
+#include "game/ui/framework/AudioBtnUI.h"
+#include "game/ui/framework/AudioManager.h"
 #include "tests/game/presentation/PresentationKit.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/config/DeviceProfileRules.h"
+#include "game/data/config/DeviceProfileRules.h"
 
 namespace JQDeviceProfiles {
 class IDeviceProfileService;
