@@ -57,6 +57,16 @@ bool CanBeUpgraded(const DataModule::UserHeroCardData& card) {
          GameModule::UserResourcesManager::Instance().OutSideCoin() >= Cards::GetCardUpgradePrice(card);
 }
 
+// All cards that the player has a record of, each as what is told of it.
+template <class Tell>
+std::string CardsText(Tell&& tell) {
+  JsonValue::List cards;
+  for (const auto& row : DataManager::GlobalInfo->heroCardInfos) {
+    if (const auto card = Player().playerCardData->userHeroCardDataDic.Get(row.id)) cards.push_back(tell(row, *card));
+  }
+  return Text(std::move(cards));
+}
+
 std::vector<std::string> BattleDeckIds() {
   std::vector<std::string> ids;
   for (const int id : Player().playerCardData->GetBattleCardIDList()) ids.push_back(std::to_string(id));
@@ -67,20 +77,17 @@ std::vector<std::string> BattleDeckIds() {
 
 void ReportEventsManager::CardCollection() {
   TryReport([] {
-    Json::List cards;
-    for (const auto& row : DataManager::GlobalInfo->heroCardInfos) {
-      const auto card = Player().playerCardData->userHeroCardDataDic.Get(row.id);
-      if (!card) continue;
-      cards.push_back(Json::Object{{"card_name", row.enName},
-                                   {"card_level", card->level},
-                                   {"quantity", card->Count()},
-                                   {"can_be_upgraded", CanBeUpgraded(*card)}});
-    }
+    std::string cards = CardsText([](const auto& row, const auto& card) {
+      return Json::Object{{"card_name", row.enName},
+                          {"card_level", card.level},
+                          {"quantity", card.Count()},
+                          {"can_be_upgraded", CanBeUpgraded(card)}};
+    });
     BFSDKManager::Instance().TrackCustomEvent(
         "card_collection",
         Json::Object{{"league", Player().playerArenaData->DanNum},
                      {"coins_balance", GameModule::UserResourcesManager::Instance().OutSideCoin().ToInt()},
-                     {"cards", Text(std::move(cards))}});
+                     {"cards", std::move(cards)}});
   });
 }
 
@@ -173,18 +180,13 @@ void ReportEventsManager::BattleEndRbi(bool isVictory) {
 // --- The player's side
 
 std::string ReportEventsManager::PlayerDeckJson() {
-  const std::vector<std::string> deck = BattleDeckIds();
-  Json::List cards;
-  for (const auto& row : DataManager::GlobalInfo->heroCardInfos) {
-    const auto card = Player().playerCardData->userHeroCardDataDic.Get(row.id);
-    if (!card) continue;
-    cards.push_back(Json::Object{{"card_name", row.enName},
-                                 {"card_level", card->level},
-                                 {"type", RarityText(card->GetRareLevel())},
-                                 {"usage", std::ranges::find(deck, row.id) != deck.end() ? 1 : 0},
-                                 {"unlock", card->IsUnlock() ? 1 : 0}});
-  }
-  return Text(std::move(cards));
+  return CardsText([deck = BattleDeckIds()](const auto& row, const auto& card) {
+    return Json::Object{{"card_name", row.enName},
+                        {"card_level", card.level},
+                        {"type", RarityText(card.GetRareLevel())},
+                        {"usage", std::ranges::find(deck, row.id) != deck.end() ? 1 : 0},
+                        {"unlock", card.IsUnlock() ? 1 : 0}};
+  });
 }
 
 std::string ReportEventsManager::LoadoutJson(const BattleFigures& battle) {
