@@ -108,6 +108,9 @@ INSTANTIATE_TEST_SUITE_P(All, Artifacts,
 
 TEST_F(Artifacts, DoWhatTheySay) {
   const Flags flags(R"({"NewArtifactsPlayV2": 1})");
+  for (const auto& row : DataManager::GlobalInfo->propInfoList) {
+    EXPECT_TRUE(PropTypes::Has(row.id)) << row.id << " has no class in game/battle/artifacts";
+  }
   {
     ArtifactWorld world("3013");
     PropManager::Instance().PlayerTriggerProp("3013");

@@ -72,6 +72,8 @@ TEST_F(CheckTest, NamesFileRowAndColumn) {
 
   Write("ui/Panel.ui", "panel Panel\n  text A term=Here\n  text B term=Nowhere size=3\n");
   EXPECT_NE(Run("check").find("ui/Panel.ui:3: no text has the key 'Nowhere'"), std::string::npos);
+  Write("text/All.txt", "Here\n  en: Here {0}, {1}\n  zh-CN: {1} 这里 {2}\n");
+  EXPECT_NE(Run("check").find("All.txt:1: text Here takes other arguments in zh-CN"), std::string::npos);
 }
 
 TEST_F(CheckTest, UnfoldsLaws) {
