@@ -80,6 +80,11 @@ engine::Task<> PanelPopHandleManager::PanelPopPlay() {
     EventModule::EventManager::Instance().TriggerEvent(StrConstants::UIEvents::OnClimbRankPanelBtnCloseClicked);
   }
   co_await engine::RealSeconds(0.05);
+  // What was won is seen flying to its counters; nothing opens over it.
+  co_await engine::Until([] {
+    const GameReadyManager* ready = GameReadyManager::Existing();
+    return !ready || !ready->isAnimation;
+  });
   GiftPackageManager::Instance().GiftDisplayComplete();
 }
 

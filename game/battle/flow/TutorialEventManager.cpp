@@ -141,11 +141,6 @@ engine::Task<> TutorialEventManager::CheckTutorialOnArenaUnlock() {
 
 engine::Task<> TutorialEventManager::CheckTutorial() {
   GiftPackageManager::Instance().GiftDisplayComplete();
-  // What a battle brought is seen flying to its counters first.
-  co_await engine::Until([] {
-    const auto* lobby = GameModule::GameReadyManager::Existing();
-    return !lobby || !lobby->isAnimation;
-  });
   auto& training = GameModule::TrainingGroundManager::Instance();
   training.TriggerOldCardUpgradeTutor();
   training.TriggerOldFetterTutor();
@@ -159,6 +154,7 @@ engine::Task<> TutorialEventManager::CheckTutorial() {
       Offer(std::string(GetCurrentChestTutorialId()), HasChest()) ||
       Offer(TutorialIds::TutorialSeasonPass, HasSeason()) || Offer(TutorialIds::TutorialWeeklyClash, HasClash()) ||
       CheckRuneStoneTutorial();
+  co_return;
 }
 
 bool TutorialEventManager::CheckOldPlayerFeatureGuideEntranceTutorial(bool force) {

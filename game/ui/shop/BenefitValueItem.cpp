@@ -21,7 +21,7 @@ void BenefitValueItem::Init(int value) {
 
 void BenefitValueItem::Write(const std::string& figure) {
   LabelbenefitText1()->SetText(figure + "%");
-  LabelbenefitText2()->SetText("value");
+  LabelbenefitText2()->SetText(GetLocalization("ShopPanel_Value"));
 }
 
 }  // namespace UIModule

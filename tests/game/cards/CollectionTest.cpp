@@ -86,6 +86,9 @@ TEST_F(Collection, ADeckTakesACardInPlaceOfAnotherOrNothingChanges) {
   EXPECT_FALSE(manager.GetCardInfo("1007")->isEquip);
   EXPECT_EQ(manager.GetUserCardDataList(2)[4], in);
   EXPECT_EQ(manager.GetUserCardDataList(0)[4], out);
+  manager.ChangeEquipHeroCard(0);
+  EXPECT_TRUE(out->isEquip && !in->isEquip);
+  manager.ChangeEquipHeroCard(2);
 
   EventModule::EventManager::Instance().TriggerEvent(Events::CardEquip);
   const BattleDeck& deck = EquipCardInfoManager::Instance().Deck();

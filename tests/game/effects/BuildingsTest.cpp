@@ -150,13 +150,35 @@ TEST_F(Buildings, AMainTowerPaysAndDefendsItself) {
   EXPECT_TRUE(BattleGameSceneManager::Instance().playerMainTowerIsDestroy);
 }
 
-TEST_F(Buildings, SixHumansPayACoinEveryFiveSeconds) {
+void ChooseDeck(std::string_view people, std::size_t cards) {
   auto& deck = DataManager::newUserData->playerCardData->GetBattleCardIDList();
   deck.clear();
   for (const auto& card : DataManager::GlobalInfo->heroCardInfos) {
-    if (card.cardFetters == "2" && deck.size() < 6) deck.push_back(std::stoi(card.id));
+    if (card.cardFetters == people && deck.size() < cards) deck.push_back(std::stoi(card.id));
   }
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::ChangeCardDeckCofig);
+}
+
+TEST_F(Buildings, AreBetterInADeckOfTheirPeople) {
+  const auto build = [](std::string_view people, std::size_t cards, std::string_view building) {
+    ChooseDeck(people, cards);
+    const auto fetter = people == "1" ? DataModule::CardFettersType::Undead : DataModule::CardFettersType::Terran;
+    return ArchitectureBehaviour::Start(
+        *engine::SceneObject::Create("Barracks"),
+        {.info = DataManager::GlobalInfo->architectureInfos.Find(building), .cardLevel = 1, .fetterType = fetter});
+  };
+  for (const auto& [cards, units] : {std::pair(5, 1), {6, 3}}) {
+    ArchitectureBehaviour* barracks = build("1", static_cast<std::size_t>(cards), "1003");
+    world.Seconds(2.8);
+    engine::Destroy(&barracks->Object());
+    EXPECT_EQ(Units(), units) << "six undead send two at a time";
+  }
+  EXPECT_GT(build("2", 2, "1005")->MaxHp(), build("2", 1, "1005")->MaxHp());
+  EXPECT_LT(build("1", 2, "1003")->PropertyTemp->spawnTime, build("1", 1, "1003")->PropertyTemp->spawnTime);
+}
+
+TEST_F(Buildings, SixHumansPayACoinEveryFiveSeconds) {
+  ChooseDeck("2", 6);
   Build("1014").fetterType = DataModule::CardFettersType::Terran;
   const int& coins = BattleGameManager::Instance().hasCoin = 0;
   world.Seconds(11);

@@ -1,6 +1,8 @@
 // Seasons and weekly clashes by the calendar.
 #include "engine/scene/MainLoop.h"
 #include "game/backend/api/LeaderboardMessages.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/data/tables/SeasonRankingRewardConfig.h"
 #include "game/data/tables/WeeklyClashDifficultyConfig.h"
 #include "game/meta/loop/GiftPackageManager.h"
@@ -258,9 +260,9 @@ TEST_F(Seasons, WhatOpensByItselfWaitsForItsTurn) {
   EXPECT_EQ(shown, "a");
   queue.GiftDisplayComplete();
   EXPECT_EQ(shown, "abc") << "nobody closes what has failed";
-  queue.CleanQueue();
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::GameEnd);
   queue.GiftDisplayComplete();
-  EXPECT_EQ(shown, "abc");
+  EXPECT_EQ(shown, "abc") << "a battle leaves nothing of what waited";
 }
 
 }  // namespace

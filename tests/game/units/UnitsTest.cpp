@@ -6,6 +6,7 @@
 #include "game/battle/units/SkillHold.h"
 #include "game/battle/units/Skills.h"
 #include "game/data/records/PlayerCardData.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "tests/game/units/UnitKit.h"
 #include "tests/kit/Flags.h"
@@ -156,6 +157,58 @@ TEST_F(Units, LeaveWhoIsCharmedAlone) {
     EXPECT_LT(left[1], health);
     EXPECT_EQ(unit->Hp(), left[0]);
     EXPECT_EQ(foe->Hp(), left[1]);
+  }
+}
+
+// Of a people, or of those who strike from near ("0") or afar ("1").
+void ChooseDeck(std::string_view people, std::string_view way, std::size_t cards) {
+  auto& deck = DataModule::DataManager::newUserData->playerCardData->GetBattleCardIDList();
+  deck.clear();
+  for (const auto& card : DataModule::DataManager::GlobalInfo->heroCardInfos) {
+    if ((people.empty() || card.cardFetters == people) && (way.empty() || card.atkType == way) && deck.size() < cards)
+      deck.push_back(std::stoi(card.id));
+  }
+  EquipCardInfoManager::Instance().Init().Forget();
+}
+
+TEST_F(Units, AreStrongerInADeckOfTheirKind) {
+  using Figure = float (*)(UnitWorld&, RoleBehaviour&);
+  const Figure attack = [](UnitWorld&, RoleBehaviour& unit) { return static_cast<float>(unit.PropertyTemp->attack); };
+  const Figure reach = [](UnitWorld&, RoleBehaviour& unit) { return unit.PropertyTemp->atkRange; };
+  const Figure speed = [](UnitWorld&, RoleBehaviour& unit) { return unit.PropertyTemp->moveSpeed; };
+  const Figure health = [](UnitWorld&, RoleBehaviour& unit) { return static_cast<float>(unit.MaxHp()); };
+  const Figure leftAfterAnArrow = [](UnitWorld&, RoleBehaviour& unit) {
+    unit.PropertyTemp->hp = unit.PropertyTemp->maxHp = 1000;
+    unit.PropertyTemp->missObb = 0;
+    unit.Wound({.damage = 100, .atkWayType = DataModule::AtkWayType::Remote});
+    return static_cast<float>(unit.Hp());
+  };
+  const Figure blowAtABuilding = [](UnitWorld& world, RoleBehaviour& unit) {
+    unit.PropertyTemp->critObb = 0;
+    const Post& post = world.PostOf(true);
+    while (post.hits == 0) world.Step();
+    return static_cast<float>(post.damage) / static_cast<float>(post.hits);
+  };
+  const struct {
+    const char *people, *way;
+    std::size_t cards;
+    const char* unit;
+    Figure figure;
+  } cases[] = {
+      {"0", "", 2, "1002", speed},  {"0", "", 6, "1002", blowAtABuilding}, {"2", "", 4, "1005", leftAfterAnArrow},
+      {"3", "", 2, "1008", reach},  {"3", "", 4, "1008", attack},          {"3", "", 6, "1008", leftAfterAnArrow},
+      {"", "0", 5, "1005", attack}, {"", "0", 7, "1005", health},          {"", "1", 5, "1004", attack},
+      {"", "1", 7, "1004", reach}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(std::string(each.people) + each.way + " " + std::to_string(each.cards));
+    float figures[2];
+    for (const bool isEnough : {false, true}) {
+      UnitWorld world(4);
+      ChooseDeck(each.people, each.way, each.cards - !isEnough);
+      world.Spawn(each.unit, false, {0.4f, 0, 0});
+      figures[isEnough] = each.figure(world, *world.Spawn(each.unit, false, {}));
+    }
+    EXPECT_GT(figures[1], figures[0]);
   }
 }
 
