@@ -22,7 +22,7 @@ using namespace tables;
 
 int Report(const Problems& problems) {
   for (const auto& problem : problems.List()) std::fprintf(stderr, "%s\n", problem.c_str());
-  if (!problems.Empty()) std::fprintf(stderr, "Faults in the content: %zu.\n", problems.List().size());
+  if (!problems.Empty()) std::fprintf(stderr, "%zu faults in the content.\n", problems.List().size());
   return problems.Empty() ? 0 : 1;
 }
 
