@@ -97,6 +97,13 @@ EnemyBattleDataCofig DrawSide(Dice& dice, int arena, std::optional<int> people, 
   if (TalentSystemRouter::Decided().IsBattleOverhaulV1()) {
     side.cardTalentProfileV3 = CardTalentV3Manager::Instance().EnemyService()->BuildEnemyTalentProfile(
         side.battleCardIDList, side.cardLevelDic, side.difficultLevel, "PVP", {});
+    // A player's card always knows its first one.
+    for (auto& [card, profile] : side.cardTalentProfileV3) {
+      if (!profile.unlockedEntryIds.empty()) continue;
+      const auto& first = *CardTalentV3Manager::Config().GetCardUnlockEntries(card)[0];
+      profile.unlockedEntryIds.push_back(first.entryId);
+      profile.unlockedTalentIdsCache.push_back(first.talentId);
+    }
   } else {
     LegacyEnemyTalents::Fill(side, [&] { return dice.Range(-1, 3); });
   }
@@ -192,6 +199,8 @@ void Fight(Kind kind, int arena, std::uint32_t seed, bool newerRules, std::ostre
   battle.player = DrawSide(dice, arena, peoples ? std::optional(first) : std::nullopt, drawArtifact());
   battle.enemy = DrawSide(dice, arena, peoples ? std::optional(second) : std::nullopt, drawArtifact());
   BringTower(battle, dice);
+  // An opponent's artifact has no traits.
+  if (kind == Kind::Mixed || peoples) battle.artifactTraits.clear();
   if (kind == Kind::Beginner) BringFirstCards(battle.player);
   if (kind == Kind::Newcomer) {
     BeginAnew(battle);
@@ -360,7 +369,8 @@ void Read(const std::string& file, Tallies& tallies, std::map<int, Course>& cour
       tallies["begins with"][player.plan].Add(won);
       continue;
     }
-    tallies["the player's side"][rules].Add(won);
+    // In the first two arenas the opponent earns less.
+    if (arena > 2) tallies["the player's side"][rules].Add(won);
     tallies[kRazed][place].Add(razed);
     // A building more or less is not the front.
     tallies[kMoves][rules].Add(razed || late > 1);

@@ -27,7 +27,8 @@ void StandInPlayer::OnTick() {
   if (seconds_ == 0) {
     strategy_ = HexStrategyController::ForBattle(false);
     if (minesFirst) strategy_.aiType = AIType::Development;
-    sinceTile_ = pause;
+    // The opponent looks at the board first, too.
+    sinceTile_ = pause - engine::Dice::Shared().Range(0.8f, 1.5f);
     // As late as the opponent's by the older rules.
     artifactFrom_ = static_cast<float>(engine::Dice::Shared().Range(40, 90));
   }
