@@ -27,12 +27,22 @@ foreach(source ${layout_sources})
     list(APPEND bindings ${BF_GENERATED}/game/ui/bindings/${name}Components.h)
   endif()
 endforeach()
+list(JOIN part_lists "\n" part_words)
+list(JOIN layout_sources "\n" layout_words)
+set(layout_list ${CMAKE_BINARY_DIR}/layouts.list)
+file(CONFIGURE OUTPUT ${layout_list} CONTENT "${code_list}\n${part_words}\n${layout_words}\n" @ONLY)
+# A step of its own: one that fails is named with all its outputs, and packing has hundreds, which would bury the fault.
+add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/layouts.checked
+  COMMAND layouts check @${layout_list}
+  COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/layouts.checked
+  WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+  DEPENDS layouts ${layout_list} ${code_list} ${part_lists} ${layout_sources} VERBATIM)
 # Headers that stay as they were compile nothing anew: moving an element takes no compiler.
 add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/assets/layouts.stamp BYPRODUCTS ${bindings}
-  COMMAND layouts build ${BF_GENERATED}/game/ui/bindings ${CMAKE_BINARY_DIR}/assets/ui ${code_list} ${part_lists} ${layout_sources}
+  COMMAND layouts build ${BF_GENERATED}/game/ui/bindings ${CMAKE_BINARY_DIR}/assets/ui @${layout_list}
   COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/assets/layouts.stamp
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-  DEPENDS layouts ${code_list} ${part_lists} ${layout_sources}
+  DEPENDS layouts ${layout_list} ${code_list} ${part_lists} ${layout_sources} ${CMAKE_BINARY_DIR}/layouts.checked
   COMMENT "Packing layouts" VERBATIM)
 add_custom_target(layout-classes ALL DEPENDS ${CMAKE_BINARY_DIR}/assets/layouts.stamp)
 target_sources(game PRIVATE ${plain_classes})

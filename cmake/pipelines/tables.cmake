@@ -21,12 +21,20 @@ endforeach()
 # Changes when a source has gone, too.
 set(table_list ${CMAKE_BINARY_DIR}/tables.list)
 file(CONFIGURE OUTPUT ${table_list} CONTENT "${table_sources}" @ONLY)
+# A step of its own: one that fails is named with all its outputs, and packing has eighty, which would bury the fault.
+add_custom_command(
+  OUTPUT ${CMAKE_BINARY_DIR}/tables.checked
+  COMMAND tables check content
+  COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/tables.checked
+  WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+  DEPENDS tables ${table_sources} ${table_list}
+  COMMENT "Checking tables and texts" VERBATIM)
 add_custom_command(
   OUTPUT ${table_readers} ${CMAKE_BINARY_DIR}/assets/tables.stamp BYPRODUCTS ${table_headers}
   COMMAND tables build content ${BF_GENERATED}/game ${CMAKE_BINARY_DIR}/assets ${CMAKE_BINARY_DIR}/assets/tables.stamp
   COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/assets/tables.stamp
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-  DEPENDS tables ${table_sources} ${table_list}
+  DEPENDS tables ${table_sources} ${table_list} ${CMAKE_BINARY_DIR}/tables.checked
   COMMENT "Packing tables and texts" VERBATIM)
 add_custom_target(table-classes DEPENDS ${table_readers} ${CMAKE_BINARY_DIR}/assets/tables.stamp)
 target_sources(game PRIVATE ${table_readers})

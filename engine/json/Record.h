@@ -318,6 +318,8 @@ constexpr const JsonType* JsonTypeOf() {
 struct JsonAccess {
   template <class T>
   static constexpr JsonType Record() {
+    static_assert(FindRepeatedKey<T>() == 0,
+                  "two members are stored under one key; the second is the one of this number");
     return {JsonType::Record, &kRecord<T>};
   }
 
@@ -369,6 +371,16 @@ struct JsonAccess {
   }
   template <class T>
   static constexpr Fields<Count<T>()> kFields = AllFields<T>();
+  // Counted from 1, those of the bases first; 0 where each has its own.
+  template <class T>
+  static constexpr int FindRepeatedKey() {
+    for (int i = 0; i < Count<T>(); ++i) {
+      for (int k = 0; k < i; ++k) {
+        if (kFields<T>.fields[k].key == kFields<T>.fields[i].key) return i + 1;
+      }
+    }
+    return 0;
+  }
 
   template <class T>
   static constexpr JsonRecord MakeRecord() {

@@ -107,6 +107,12 @@ class Drawing {
     }
   }
 
+  // What would be drawn as a question mark.
+  bool IsUnknownWord(const std::string& picture) const {
+    return (picture.starts_with("icon/") || picture.starts_with("flat/")) && !seen_.contains(picture) &&
+           recipes_.FindIcon(std::string_view(picture).substr(5)).empty();
+  }
+
   // Every key that somebody names must mean something, and the pictures of sprites must be there. What is amiss is left
   // for the content check; the pictures are drawn all the same.
   bool WriteCatalogue(const std::map<std::string, std::string>& keys) {
@@ -116,7 +122,7 @@ class Drawing {
     for (std::string line; std::getline(complaints, line);) problems_.push_back({"key rules", line});
     for (const auto& [key, file] : keys) {
       if (key.starts_with("icon/") || key.starts_with("flat/")) {
-        if (!seen_.contains(key) && recipes_.FindIcon(std::string_view(key).substr(5)).empty()) {
+        if (IsUnknownWord(key)) {
           amiss += file + ": no icon speaks of '" + key + "'; give the word its icon in words.art\n";
         }
         Add(key, file);
@@ -133,7 +139,9 @@ class Drawing {
         }
         const std::string picture =
             asset->kind == engine::AssetKind::Sprite ? asset->source : std::string(asset->Get("picture"));
-        if (!picture.empty()) Add(picture, file + " (" + key + ")");
+        const std::string place = file + " (" + key + ")";
+        if (IsUnknownWord(picture)) amiss += place + ": no list in content/art has it, and no icon speaks of it\n";
+        if (!picture.empty()) Add(picture, place);
       }
     }
     return WriteIfChanged(out_ + "/catalogue", text) && WriteIfChanged(out_ + "/amiss", amiss);

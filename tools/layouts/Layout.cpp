@@ -31,9 +31,17 @@ const Layout& Library::Get(const std::string& name, const std::string& from, int
   }
   const auto path = files_.find(name);
   if (path == files_.end()) throw Fault(from, line, "there is no layout " + name);
-  const std::string& file = path->second;
   layouts_[name] = nullptr;
+  try {
+    return *(layouts_[name] = Load(name, path->second));
+  } catch (const Fault&) {
+    // Whoever uses it, too, hears the same.
+    layouts_.erase(name);
+    throw;
+  }
+}
 
+std::unique_ptr<Layout> Library::Load(const std::string& name, const std::string& file) {
   std::vector<Line> lines = ParseLines(ReadSource(file), file);
   if (lines.size() != 1) throw Fault(file, lines.size() > 1 ? lines[1].number : 1, "a layout has one root");
   auto layout = std::make_unique<Layout>();
@@ -69,7 +77,7 @@ const Layout& Library::Get(const std::string& name, const std::string& from, int
     Look::PartLook& part = layout->root.look.At(PlainName(layout->type));
     if (layout->binding != name) part.settings = {{"twin", name}};
   }
-  return *(layouts_[name] = std::move(layout));
+  return layout;
 }
 
 Element Library::Read(const Line& line, const std::string& file) {

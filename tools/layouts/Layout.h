@@ -56,6 +56,7 @@ class Library {
   const Layout& Get(const std::string& name, const std::string& file = {}, int line = 0);
 
  private:
+  std::unique_ptr<Layout> Load(const std::string& name, const std::string& file);
   Element Read(const Line& line, const std::string& file);
   void ReadInside(Element& element, const Line& line, const std::string& file);
 

@@ -1,6 +1,8 @@
 // Turns what is written under content/ui into binding classes and packed layouts.
 //   layouts parts FILE.parts OUT.cpp
 //   layouts build CLASSES PACKED SOURCES…   sources: *.parts, *.theme, *.ui, *.list
+//   layouts check SOURCES…                  only tells the faults
+// "@FILE" stands for the words in a file, one a line.
 //
 // PACKED gets a folder for each art variant. styles.theme holds for both, old.theme and new.theme add to it. A list
 // names the files of the code: the class of a layout is written in the one that is called like it, or else made here.
@@ -18,7 +20,9 @@ using namespace layouts;
 // What a run writes. Whatever else lies in its folders comes from layouts that are gone, and goes too.
 class Output {
  public:
+  explicit Output(bool isKept) : isKept_(isKept) {}
   void Write(const std::string& folder, const std::string& name, const std::string& text) {
+    if (!isKept_) return;
     layouts::Write(folder + "/" + name, text);
     written_[folder].insert(name);
   }
@@ -31,10 +35,11 @@ class Output {
   }
 
  private:
+  const bool isKept_;
   std::map<std::string, std::set<std::string>> written_;
 };
 
-int Build(const std::string& classes, const std::string& packed, const std::vector<std::string>& sources) {
+int Build(const std::string& classes, const std::string& packed, const std::vector<std::string>& sources, bool isKept) {
   Parts parts;
   std::vector<std::string> themes, files;
   std::set<std::string> written;
@@ -49,8 +54,8 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
       (kind == ".theme" ? themes : files).push_back(source);
     }
   }
-  int faults = 0;
-  Output output;
+  std::set<std::string> faults;
+  Output output(isKept);
   std::set<std::string> events;
   for (const std::string& variant : {std::string("new"), std::string("old")}) {
     Theme theme(parts);
@@ -63,8 +68,7 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
     const std::string folder = packed + "/" + variant;
     output.Write(folder, "styles", PackStyles(theme, parts));
     const auto tell = [&](const Fault& fault) {
-      std::fprintf(stderr, "%s\n", fault.what());
-      ++faults;
+      if (faults.insert(fault.what()).second) std::fprintf(stderr, "%s\n", fault.what());
     };
     std::vector<const Layout*> layouts;
     for (const std::string& name : library.Names()) {
@@ -93,10 +97,10 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
         tell(fault);
       }
     }
-    if (faults) break;
+    if (!faults.empty()) break;
     output.Write(classes, "PlainClasses.cpp", WritePlainClasses(layouts));
   }
-  if (faults) return 1;
+  if (!faults.empty()) return 1;
   output.Write(classes, "UIEvents.h", WriteEvents(events));
   output.RemoveOthers();
   return 0;
@@ -105,15 +109,26 @@ int Build(const std::string& classes, const std::string& packed, const std::vect
 }  // namespace
 
 int main(int count, char** arguments) {
-  const std::vector<std::string> words(arguments + 1, arguments + count);
+  std::vector<std::string> words;
+  for (int i = 1; i < count; ++i) {
+    if (*arguments[i] != '@') {
+      words.emplace_back(arguments[i]);
+      continue;
+    }
+    std::ifstream list(arguments[i] + 1);
+    for (std::string word; std::getline(list, word);) words.push_back(word);
+  }
   try {
     if (words.size() == 3 && words[0] == "parts") {
       Parts parts;
       Write(words[2], WriteParts(words[1], parts.Read(words[1])));
       return 0;
     }
-    if (words.size() > 3 && words[0] == "build") return Build(words[1], words[2], {words.begin() + 3, words.end()});
-    std::fprintf(stderr, "layouts parts FILE.parts OUT.cpp\nlayouts build CLASSES PACKED SOURCES…\n");
+    if (words.size() > 3 && words[0] == "build")
+      return Build(words[1], words[2], {words.begin() + 3, words.end()}, true);
+    if (words.size() > 1 && words[0] == "check") return Build({}, {}, {words.begin() + 1, words.end()}, false);
+    std::fprintf(stderr,
+                 "layouts parts FILE.parts OUT.cpp\nlayouts build CLASSES PACKED SOURCES…\nlayouts check SOURCES…\n");
   } catch (const std::exception& fault) {
     std::fprintf(stderr, "%s\n", fault.what());
   }

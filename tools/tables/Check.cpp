@@ -58,8 +58,10 @@ void CheckRows(Library& library, const Effects& effects, const Texts* texts, con
         // Editions share most rows: what is wrong in both is told once.
         const auto complain = [&](const Column& column, const std::string& what) {
           const int line = row.lines[size_t(&column - source.columns.data())];
-          if (told.insert(std::to_string(line) + row.cells[0] + column.name + what).second)
-            problems.Add(source.path, line, row.cells[0], column.name, what);
+          if (!told.insert(std::to_string(line) + row.cells[0] + column.name + what).second) return;
+          // What a default makes of a row is told where the row stands.
+          problems.Add(source.path, std::max(line, row.line), row.cells[0], column.name,
+                       line < row.line ? what + " (by line " + std::to_string(line) + ")" : what);
         };
         for (size_t c = 0; c < source.columns.size(); ++c) {
           const Column& column = source.columns[c];

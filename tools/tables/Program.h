@@ -20,6 +20,9 @@ class Program {
   // unknown. "Screens" are the layouts with a canvas whose place no setting tells.
   std::vector<std::string> Constants(std::string_view list) const;
 
+  // Any will do as long as no layout is built.
+  bool HasLayout(std::string_view name) const { return layouts_.empty() || layouts_.contains(name); }
+
   // What is wrong with the name, or nothing.
   // "GameEnd" or "GameEnd[a text for the listeners]".
   std::string AboutEvent(std::string_view text) const;

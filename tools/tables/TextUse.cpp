@@ -8,7 +8,7 @@
 
 namespace tables {
 
-void CheckTextUse(const std::string& folder, const Texts& texts, Problems& problems) {
+void CheckTextUse(const std::string& folder, const Texts& texts, const Program& program, Problems& problems) {
   std::vector<std::string> files;
   std::error_code error;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error))
@@ -32,6 +32,12 @@ void CheckTextUse(const std::string& folder, const Texts& texts, Problems& probl
         ForWordsAfter(line, sign, [&](const std::string& key) {
           if (!texts.Has(key) && told.insert(key).second)
             problems.Add(file, number, "no text has the key '" + key + "'");
+        });
+      for (const auto sign : {"ShowPanel(\"", "OpenScreen(\"", "Layouts::Make(\""})
+        ForWordsAfter(line, sign, [&](const std::string& name) {
+          // What goes on is a path.
+          if (line.find(sign + name + '"') != line.npos && !program.HasLayout(name))
+            problems.Add(file, number, "there is no layout '" + name + "'");
         });
     }
   }

@@ -3,10 +3,22 @@
 #include <algorithm>
 #include <filesystem>
 #include <iterator>
+#include <set>
 
 #include "tools/tables/Strings.h"
 
 namespace tables {
+
+namespace {
+
+// The numbers of "{0}" and the like.
+std::set<std::string> Arguments(std::string_view text) {
+  std::set<std::string> numbers;
+  ForWordsAfter(text, "{", [&](std::string number) { numbers.insert(std::move(number)); });
+  return numbers;
+}
+
+}  // namespace
 
 Texts::Texts(const std::string& folder, Problems& problems) {
   std::vector<std::string> paths;
@@ -41,10 +53,14 @@ Texts::Texts(const std::string& folder, Problems& problems) {
             text.ends_with("\\s") ? text.substr(colon + 2, text.size() - colon - 4) + " " : text.substr(colon + 2);
     }
   }
-  for (const auto& [key, entry] : texts_)
+  for (const auto& [key, entry] : texts_) {
     for (const char* language : kLanguages)
       if (!entry.languages.count(language))
         problems.Add(entry.file, entry.line, "text " + key + " has no line '" + language + ": '");
+    for (const auto& [language, text] : entry.languages)
+      if (Arguments(text) != Arguments(entry.languages.begin()->second))
+        problems.Add(entry.file, entry.line, "text " + key + " takes other arguments in " + language);
+  }
 }
 
 bool Texts::Has(const std::string& key) const {

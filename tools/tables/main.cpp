@@ -90,8 +90,8 @@ int Check(const std::string& content, const std::string& assets, const std::stri
   const Program program(assets, code, std::move(screens));
   const auto hasAsset = [&](const Source&, const std::string& path) { return !catalogue || catalogue->Find(path); };
   CheckRows(library, EffectsOf(content, library, problems), &texts, &program, hasAsset, problems);
-  CheckTextUse(content + "/ui", texts, problems);
-  if (!code.empty()) CheckTextUse(code, texts, problems);
+  CheckTextUse(content + "/ui", texts, program, problems);
+  if (!code.empty()) CheckTextUse(code, texts, program, problems);
   if (problems.Empty()) {
     size_t rows = 0, files = 0;
     for (const Source& source : library.Sources())

@@ -110,6 +110,9 @@ TEST_F(Artifacts, DoWhatTheySay) {
   const Flags flags(R"({"NewArtifactsPlayV2": 1})");
   {
     ArtifactWorld world("3013");
+    for (const auto& row : DataManager::GlobalInfo->propInfoList) {
+      EXPECT_TRUE(PropTypes::Has(row.id)) << row.id << " has no class in game/battle/artifacts";
+    }
     PropManager::Instance().PlayerTriggerProp("3013");
     world.Seconds(1.2);
     EXPECT_TRUE(world.Unit(true, 1).isDead) << "the hero";

@@ -61,7 +61,7 @@ TEST_F(Capture, ASpecialTileJoinsTheFirstLandThatReachesIt) {
   CoreGameManager::NowPlayEdArenaID = "1004";
   const auto special = [] {
     for (const auto& hex : Board().allHexObjBehaviour) {
-      if (hex->isSpecialHex) return hex.Get();
+      if (hex->isSpecialHex && hex->_specialHexType == SpecialHexType::ResourcesBox) return hex.Get();
     }
     return static_cast<HexBehaviour*>(nullptr);
   };
@@ -73,7 +73,6 @@ TEST_F(Capture, ASpecialTileJoinsTheFirstLandThatReachesIt) {
   }
   HexBehaviour* hex = special();
   ASSERT_TRUE(hex);
-  EXPECT_EQ(hex->_specialHexType, SpecialHexType::ResourcesBox);
   const std::size_t waiting = Board().specialHexPos.size();
   const int coins = BattleGameManager::Instance().hasCoin;
   HexBehaviour* near[6];

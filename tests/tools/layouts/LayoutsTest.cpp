@@ -202,6 +202,9 @@ TEST_F(LayoutsTest, NamesThePlaceOfEveryFault) {
     Write("Cell.ui", source);
     EXPECT_EQ(Build(), fault);
   }
+  Write("Cell.ui", "holder Cell\n  buton Btn\n");
+  Write("Row.ui", "use Cell Row binding=Cell\n");
+  EXPECT_EQ(Build(), cases[0].second) << "once, though two use it";
   Write("styles.theme", std::string(kTheme) + "style text\n");
   EXPECT_THAT(Build(), testing::HasSubstr("there is a style text already\n"));
 }

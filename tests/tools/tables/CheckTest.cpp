@@ -72,6 +72,8 @@ TEST_F(CheckTest, NamesFileRowAndColumn) {
 
   Write("ui/Panel.ui", "panel Panel\n  text A term=Here\n  text B term=Nowhere size=3\n");
   EXPECT_NE(Run("check").find("ui/Panel.ui:3: no text has the key 'Nowhere'"), std::string::npos);
+  Write("text/All.txt", "Here\n  en: Here {0}, {1}\n  zh-CN: {1} 这里 {2}\n");
+  EXPECT_NE(Run("check").find("All.txt:1: text Here takes other arguments in zh-CN"), std::string::npos);
 }
 
 TEST_F(CheckTest, UnfoldsLaws) {
@@ -131,7 +133,8 @@ default
       {"  seconds =", "column seconds: is missing for Stun"},
       {"  paramJson = {\"radius\":1}", "column paramJson: 'radius': Stun has no such parameter"},
       {"  paramJson = {radius}", "column paramJson: '{radius}' is no JSON object"},
-      {"  name = Heal\n  when = tick\n  paramJson = {\"radius\":1}", "column seconds: Heal does not read it"},
+      {"  name = Heal\n  when = tick\n  paramJson = {\"radius\":1}",
+       "column seconds: Heal does not read it (by line 14)"},
       {"  name = Heal\n  when = tick\n  seconds =", "column paramJson: 'radius' is missing for Heal"},
       {"  name = Heal\n  when = tick\n  seconds =\n  paramJson = {\"radius\":10}",
        "column paramJson: 'radius': '10' is outside 0..9"},
