@@ -69,6 +69,10 @@ TEST_P(Screens, AreWholeInBothLanguages) {
   GameRun run;
   const Result<> begun = ExampleGame::Begin();
   ASSERT_TRUE(begun) << begun.Error();
+  for (const auto& [name, example] : GameModule::Examples::All()) {
+    const std::string layout = name.substr(0, name.find('/'));
+    if (!engine::Layouts::Has(layout)) said += "an example names no layout: " + layout + "\n";
+  }
   Localisation& words = Localisation::Shared();
   for (const char* language : {"zh-CN", "en"}) {
     words.SetCurrent(words.LanguageByCode(language), false);

@@ -231,6 +231,7 @@ TEST_F(EveryTalent, DoesWhatItPromises) {
     if (card.empty() || IsTower(card)) card = entry.cardId;
   }
   for (const auto& row : DataManager::GlobalInfo->globalCardTalentV3TalentInfos) {
+    EXPECT_TRUE(GameModule::TalentV3EffectRegistry::Find(row.effectType)) << row.effectType << " has no code";
     const auto promise = kPromises.find(row.effectType);
     Expect(promise == kPromises.end() ? "" : promise->second, row.talentId,
            learners.contains(row.talentId) ? learners[row.talentId] : "1002");
