@@ -145,8 +145,7 @@ void ArchitectureBehaviour::TakeDamage(const Hit& hit) {
   reflection.Apply(hit);
   ShowDamage(hit.damage);
   PropertyTemp->hp -= hit.damage;
-  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/BulletExplosionFire", Place(),
-                                                     {0.5f, 0.5f, 0.5f}, 0.4f);
+  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/BulletExplosionFire", Place());
   if (isEnemy) BattleGameManager::Instance().RecordDamage(hit.id, hit.damage, hit.isBuild);
   ShowHp(std::max(PropertyTemp->hp, 0), PropertyTemp->maxHp);
   if (PropertyTemp->hp > 0) return;
@@ -266,13 +265,13 @@ bool ArchitectureBehaviour::RaiseStat(Stat stat, float percent, bool ofBorn) {
   switch (stat) {
     case Stat::MaxHp: {
       const int more = engine::RoundToInt(percent * static_cast<float>(ofBorn ? born_.maxHp : figures.maxHp));
-      figures.maxHp = std::max(1, figures.maxHp + more);
-      figures.hp = std::clamp(figures.hp + more, 0, figures.maxHp);
+      figures.maxHp = std::max(1, Grown(figures.maxHp, more));
+      figures.hp = std::clamp(Grown(figures.hp, more), 0, figures.maxHp);
       return true;
     }
     case Stat::Attack: {
       const int base = ofBorn ? born_.attack : figures.attack;
-      figures.attack = std::max(1, figures.attack + engine::RoundToInt(percent * static_cast<float>(base)));
+      figures.attack = std::max(1, Grown(figures.attack, engine::RoundToInt(percent * static_cast<float>(base))));
       return true;
     }
     case Stat::AttackRange:
