@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/platform/Desktop.h"
 #include "engine/tween/SceneTweens.h"
@@ -49,7 +50,10 @@ constexpr float kMostReduced = 0.95f, kShortestRange = 0.1f;
 
 ArchitectureBehaviour* ArchitectureBehaviour::Start(engine::SceneObject& model, const BuildOrder& order) {
   const auto* type = ArchitectureTypes::Find(order.info ? std::string_view(order.info->type) : "main");
-  if (!type) return nullptr;
+  if (!type) {
+    engine::Log::Error("No class has entered itself for buildings of the type " + order.info->type);
+    return nullptr;
+  }
   ArchitectureBehaviour* building = (*type)(model);
   building->isEnemy = order.isEnemy;
   BattleRegistry::Instance().Architectures(order.isEnemy).Add(*building);
