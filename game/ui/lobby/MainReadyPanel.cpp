@@ -113,7 +113,8 @@ void MainReadyPanel::OnCreated() {
     events.StartListening(changed, this, &MainReadyPanel::UpdateSeasonPassEntranceBtnActive);
   }
   events.StartListening(Events::OnLanguageChanged, this, [this] { Show({}).Forget(); });
-  PanelOnOnSecondClickInit();
+  // In the new art another click on what lies over the tab would lead there, too.
+  if (Twin() == 0) PanelOnOnSecondClickInit();
   constexpr float kSecond = 1;
   GameModule::GameManager& game = GameModule::GameManager::Instance();
   game.RegisterOnGameManagerInitComplete(this, &MainReadyPanel::UpdateWeeklyClashActive);
