@@ -44,7 +44,7 @@ std::optional<float> RoleBehaviour::GetStat(Stat stat) const {
     case Stat::AttackRange:
       return figures.atkRange;
     case Stat::AttackSpeed:
-      return attackHaste - 1;
+      return std::max(attackHaste - 1, 0.f);
     case Stat::CritRate:
       return figures.critObb;
     default:

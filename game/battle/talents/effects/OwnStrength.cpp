@@ -70,6 +70,7 @@ struct StackThenTimedSelfStatBuff : Arguments::StackThenTimedSelfStatBuff {
   void OnTick(EntityBase& owner, State& state, CombatEvent& tick) const {
     if (state.raise.IsActive() && (state.left -= tick.deltaTime) <= 0) state.raise.Undo(owner);
   }
+  void OnDetach(EntityBase& owner, State& state) const { state.raise.Undo(owner); }
 };
 
 // A machine that runs hot: it strikes and walks faster, and steams.
