@@ -328,7 +328,7 @@ void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
     if (count > 0) flights.ShowCollectTween(id, card_->Object().Position(), count);
   };
   for (std::string_view id : {std::string_view(ResourcesId::OutSideCoin), std::string_view(ResourcesId::Diamond),
-                              std::string_view(ResourcesId::Wood), std::string_view(ResourcesId::Trophy)}) {
+                              std::string_view(ResourcesId::Trophy)}) {
     fly(id, CountOf(rewards, id));
   }
   const auto& settled = GameModule::BattleGameManager::Instance().battleResult.settlement;
