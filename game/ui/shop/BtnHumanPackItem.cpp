@@ -82,15 +82,17 @@ void BtnHumanPackItem::Refresh() {
 
 // --- What is in it
 
-// The first thing is the best one: it is the large picture.
+// The first thing is the best one: it is the large picture. Without a place for them nothing is told.
 void BtnHumanPackItem::ShowContents() {
+  if (!ObjectRewardRoot()) return;
   auto goods = offer_.Contents().RewardAssetList;
   ShowHero(goods.empty() ? nullptr : goods[0].get());
   // It is told there, with its name and number.
   if (offer_.IsArtifacts() && !goods.empty()) goods.erase(goods.begin());
   if (ObjectArtifactRoot()) TakeArtifacts(&goods);
-  if (!ObjectRewardRoot()) return;
-  const std::size_t places = ObjectRewardRoot()->Children().size();
+  constexpr std::size_t kOfAllPeoples = 16;
+  const bool ofAll = offer_.Row().priceValue == IApId::AllFetterGiftPack;
+  const std::size_t places = ofAll ? kOfAllPeoples : ObjectRewardRoot()->Children().size();
   if (goods.size() > places) goods.resize(places);
   UIFramework::FillCells<RewardItemUI>(ObjectRewardRoot(), goods, [](RewardItemUI& cell, const auto& one) {
     cell.showPropDetails = false;
