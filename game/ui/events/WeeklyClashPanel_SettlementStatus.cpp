@@ -155,14 +155,13 @@ void WeeklyClashPanel_SettlementStatus::UpdateClaimBtn(PlayerSettlementStatus st
   if (state == State::NotQualified) LabelHadClaimText()->SetText(GetLocalization("Season_WeeklyNotParticipated_Title"));
   if (state == State::AlreadyClaimed) LabelHadClaimText()->SetText(GetLocalization("MonthlyCardPanel_Claimed"));
   if (updateHintText) LabelHadClaimText()->SetText(TimeHint());
-  // What can be taken breathes for a while.
+  // What can be taken breathes.
   constexpr float kSeconds = 0.7f, kBreath = 1.06f;
-  constexpr int kTimes = 12;
   breath_.Kill();
   ObjectClaimBtn()->SetLocalScale(1);
   if (canClaim) {
     breath_ = engine::ScaleTo(ObjectClaimBtn(), kBreath, kSeconds);
-    breath_.SetEase(engine::Ease::InOutSine).SetLoops(kTimes, engine::TweenLoop::Yoyo);
+    breath_.SetEase(engine::Ease::InOutSine).SetLoops(-1, engine::TweenLoop::Yoyo);
   }
 }
 

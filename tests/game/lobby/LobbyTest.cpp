@@ -73,6 +73,12 @@ TEST_F(Lobby, IsDrawnOnceASecondWhileNobodyTouchesIt) {
   const auto chest = chests.GetOneBoxDataByArenaId("1001", 3);
   chests.GetOneBox(chest);
   chests.PutIntoSlot(*chest, 0);
+  // The other pages, on which things never stop moving, have been left.
+  for (const auto& card : DataManager::newUserData->playerCardData->userHeroCardDataList) card->count = "9999";
+  for (const char* page : {"10001", "10002", "10004", "10005", "10003"}) {
+    EventManager::Instance().TriggerEvent(Events::OnMetaSwitchBtnClick, std::string(page));
+    run.Seconds(1);
+  }
   // Its last minutes show seconds.
   const auto timer = TimeModule::TimeManager::Instance().GetTimer(
       DataManager::newUserData->playerChestData->userBoxData[0]->UnlockKey);

@@ -190,6 +190,15 @@ TEST_F(Roads, WhatIsReachedDependsOnTheArt) {
     DataManager::newUserData->playerCoreData->TheHighestTrophy = 290;
     const TrophyProgressManager& road = TrophyProgressManager::Instance();
     EXPECT_EQ(road.HasClaimableReward(), isNew);
+
+    // Of the cards at an arena the old road marks the one that was tapped.
+    TrophyProgressManager::Instance().GetRewardDataByArenaId("1002")->ClaimedCardId.clear();
+    TrophyProgressManager::Instance().ShowTrophyProgressPanel();
+    game.Seconds(1.5);
+    game.Tap("RewardRoot/BtnRewardThere");
+    game.Seconds(0.5);
+    EXPECT_EQ(game.Shows("ImgChooseThereEff"), !isNew);
+    EXPECT_EQ(game.Shows("ImgChooseOneEff"), isNew);
   }
 }
 
