@@ -20,6 +20,7 @@
 #include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/framework/PropDetailsManager.h"
 #include "game/ui/framework/UIManager.h"
+#include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
 
 namespace {
@@ -351,6 +352,26 @@ TEST_F(Lobby, FeedbackNeedsAMessageAndAnAddress) {
   EXPECT_FALSE(arrives());
   Fill(kMessage, "The gate\nis closed.");
   EXPECT_TRUE(arrives());
+}
+
+TEST(TrophyRoad, IsLeftByADoubleClick) {
+  for (const bool isOldArt : {true, false}) {
+    const kit::Flags flags(isOldArt ? "{}" : R"({"ArtVisualV1": 1})");
+    GameRun run;
+    run.Play();
+    run.Until([&] { return run.Shows("StartBtn"); });
+    run.Seconds(1);
+    run.Tap("BtnButtonArena");
+    run.Seconds(1);
+    run.Tap("BtnBack");
+    run.Frames(5);
+    run.Tap("MetaSwitchBtn10003");
+    run.Seconds(1);
+    EXPECT_FALSE(run.Shows("BtnBack")) << "the tab lies below";
+    run.Tap("MetaSwitchBtn10003");
+    run.Seconds(1);
+    EXPECT_EQ(run.Shows("BtnBack"), isOldArt) << "a second tap on the tab";
+  }
 }
 
 }  // namespace

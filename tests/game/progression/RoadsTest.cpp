@@ -93,8 +93,8 @@ TEST_F(Roads, ANewLevelFallsOpenAndHandsOverItsGift) {
   UpgradeRewardManager& levels = UpgradeRewardManager::Instance();
   EXPECT_TRUE(levels.IsGetLevelReward("2"));
   EXPECT_FALSE(levels.IsGetLevelReward("3"));
-  // The card that was drawn is seen, and then everything can be tapped again.
-  EXPECT_TRUE(run.Shows("NewRewardPanel") || run.Shows("NewGetNewCardPanel"));
+  // Only a card that is new shows itself.
+  EXPECT_FALSE(run.Shows("NewRewardPanel"));
   run.Seconds(2);
   EXPECT_FALSE(run.Shows("MaskPanel"));
 }
