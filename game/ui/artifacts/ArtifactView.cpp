@@ -88,8 +88,7 @@ void ArtifactView::UpdatePropTopUI(const std::string& id) {
   ObjectBtnUse()->SetActive(owned && !artifact->isEquip);
   ObjectTxtUsing()->SetActive(owned && artifact->isEquip);
   ObjectBtnUpgrade()->SetActive(owned && !artifact->IsMaxLevel());
-  for (engine::SceneObject* ofNext :
-       {ObjectTxtNextLevelPropDes(), ObjectImgGreenHead(), ObjectTxtNextLevel(), ObjectNextBack()}) {
+  for (engine::SceneObject* ofNext : {ObjectTxtNextLevelPropDes(), ObjectImgGreenHead()}) {
     ofNext->SetActive(artifact->level < kLegacyMost);
   }
   LabelTxtPropName()->SetTerm(row.name);
