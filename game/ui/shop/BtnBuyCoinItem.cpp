@@ -115,11 +115,12 @@ void BtnBuyCoinItem::ShowFree() {
   ObjectTxtPriceNum()->SetActive(false);
   Objectshop_light()->SetActive(any);
   AdButtonExtendBtnAd()->SetVideoBtnInter(any);
-  SetSeen(any);
+  SetSeen(seen_);
 }
 
 // What is free moves.
 void BtnBuyCoinItem::SetSeen(bool seen) {
+  seen_ = seen;
   auto* motion = Icon()->Object().Get<engine::TweenAnimation>();
   const bool moves = seen && !shopInfo && Left() > 0;
   if (moves != motion->Playing()) moves ? motion->Play() : motion->Stop();

@@ -38,7 +38,7 @@ class BtnBuyCoinItem : public BtnBuyCoinItemComponents, public IShopCell {
   engine::Label* Amount() const;
 
   const DataModule::GlobalShopInfo* shopInfo = nullptr;
-  bool listens_ = false;
+  bool listens_ = false, seen_ = true;
 };
 
 }  // namespace UIModule

@@ -143,9 +143,9 @@ void BtnHumanPackItem::ShowLimit() {
   for (engine::Label* label : {LabelTxtBuyPackCount(), LabelTxtAvailableNumber()}) {
     if (label) label->SetText(offer_.LeftText());
   }
-  for (engine::SceneObject* limit : {ObjectBuyGiftLimitRoot(), ObjectTxtAvailable()}) {
-    if (limit) limit->SetActive(!offer_.IsRuneStones());
-  }
+  if (ObjectTxtAvailable()) ObjectTxtAvailable()->SetActive(!offer_.IsRuneStones());
+  // In the old art the tick takes its place.
+  if (ObjectBuyGiftLimitRoot()) ObjectBuyGiftLimitRoot()->SetActive(any && !offer_.IsRuneStones());
   LabelTxtPrice()->SetText(offer_.PriceText());
   ObjectImgBuyLimitDuiHao()->SetActive(!any);
   engine::Layouts::ApplyStyle(*ObjectFoot(), any ? "foot.confirm" : "foot.calm");
