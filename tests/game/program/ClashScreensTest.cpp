@@ -206,6 +206,25 @@ TEST_P(ClashScreens, SayWhatCannotBeReachedAndShowTheRest) {
   EXPECT_FALSE(game.Shows("ClaimBtn") || game.Shows("Nobody"));
 }
 
+// His place is known, but the board could not be told of his last battle. It pays once only.
+TEST_P(ClashScreens, PayForNoPlaceThatLacksABattle) {
+  auto& boards = GameModule::BFLeaderboardManager::Instance();
+  const std::string board = SeasonManager::Instance().GetCurrentWeeklyClashLeaderboardId();
+  bool isPosted = false, isKnown = false;
+  boards.SetLeaderboardScore(
+      3, board, [&] { isPosted = true; }, nullptr);
+  game.Until([&] { return isPosted; }, 10, "the score");
+  GoTo(clash->GetConfig()->GetBattleEndTime());
+  clash->battlesNumber = 1;
+  boards.GetPlayerRank(
+      board, 100, [&](const auto&) { isKnown = true; }, nullptr);
+  game.Until([&] { return isKnown; }, 10, "the place");
+  Zandor::Nakama::Server::BackendHosts::Use(game.Folder() + "/nobody", "");
+  Open();
+  EXPECT_NE(game.Text("RankingBG/RankingText").find_first_of("123456789"), std::string::npos);
+  EXPECT_FALSE(game.Shows("ClaimBtn"));
+}
+
 // The clash's board is still known and answers before the season's, which was asked for first.
 TEST_P(ClashScreens, KeepThePlaceInTheClashWhenTheSeasonsBoardComesLate) {
   auto& boards = GameModule::BFLeaderboardManager::Instance();
