@@ -174,6 +174,11 @@ TEST_F(Seasons, AClashIsOpenToWhoeverHasWonEnoughOrHasThePass) {
   EXPECT_EQ(Manager().GetCurrentWeeklyClashData()->requirementStatusBattleNumber, 7);
   GoTo(DateTime(2025, 11, 13));
   EXPECT_EQ(Manager().GetCurrentWeeklyClashData()->requirementStatusBattleNumber, 0);
+  // That date was wrong; now it comes.
+  GoTo(DateTime(2025, 11, 6));
+  lastHere = DateTime(2025, 11, 12);
+  GoTo(DateTime(2025, 11, 13));
+  EXPECT_EQ(Manager().GetCurrentWeeklyClashData()->requirementStatusBattleNumber, 7);
 }
 
 TEST_F(Seasons, ScoresComeFromTheBattlesAndPayByPlace) {
