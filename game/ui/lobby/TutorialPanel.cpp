@@ -154,6 +154,9 @@ bool TutorialPanel::CanTake(Vec2 place) const {
   const auto* masks = GameModule::MaskManager::Existing();
   const auto* lobby = GameModule::GameReadyManager::Existing();
   if ((masks && masks->IsHeld()) || (lobby && lobby->isAnimation)) return false;
+  // Whatever lies over the target for longer may be there to stay, and couldn't be closed below the lesson.
+  constexpr double kPatience = 3;
+  if (Clock::RealTime() > openedAt_ + kPatience) return true;
   for (const Panels::Hit& hit : Panels::HitsAt(Panels::WorldToPixel({place.x, place.y, 0}))) {
     if (hit.element == &Object() || hit.element->IsBelow(Object())) continue;
     const auto* button = hit.element->GetAbove<engine::Button>();
