@@ -116,7 +116,7 @@ void BtnBuyCoinItem::ShowFree() {
   Objectshop_light()->SetActive(any);
   AdButtonExtendBtnAd()->SetVideoBtnInter(any);
   auto* motion = Icon()->Object().Get<engine::TweenAnimation>();
-  any ? motion->Play() : motion->Stop();
+  if (any != motion->Playing()) any ? motion->Play() : motion->Stop();
 }
 
 void BtnBuyCoinItem::AdCallBack() {

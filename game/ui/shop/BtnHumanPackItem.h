@@ -16,7 +16,6 @@ class BtnHumanPackItem : public BtnHumanPackItemComponents, public IShopCell {
   void UpdateInfo(const PanelArgs& args) override;
 
   void ShowTimeLeft() override;
-  void SetSeen(bool seen) override;
   void OnButtonExtendBtnHumanPackItemClicked() override;
   void OnButtonExtendImgTipIconClicked() override;
 
@@ -24,6 +23,7 @@ class BtnHumanPackItem : public BtnHumanPackItemComponents, public IShopCell {
   void Refresh();
   void ShowContents();
   void ShowHero(const GameModule::RewardConfigSingle* hero);
+  void ShowCommonCards(const std::vector<GameModule::RewardConfig::Entry>& cards);
   void TakeArtifacts(std::vector<GameModule::RewardConfig::Entry>* goods);
   void ShowLimit();
 
