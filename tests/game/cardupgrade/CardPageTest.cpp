@@ -100,7 +100,8 @@ TEST_F(CardPage, TellsWhatTheNextLevelBrings) {
   EXPECT_EQ(said, "");
 }
 
-// Each level, star and title that costs more than a copy changes a figure that players read.
+// Each level, star and title that costs more than a copy changes a figure that players read, but for what must stay a
+// small count.
 TEST_F(CardPage, WhateverIsRaisedGetsBetter) {
   constexpr int kHighestCardLevel = 25;
   const std::string nothing = ">          +0<";
@@ -126,14 +127,16 @@ TEST_F(CardPage, WhateverIsRaisedGetsBetter) {
     Begin(flags, "new");
     const bool newRules = GameModule::PropBase::HasNewRules();
     for (const auto& row : DataManager::GlobalInfo->propInfoList) {
+      const bool countsByLevel = row.enName == "Sacrificial Dagger",
+                 countsByStar = row.enName == "Necromancer Book" || row.enName == "Charm Gem";
       const auto says = [&](int level, int star) { return PropManager::Instance().GetPropDes(row, level, star); };
       const auto artifact = PropManager::Instance().GetPropData(row.id);
       for (int level = 1; level < artifact->MaxLevel(); ++level) {
-        if (newRules && std::ranges::count(PropManager::TraitUnlockLevels, level + 1)) continue;
+        if (newRules && (countsByLevel || std::ranges::count(PropManager::TraitUnlockLevels, level + 1))) continue;
         EXPECT_NE(says(level, 0), says(level + 1, 0)) << row.enName << ", level " << level + 1;
       }
       for (int& star = artifact->startLevel; newRules && !artifact->IsMaxStar(); ++star) {
-        if (artifact->GetStarUpgradeCost() > 1)
+        if (!countsByStar && artifact->GetStarUpgradeCost() > 1)
           EXPECT_NE(says(1, star), says(1, star + 1)) << row.enName << ", star " << star + 1;
       }
     }
