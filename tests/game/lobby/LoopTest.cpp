@@ -49,6 +49,9 @@ TEST_F(Loop, ANewWeekBringsBackWhatWasUsedUp) {
   for (auto& [pack, bought] : shop.playerRuneStoneBuyState) bought = true;
   player.playerAdData->WatchCoinAdCount = 0;
   player.playerCoreData->PlayerDailyPlayGameCount = player.playerCoreData->PlayerWeeklyPlayGameCount = 9;
+  player.playerCoreData->DailyNoBetGoldEarned = 9;
+  auto& task = *player.playerCoreData->userWeeklyActivityData->dailyTasks[0];
+  task.currentProgress = 9;
   player.playerChestData->userGetBoxCount = player.playerCoreData->seasonData.PlayerDailyGetSeasonPassScore = 9;
   GameModule::MysteriousStoreManager::Instance().BuyMysteriousStoreItem(0);
   for (const auto& pack : shop.goldCardWeeklyGiftPackData) pack->IsPurchase = true;
@@ -62,6 +65,7 @@ TEST_F(Loop, ANewWeekBringsBackWhatWasUsedUp) {
   for (const auto& [pack, bought] : shop.playerRuneStoneBuyState) EXPECT_FALSE(bought) << pack;
   EXPECT_EQ(player.playerAdData->WatchCoinAdCount, 5);
   EXPECT_EQ(player.playerCoreData->PlayerDailyPlayGameCount + player.playerCoreData->PlayerWeeklyPlayGameCount, 0);
+  EXPECT_EQ(player.playerCoreData->DailyNoBetGoldEarned + task.currentProgress, 0);
   EXPECT_EQ(player.playerChestData->userGetBoxCount, 0);
   EXPECT_EQ(player.playerCoreData->seasonData.PlayerDailyGetSeasonPassScore, 0);
   for (const auto& pack : shop.goldCardWeeklyGiftPackData) EXPECT_FALSE(pack->IsPurchase) << pack->IAP_id;

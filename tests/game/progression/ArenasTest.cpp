@@ -250,6 +250,9 @@ TEST_F(Arenas, LaterChestsTakeLonger) {
   for (int video = 0; video < 2; ++video) BoxManager::Instance().ShortenByVideo(chest);
   const auto timer = TimeModule::TimeManager::Instance().GetTimer(chest->UnlockKey);
   EXPECT_NEAR(timer->GetRemainingTime().TotalMinutes(), 170, 1);
+  // A minute that has begun counts when it is opened at once.
+  for (const auto& [seconds, gems] : {std::pair{0, 0}, {59, 1}, {60, 2}, {61, 4}, {3600, 120}})
+    EXPECT_EQ(BoxManager::PriceFor(seconds), gems) << seconds;
 }
 
 TEST_F(Arenas, BattlesBringChestsAsLongAsThereIsRoom) {
