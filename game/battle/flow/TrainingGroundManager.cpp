@@ -141,7 +141,6 @@ const DataModule::GlobalTrainingMapInfo* TrainingGroundManager::GetCurrentTraini
 
 void TrainingGroundManager::StartTrainingGame() {
   script_ = {};
-  script_.waitsForFirstStep = true;
   EnsureIncompleteTrainingReentryConsistency();
   IsCurrentTrainingGame = true;
   ReadRow();

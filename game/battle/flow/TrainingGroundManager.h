@@ -40,9 +40,6 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
   // Barracks need so many milliseconds for these units.
   static constexpr int GuidedGameSkeletonSpawnTime = 14373, GuidedGameSkeletonGiantSpawnTime = 33995;
 
-  // The next moment tells which tile to take: until then none can be, or the player would be asked for one that he has.
-  bool WaitsForFirstStep() const { return IsCurrentTrainingGame && script_.waitsForFirstStep; }
-
   // A tutorial's step has ended: tiles that waited for it can be bought. Whether there were any.
   bool OnGuideEndEvent(std::string endTriggerEventId);
 
@@ -75,7 +72,6 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
   bool KeepsStandingStill() const;
   void ResumeAfterStep();
   void OnTutorialStart(const engine::EventArgument& id);
-  engine::Task<> StandStillAfterALook(std::string step);
   engine::Task<> OnTutorialStepEnded();
   bool MayTellOfGoldMineRevamp() const;
   engine::Task<> DelayTriggerGoldMineRevampTutorial();
@@ -98,7 +94,6 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
     std::string currentTutorialId;
     bool offeredTime = false, offeredCoin = false, offeredStrategy = false, shownTilesAgain = false;
     bool toldOfGoldMineRevamp = false, strategyTimer = false, strategyRewardDue = false, waitsToResume = false;
-    bool waitsForFirstStep = false;
   };
   Script script_;
   bool handlingUniversalCard_ = false;

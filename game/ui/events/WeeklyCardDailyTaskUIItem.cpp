@@ -45,6 +45,10 @@ void WeeklyCardDailyTaskUIItem::UpdateInfo(const PanelArgs& args) {
       engine::Format("{0}:{1}", StrConstants::ResourcesId::GoldActivityExp, info->activityNumber),
       GameModule::CurrencyTransactionSceneType::shop_related);
   const GameModule::RewardConfig reward(info->reward, GameModule::CurrencyTransactionSceneType::shop_related);
+  // The points stand there as a number in the old art.
+  ObjectPoints()->SetActive(!IsNewArt());
+  ObjectNewRewardItemUI1()->SetActive(IsNewArt());
+  LabelTxtActivityNum()->SetText("x" + std::to_string(info->activityNumber));
   RewardItemUINewRewardItemUI1()->UpdateInfo(points.RewardAssetList.front());
   if (!reward.RewardAssetList.empty()) RewardItemUINewRewardItemUI2()->UpdateInfo(reward.RewardAssetList.front());
   if (!waits) return KillTween();

@@ -113,7 +113,8 @@ void MainReadyPanel::OnCreated() {
     events.StartListening(changed, this, &MainReadyPanel::UpdateSeasonPassEntranceBtnActive);
   }
   events.StartListening(Events::OnLanguageChanged, this, [this] { Show({}).Forget(); });
-  PanelOnOnSecondClickInit();
+  // In the new art another click on what lies over the tab would lead there, too.
+  if (Twin() == 0) PanelOnOnSecondClickInit();
   constexpr float kSecond = 1;
   GameModule::GameManager& game = GameModule::GameManager::Instance();
   game.RegisterOnGameManagerInitComplete(this, &MainReadyPanel::UpdateWeeklyClashActive);
@@ -282,8 +283,9 @@ void MainReadyPanel::UpdateSeasonPassEntranceBtnActive() {
 // At the left below the pass, at the right below the activities, where those are there.
 void MainReadyPanel::PlaceOffers() {
   const engine::SceneObject& pass = seasonPass_->Object();
-  const bool above[] = {pass.Parent() == &Object() && pass.ActiveSelf(),
-                        activities_ ? activities_->ObjectImgBg()->ActiveInTree() : ObjectWeeklyClashBtn()->ActiveSelf()};
+  const bool above[] = {
+      pass.Parent() == &Object() && pass.ActiveSelf(),
+      activities_ ? activities_->ObjectImgBg()->ActiveInTree() : ObjectWeeklyClashBtn()->ActiveSelf()};
   for (std::size_t side = 0; side < std::min(offers_.size(), std::size(above)); ++side) {
     constexpr float kStep = 180;
     offers_[side]->Object().SetRectPosition(offerPlaces_[side] - engine::Vec2{0, above[side] ? kStep : 0});
@@ -326,7 +328,7 @@ void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
     if (count > 0) flights.ShowCollectTween(id, card_->Object().Position(), count);
   };
   for (std::string_view id : {std::string_view(ResourcesId::OutSideCoin), std::string_view(ResourcesId::Diamond),
-                              std::string_view(ResourcesId::Wood), std::string_view(ResourcesId::Trophy)}) {
+                              std::string_view(ResourcesId::Trophy)}) {
     fly(id, CountOf(rewards, id));
   }
   const auto& settled = GameModule::BattleGameManager::Instance().battleResult.settlement;

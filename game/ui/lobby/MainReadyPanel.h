@@ -24,7 +24,7 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   engine::Task<> Show(PanelArgs args) override;
   void Hide() override;
 
-  // A second tap on the page's tab leads to the trophy road.
+  // A second tap on the page's tab leads to the trophy road, in the old art.
   void PanelOnOnSecondClickInit() override;
   void OnSecondClick(int step) override;
   void OnHide() override {}

@@ -70,8 +70,7 @@ float RewardPanel::ShowRewards(const GameModule::RewardConfig& config) {
   }
   PlaceItems(cells);
   ShowName(alone ? rewards[0]->Info : nullptr);
-  // The second of two quick taps that claimed it doesn't close it unseen.
-  return delay + kPop;
+  return delay;
 }
 
 // As large as there is room for.

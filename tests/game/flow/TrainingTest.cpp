@@ -180,6 +180,30 @@ TEST_F(Training, TheThirdBattleTellsWhoStopsWhom) {
   EXPECT_GE(Coins(), coins + 500);
 }
 
+// What wild cards are good for is told right after the claim of the first ones.
+TEST_F(Training, TheLobbysLessonsFollowTheBattles) {
+  struct Case {
+    int battles;
+    std::initializer_list<const char*> complete;
+    Ids offered;
+  };
+  for (const Case& c : {Case{0, {}, {}}, Case{1, {}, {"1009"}}, Case{2, {"1009"}, {"1016"}},
+                        Case{3, {"1009", "1016"}, {"9001"}}, Case{3, {"9001", "9003"}, {}}}) {
+    Guide().trainingGameIndex = c.battles;
+    Guide().isTrainingComplete = c.battles == 3;
+    Complete(c.complete);
+    Manager().TriggerOldCardUpgradeTutor();
+    Manager().TriggerOldFetterTutor();
+    Manager().TriggerUniversalCardTutor();
+    EXPECT_EQ(Offered(), c.offered) << c.battles;
+  }
+  Manager().Init().Forget();
+  TutorialManager::Instance().SetUnComplete("23004");
+  Raise(Events::TutorClaimUniversalCardEnd);
+  Seconds(0.2);
+  EXPECT_EQ(Offered(), Ids{"23004"});
+}
+
 TEST_F(Training, EndsAfterItsLastBattleHoweverThatEnds) {
   Play(0);
   const int battles = static_cast<int>(DataManager::GlobalInfo->trainingMapInfos.size());

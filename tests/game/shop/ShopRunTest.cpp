@@ -53,8 +53,7 @@ TEST(ShopRun, ThePackOfNewcomersGreetsThemAndIsBoughtAtATap) {
   run.Tap("NewMainReadyPanel/PvP/StartBtn");
 }
 
-// Nothing is for sale between the battles that teach the game.
-TEST(ShopRun, NoPackDisturbsTheTraining) {
+TEST(ShopRun, ThePackAlsoGreetsWhoeverIsStillInTraining) {
   GameRun run;
   run.Play();
   DataModule::DataManager::newUserData->playerGuideData->isTrainingComplete = false;
@@ -63,7 +62,7 @@ TEST(ShopRun, NoPackDisturbsTheTraining) {
   run.Restart();
   run.Seconds(3);
   EXPECT_TRUE(GameModule::PlayerProgress::IsInTraining());
-  EXPECT_FALSE(run.Shows("NewMultistageNewcomerPackageV1Panel"));
+  EXPECT_TRUE(run.Shows("NewMultistageNewcomerPackageV1Panel"));
 }
 
 TEST(ShopRun, TheDotOfAPackOutlivesAClockThatWasAhead) {
