@@ -10,7 +10,9 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/WeeklyClashDifficultyConfig.h"
 #include "game/data/time/TimeManager.h"
+#include "game/meta/progression/RewardConfig.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "tests/kit/GameRun.h"
 
@@ -62,7 +64,9 @@ TEST(ClashRun, AWinMovesThePlayerUpTheLeaderboard) {
   game.Seconds(1);
   GameModule::BattleGameManager::Instance().GameEnd(true, false);
   game.Until([&] { return game.Shows("TxtSure"); }, 30, "the result");
-  EXPECT_EQ(clash->scores, 3);
+  const GameModule::RewardConfig won(
+      DataModule::DataManager::GlobalInfo->weeklyClashDifficultyConfigs[0].battleWinReward, {});
+  EXPECT_EQ(clash->scores, won.GetRewardAssetNum("20016"));
   EXPECT_EQ(clash->winBattlesNumber, 1);
   EXPECT_TRUE(lesson.HasCurrentGuideConfig());
   const int passPoints = player.playerCoreData->seasonData.PlayerDailyGetSeasonPassScore;

@@ -67,7 +67,9 @@ TEST_P(ClashScreens, LeadFromTheFirstWinsToTheReward) {
   clash->requirementStatusBattleNumber = SeasonManager::needBattleNumber() - 1;
   Open();
   Picture("clash-1-" + art);
-  EXPECT_NE(game.Text("RequirementsText").find("4/5"), std::string::npos);
+  const int needed = SeasonManager::needBattleNumber();
+  EXPECT_NE(game.Text("RequirementsText").find(std::to_string(needed - 1) + "/" + std::to_string(needed)),
+            std::string::npos);
   EXPECT_FALSE(game.Shows("PVPBtn"));
   GameModule::WeeklyClashBattle::StartWeeklyClashBattle();
   EXPECT_EQ(clash->battlesNumber, 0) << "not qualified";

@@ -12,6 +12,7 @@
 #include "game/meta/progression/WeeklyClashScoreValidator.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "tests/kit/Player.h"
+#include "tests/kit/Tuned.h"
 
 namespace GameModule {
 namespace {
@@ -179,6 +180,10 @@ TEST_F(Seasons, AClashIsOpenToWhoeverHasWonEnoughOrHasThePass) {
 TEST_F(Seasons, ScoresComeFromTheBattlesAndPayByPlace) {
   GoTo(DateTime(2025, 11, 1));
   const auto clash = Manager().GetCurrentWeeklyClashData();
+  const auto& battles = Tables().weeklyClashDifficultyConfigs;
+  kit::Tuned(battles.Get("1")).battleWinReward = "20016:3";
+  kit::Tuned(battles.Get("2")).battleLoseReward = "20016:1";
+  kit::Tuned(Tables().seasonRewardConfigs[0]).weeklyClashRewards = "20006:200";
   clash->scores = 1000;
   clash->battlesNumber = 1;
   Manager().ChangeWeeklyClashScores(true, "1");

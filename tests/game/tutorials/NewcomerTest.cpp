@@ -16,6 +16,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerGuideData.h"
+#include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/TutorialManager.h"
@@ -130,7 +131,8 @@ TEST(Newcomer, HearsOfTalentsOnceHeCanPayForOne) {
     run.Seconds(0.5);
     return tutorials.tutorialing && tutorials.CurrentTutorialId == id;
   };
-  EXPECT_FALSE(begins(4));
+  const int price = DataManager::GlobalInfo->globalCardTalentV3CardUnlockInfoDic.Get("100202").costValue;
+  EXPECT_FALSE(begins(price - 1));
   EXPECT_TRUE(begins(1));
 }
 
