@@ -187,7 +187,7 @@ TEST_F(Generation, AFixedLayoutPrescribesSomeTiles) {
   Seconds(1);
   HexBehaviour& locked = At(0, -4);
   EXPECT_EQ(locked._id, "1014");
-  const auto& prices = DataManager::GlobalInfo->hexInfos;
+  const auto& prices = DataModule::DataManager::GlobalInfo->hexInfos;
   EXPECT_EQ(locked.price, prices.Get("1002").price);
   EXPECT_FALSE(locked.canOpen);
   locked.trainingLocked = false;
