@@ -12,8 +12,6 @@ struct GlobalTrainingMapInfo;
 
 namespace GameModule {
 
-struct RewardConfig;
-
 // The first battles, in which the player learns the game. A row of GlobalTrainingMapInfo prescribes each: its board,
 // its opponent and both sides' coins. Won or lost, the next one follows; after the last the player is on his own.
 class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManager> {
@@ -33,8 +31,8 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
   // Of the battle that comes next or is played; null once the training is over.
   const DataModule::GlobalTrainingMapInfo* GetCurrentTrainingConfig() const;
   void StartTrainingGame();
-  // Also when it was lost. Whoever settles the battle grants what the lesson gives.
-  RewardConfig OnTrainingGameComplete();
+  // Also when it was lost. Gives the lesson's gift.
+  void OnTrainingGameComplete();
 
   int GetPlayerInitialCoin() const;
   // Barracks need so many milliseconds for these units.

@@ -31,10 +31,9 @@ void GoldCardWeeklyStageRewardRoot::UpdateInfo(const PanelArgs& args) {
   if (!canClaim) return KillTween();
   if (sequence.IsActive()) return;
   constexpr float kDegrees = 4, kSeconds = 0.3f;
-  constexpr int kTimes = 30;
   ObjectNewRewardItemUI()->SetLocalEuler({0, 0, -kDegrees});
   sequence = engine::TurnLocalTo(ObjectNewRewardItemUI(), {0, 0, kDegrees}, kSeconds);
-  sequence.SetLoops(kTimes, engine::TweenLoop::Yoyo);
+  sequence.SetLoops(-1, engine::TweenLoop::Yoyo);
 }
 
 void GoldCardWeeklyStageRewardRoot::KillTween() {

@@ -54,10 +54,9 @@ void WeeklyCardDailyTaskUIItem::UpdateInfo(const PanelArgs& args) {
   if (!waits) return KillTween();
   if (pulse_.IsActive()) return;
   constexpr float kLarge = 1.1f, kSeconds = 1.2f;
-  constexpr int kTimes = 12;
   ObjectBtnClaim()->SetLocalScale(1);
   pulse_ = engine::ScaleTo(ObjectBtnClaim(), kLarge, kSeconds);
-  pulse_.SetEase(engine::Ease::InOutSine).SetLoops(kTimes, engine::TweenLoop::Yoyo);
+  pulse_.SetEase(engine::Ease::InOutSine).SetLoops(-1, engine::TweenLoop::Yoyo);
 }
 
 // The old art tells it by the row's colour, too, and by a bar.

@@ -157,7 +157,15 @@ void ArenaUIBGItem::TrophyProcessDoAni() {
   const int shown = ToInt(engine::Split(LabelTxtProgress()->GetText(), '/').front());
   const auto show = [this](float value) { ShowTrophies(static_cast<int>(value)); };
   _tween = engine::Tween::Value(static_cast<float>(shown), static_cast<float>(data->trophyNum), kSeconds, show, this);
-  _tween.OnComplete([this] { ShowTrophies(data->trophyNum); });
+  _tween.OnComplete([this] {
+    ShowTrophies(data->trophyNum);
+    // Those of an arena that is complete from now on fall into place.
+    for (engine::SceneObject* lock : {ObjectImgBlackMaskLeft(), ObjectImgBlackMaskRight()}) {
+      if (!lock->ActiveSelf()) continue;
+      lock->SetLocalScale(0);
+      engine::ScaleTo(lock, 1, kSeconds).SetEase(engine::Ease::OutBounce);
+    }
+  });
 }
 
 void ArenaUIBGItem::UpdatePvpTextUI() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
@@ -113,7 +114,6 @@ void MainReadyPanel::OnCreated() {
     events.StartListening(changed, this, &MainReadyPanel::UpdateSeasonPassEntranceBtnActive);
   }
   events.StartListening(Events::OnLanguageChanged, this, [this] { Show({}).Forget(); });
-  // In the new art another click on what lies over the tab would lead there, too.
   if (Twin() == 0) PanelOnOnSecondClickInit();
   constexpr float kSecond = 1;
   GameModule::GameManager& game = GameModule::GameManager::Instance();
@@ -157,11 +157,18 @@ void MainReadyPanel::Hide() {
 }
 
 void MainReadyPanel::PanelOnOnSecondClickInit() {
-  EventManager::Instance().StartListening(Events::MainOnSecondClick, this, &MainReadyPanel::OnSecondClick);
+  EventManager& events = EventManager::Instance();
+  events.StartListening(Events::MainOnSecondClick, this, &MainReadyPanel::OnSecondClick);
+  events.StartListening(UIEvents::OnTrophyProgressPanelChangeActive, this, [this](bool active) {
+    if (!active) roadClosed_ = engine::Clock::GameTime();
+  });
 }
 
 void MainReadyPanel::OnSecondClick(int step) {
-  if (!IsInTraining()) ArenaUIBGItem::OpenTrophyRoad();
+  // The road's way back lies over the tab: a double click there doesn't lead back again.
+  constexpr double kDoubleClick = 0.6;
+  if (IsInTraining() || engine::Clock::GameTime() - roadClosed_ < kDoubleClick) return;
+  ArenaUIBGItem::OpenTrophyRoad();
 }
 
 // --- Who the player is

@@ -90,6 +90,8 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   // An arena whose opening is still to be shown.
   std::string stayUnLoadArenaID;
   engine::Tween _tween;
+  // When the trophy road was last left, in the game's seconds.
+  double roadClosed_ = -1;
 };
 
 }  // namespace UIModule

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/tween/Tween.h"
 #include "game/ui/bindings/ClimbRankPanelComponents.h"
 
 namespace UIModule {
@@ -20,12 +21,15 @@ class ClimbRankPanel : public ClimbRankPanelComponents {
     int begin, end;
   };
   static Climb WindowOf(int before, int now, bool danChange);
+  // Of the button that closes it.
+  void Pulse(float delay);
   void ShowRanks(const Climb& climb);
   engine::Task<> ShowDanChange(Climb climb);
   engine::Task<> Move(Climb climb);
   engine::Task<> PlayerItemSmashAni(int index);
 
   bool _canClose = false;
+  engine::Tween _btnTw;
 };
 
 }  // namespace UIModule

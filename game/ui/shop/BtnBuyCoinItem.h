@@ -18,6 +18,7 @@ class BtnBuyCoinItem : public BtnBuyCoinItemComponents, public IShopCell {
   void Init(const DataModule::GlobalShopInfo* shopInfo, bool isMostExpensive);
   // Whether the player can pay it.
   void ShowTimeLeft() override;
+  void SetSeen(bool seen) override;
   void OnButtonExtendBtnBuyCoinItemClicked() override;
 
  private:
@@ -37,7 +38,7 @@ class BtnBuyCoinItem : public BtnBuyCoinItemComponents, public IShopCell {
   engine::Label* Amount() const;
 
   const DataModule::GlobalShopInfo* shopInfo = nullptr;
-  bool listens_ = false;
+  bool listens_ = false, seen_ = true;
 };
 
 }  // namespace UIModule

@@ -82,8 +82,9 @@ void BtnHumanPackItem::Refresh() {
 
 // --- What is in it
 
-// The first thing is the best one: it is the large picture.
+// The first thing is the best one: it is the large picture. Without a place for them nothing is told.
 void BtnHumanPackItem::ShowContents() {
+  if (!ObjectRewardRoot()) return;
   auto goods = offer_.Contents().RewardAssetList;
   if (ObjectImgCardIcon1()) {
     ShowCommonCards(goods);
@@ -93,8 +94,9 @@ void BtnHumanPackItem::ShowContents() {
   // It is told there, with its name and number.
   if (offer_.IsArtifacts() && !goods.empty()) goods.erase(goods.begin());
   if (ObjectArtifactRoot()) TakeArtifacts(&goods);
-  if (!ObjectRewardRoot()) return;
-  const std::size_t places = ObjectRewardRoot()->Children().size();
+  constexpr std::size_t kOfAllPeoples = 16;
+  const bool ofAll = offer_.Row().priceValue == IApId::AllFetterGiftPack;
+  const std::size_t places = ofAll ? kOfAllPeoples : ObjectRewardRoot()->Children().size();
   if (goods.size() > places) goods.resize(places);
   // The first of the common cards stands last.
   if (offer_.Row().priceValue == IApId::CommonCardPack && !goods.empty()) std::ranges::rotate(goods, goods.begin() + 1);
@@ -141,9 +143,9 @@ void BtnHumanPackItem::ShowLimit() {
   for (engine::Label* label : {LabelTxtBuyPackCount(), LabelTxtAvailableNumber()}) {
     if (label) label->SetText(offer_.LeftText());
   }
-  for (engine::SceneObject* limit : {ObjectBuyGiftLimitRoot(), ObjectTxtAvailable()}) {
-    if (limit) limit->SetActive(!offer_.IsRuneStones());
-  }
+  if (ObjectTxtAvailable()) ObjectTxtAvailable()->SetActive(!offer_.IsRuneStones());
+  // In the old art the tick takes its place.
+  if (ObjectBuyGiftLimitRoot()) ObjectBuyGiftLimitRoot()->SetActive(any && !offer_.IsRuneStones());
   LabelTxtPrice()->SetText(offer_.PriceText());
   ObjectImgBuyLimitDuiHao()->SetActive(!any);
   engine::Layouts::ApplyStyle(*ObjectFoot(), any ? "foot.confirm" : "foot.calm");

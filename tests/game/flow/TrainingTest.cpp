@@ -11,6 +11,7 @@
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PlayerMainCityData.h"
 #include "game/data/tables/GlobalTrainingMapInfo.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "tests/game/board/BoardKit.h"
 
 namespace {
@@ -212,9 +213,10 @@ TEST_F(Training, EndsAfterItsLastBattleHoweverThatEnds) {
   for (int battle = 0; battle < battles; ++battle) {
     EXPECT_TRUE(TrainingGroundManager::IsInGuidedGame());
     EXPECT_EQ(Manager().GetCurrentTrainingConfig()->id, std::to_string(battle + 1));
-    // What the lesson gives is shown with the battle's own rewards.
+    const int coins = GameModule::UserResourcesManager::Instance().GetResourceCount("20005");
     const auto reward = GameModule::BattleRewards(battle % 2 == 0);
-    EXPECT_GE(reward->GetRewardAssetNum("20005"), 200);
+    EXPECT_GE(GameModule::UserResourcesManager::Instance().GetResourceCount("20005"), coins + 200);
+    ASSERT_EQ(reward->RewardAssetList.size(), 1u) << "the lesson's gift is given by itself";
     EXPECT_GT(reward->GetRewardAssetNum("20007"), 0);
   }
   EXPECT_EQ(complete, 1);

@@ -23,6 +23,7 @@
 #include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/framework/PropDetailsManager.h"
 #include "game/ui/framework/UIManager.h"
+#include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
 
 namespace {
@@ -77,6 +78,12 @@ TEST_F(Lobby, IsDrawnOnceASecondWhileNobodyTouchesIt) {
   const auto chest = chests.GetOneBoxDataByArenaId("1001", 3);
   chests.GetOneBox(chest);
   chests.PutIntoSlot(*chest, 0);
+  // The other pages, on which things never stop moving, have been left.
+  for (const auto& card : DataManager::newUserData->playerCardData->userHeroCardDataList) card->count = "9999";
+  for (const char* page : {"10001", "10002", "10004", "10005", "10003"}) {
+    EventManager::Instance().TriggerEvent(Events::OnMetaSwitchBtnClick, std::string(page));
+    run.Seconds(1);
+  }
   // Its last minutes show seconds.
   const auto timer = TimeModule::TimeManager::Instance().GetTimer(
       DataManager::newUserData->playerChestData->userBoxData[0]->UnlockKey);
@@ -352,6 +359,26 @@ TEST_F(Lobby, FeedbackNeedsAMessageAndAnAddress) {
   EXPECT_FALSE(arrives());
   Fill(kMessage, "The gate\nis closed.");
   EXPECT_TRUE(arrives());
+}
+
+TEST(TrophyRoad, IsLeftByADoubleClick) {
+  for (const bool isOldArt : {true, false}) {
+    const kit::Flags flags(isOldArt ? "{}" : R"({"ArtVisualV1": 1})");
+    GameRun run;
+    run.Play();
+    run.Until([&] { return run.Shows("StartBtn"); });
+    run.Seconds(1);
+    run.Tap("BtnButtonArena");
+    run.Seconds(1);
+    run.Tap("BtnBack");
+    run.Frames(5);
+    run.Tap("MetaSwitchBtn10003");
+    run.Seconds(1);
+    EXPECT_FALSE(run.Shows("BtnBack")) << "the tab lies below";
+    run.Tap("MetaSwitchBtn10003");
+    run.Seconds(1);
+    EXPECT_EQ(run.Shows("BtnBack"), isOldArt) << "a second tap on the tab";
+  }
 }
 
 }  // namespace

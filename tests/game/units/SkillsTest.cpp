@@ -218,6 +218,32 @@ TEST_P(UnitSkills, HelpTheirFriends) {
   EXPECT_EQ(friendly->ShieldValue, shield);
 }
 
+TEST_P(UnitSkills, ARobotEndsAtItsOwnSpeed) {
+  RoleBehaviour* robot = Skilled("1025", {0, 0, -2});
+  const float own = robot->bornSpeed, interval = robot->bornAtkOffset;
+  robot->SkillNumber = 1;
+  robot->ReduceTempSpeed(0.5f);
+  robot->EmitSkill();
+  EXPECT_FLOAT_EQ(robot->PropertyTemp->moveSpeed, own * 4.5f);
+  EXPECT_FLOAT_EQ(robot->PropertyTemp->atkOffset, interval / 4);
+  world.Seconds(1.1);
+  EXPECT_FLOAT_EQ(robot->PropertyTemp->moveSpeed, own) << "whatever had slowed it";
+  EXPECT_FLOAT_EQ(robot->PropertyTemp->atkOffset, interval);
+}
+
+TEST_P(UnitSkills, AScoutComesUpLyingOnItsSide) {
+  RoleBehaviour* scout = Skilled("1036", {0, 0, -2});
+  if (!scout) return;
+  scout->Wound({.damage = scout->Hp() - 1});
+  const auto tilt = [&] { return std::round(scout->Object().Rotation().ToEuler().z); };
+  world.Seconds(0.7);
+  EXPECT_LT(scout->Place().y, 0);
+  EXPECT_EQ(tilt(), 90);
+  world.Seconds(0.4);
+  EXPECT_EQ(scout->Place().y, 0);
+  EXPECT_EQ(tilt(), 0);
+}
+
 TEST_P(UnitSkills, TakeBlowsForOthersAsLongAsTheyGuard) {
   RoleBehaviour* friendly = world.Spawn("1005", false, {1, 0, -2});
   RoleBehaviour* guard = Skilled("1040", {0, 0, -2});
