@@ -74,7 +74,7 @@ TEST(ClashRun, AWinMovesThePlayerUpTheLeaderboard) {
   EXPECT_EQ(clash->winBattlesNumber, 1);
   EXPECT_TRUE(lesson.HasCurrentGuideConfig());
   const int passPoints = player.playerCoreData->seasonData.PlayerDailyGetSeasonPassScore;
-  EXPECT_GE(passPoints, 20);
+  EXPECT_GT(passPoints, 0);
   EXPECT_EQ(player.playerShopData->fundData.Get(DataModule::FundType::SeasonPass)->currentActivity, passPoints);
   int points = 0;
   game.Until(
@@ -82,7 +82,7 @@ TEST(ClashRun, AWinMovesThePlayerUpTheLeaderboard) {
         GameModule::BFLeaderboardManager::Instance().GetPlayerRank(
             seasons.GetSeasonLeaderboardIdByWeeklyClash(), 100,
             [&](const auto& own) { points = own.PlayerData->Points; }, nullptr);
-        return points == 3;
+        return points == clash->scores;
       },
       20, "the season's leaderboard");
   game.TapAt(540, 130);

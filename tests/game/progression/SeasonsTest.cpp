@@ -159,7 +159,7 @@ TEST_F(Seasons, EachHasAPassOfItsOwn) {
 TEST_F(Seasons, AClashIsOpenToWhoeverHasWonEnoughOrHasThePass) {
   GoTo(DateTime(2025, 11, 1));
   const auto clash = Manager().GetCurrentWeeklyClashData();
-  EXPECT_EQ(clash->remainingBattleNumber, 10);
+  EXPECT_EQ(clash->remainingBattleNumber, SeasonManager::WeeklyClashMaxBattleNumber());
   EXPECT_FALSE(Manager().IsEligibleForCurrentWeeklyClash());
   clash->requirementStatusBattleNumber = SeasonManager::needBattleNumber();
   EXPECT_TRUE(Manager().IsEligibleForCurrentWeeklyClash());
