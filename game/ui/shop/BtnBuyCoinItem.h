@@ -18,7 +18,6 @@ class BtnBuyCoinItem : public BtnBuyCoinItemComponents, public IShopCell {
   void Init(const DataModule::GlobalShopInfo* shopInfo, bool isMostExpensive);
   // Whether the player can pay it.
   void ShowTimeLeft() override;
-  void SetSeen(bool seen) override;
   void OnButtonExtendBtnBuyCoinItemClicked() override;
 
  private:
@@ -38,7 +37,7 @@ class BtnBuyCoinItem : public BtnBuyCoinItemComponents, public IShopCell {
   engine::Label* Amount() const;
 
   const DataModule::GlobalShopInfo* shopInfo = nullptr;
-  bool listens_ = false, seen_ = true;
+  bool listens_ = false;
 };
 
 }  // namespace UIModule

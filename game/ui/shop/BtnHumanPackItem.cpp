@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "engine/ui/TweenAnimation.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/Keys.h"
 #include "game/data/DataManager.h"
@@ -155,13 +154,6 @@ void BtnHumanPackItem::ShowTimeLeft() {
   engine::Label* label = LabelTxtToMonDayCutDown() ? LabelTxtToMonDayCutDown() : LabelTxtTime();
   const auto timer = TimeModule::TimeManager::Instance().GetTimer(StrConstants::TimerKeys::TimeToWeekKey);
   if (label && timer && !timer->IsCompleted()) label->SetText(timer->GetFormattedRemainingTime(5));
-}
-
-// Only in the older art: a page on which something always turns is drawn in every frame.
-void BtnHumanPackItem::SetSeen(bool seen) {
-  if (!ObjectImgFetterIcon()) return;
-  auto* turning = ObjectLight()->Get<engine::TweenAnimation>();
-  seen ? turning->Play() : turning->Stop();
 }
 
 // --- Taps

@@ -78,11 +78,16 @@ TEST_F(Lobby, IsDrawnOnceASecondWhileNobodyTouchesIt) {
   const auto chest = chests.GetOneBoxDataByArenaId("1001", 3);
   chests.GetOneBox(chest);
   chests.PutIntoSlot(*chest, 0);
-  // The other pages, on which things never stop moving, have been left.
-  for (const auto& card : DataManager::newUserData->playerCardData->userHeroCardDataList) card->count = "9999";
+  // The other pages, on which things never stop moving, have been left, and what comes to them lets them rest.
+  const auto& cards = DataManager::newUserData->playerCardData->userHeroCardDataList;
+  for (std::size_t i = 0; i < cards.size(); ++i) cards[i]->count = i % 2 ? "9999" : "0";
   for (const char* page : {"10001", "10002", "10004", "10005", "10003"}) {
     EventManager::Instance().TriggerEvent(Events::OnMetaSwitchBtnClick, std::string(page));
     run.Seconds(1);
+  }
+  for (const auto& card : cards) card->count = "9999";
+  for (const auto event : {Events::RefreshHeroCardViewUI, Events::TimeToZeroRefreshFreeResUI}) {
+    EventManager::Instance().TriggerEvent(event);
   }
   // Its last minutes show seconds.
   const auto timer = TimeModule::TimeManager::Instance().GetTimer(
