@@ -109,14 +109,15 @@ TEST_P(ClashScreens, LeadFromTheFirstWinsToTheReward) {
   game.Seconds(1);
   const GameModule::RewardConfig second(DataModule::DataManager::GlobalInfo->seasonRewardConfigs[1].weeklyClashRewards,
                                         {});
-  EXPECT_EQ(Owned("20006") - gems, second.GetRewardAssetNum("20006"));
+  const int won = second.GetRewardAssetNum("20006");
+  EXPECT_EQ(Owned("20006") - gems, won);
   EXPECT_EQ(Owned("20005") - coins, second.GetRewardAssetNum("20005"));
   EXPECT_EQ(Owned("20014") - epic, second.GetRewardAssetNum("20014"));
   EXPECT_EQ(Owned("20013") - rare, second.GetRewardAssetNum("20013"));
   EXPECT_FALSE(game.Shows("ClaimBtn"));
   EXPECT_EQ(game.Shows("HadClaimText"), art == "new");
   game.Restart();
-  EXPECT_EQ(Owned("20006") - gems, second.GetRewardAssetNum("20006"));
+  EXPECT_EQ(Owned("20006") - gems, won);
   Open();
   EXPECT_EQ(game.Text("HadClaimText"), "Claimed");
 }
