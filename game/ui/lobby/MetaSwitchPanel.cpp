@@ -51,6 +51,8 @@ engine::Task<> MetaSwitchPanel::Show(PanelArgs args) {
   co_await MetaSwitchPanelComponents::Show(std::move(args));
   if (_metaSwitchBtnList.empty()) {
     MakeButtons();
+    // Or the first frame would show the first page, and all tabs in one place.
+    engine::Panels::Layout();
     EventManager::Instance().TriggerEvent(Events::MetaSwitchBtnInEnd);
   }
   const std::string& shown = GameModule::MetaGameManager::Instance().CurrentId();

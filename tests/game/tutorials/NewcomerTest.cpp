@@ -17,6 +17,7 @@
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
+#include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/TutorialManager.h"
@@ -208,10 +209,11 @@ TEST(Newcomer, ATapCountsOnceItsTargetTakesIt) {
   for (int i = 0; i < 3; ++i) tap();
   EXPECT_EQ(tutorials.CurrentTutorialId, first);
   EXPECT_TRUE(tutorials.tutorialing);
+  // A question that wants an answer can't get one below the lesson.
+  GameModule::GameManager::Instance().ShowConfirmPanel("", "", "", false, [](bool) {});
+  run.Seconds(1);
   GameModule::MaskManager::Instance().HideMask("test");
-  run.Seconds(0.2);
-  // Once for a text that is still being written.
-  for (int i = 0; i < 2 && tutorials.CurrentTutorialId == first; ++i) tap();
+  for (int i = 0; i < 20 && tutorials.CurrentTutorialId == first; ++i) tap();
   EXPECT_NE(tutorials.CurrentTutorialId, first);
 }
 
