@@ -15,7 +15,9 @@
 
 namespace DataModule {
 struct GlobalArtifactsForgeInfo;
-}
+// Column attrType of the traits.
+NAMED_ENUM(ArtifactTraitAttrType, AttackPercent = 1, HpPercent = 2, LegendarySummonChancePercent = 3);
+}  // namespace DataModule
 
 namespace GameModule {
 

@@ -10,6 +10,7 @@
 namespace DataModule {
 struct GlobalFeatureUnlockInfo;
 struct UserFeatureUnlockData;
+NAMED_ENUM(FeatureUnlockType, Unfinished, Tier, Arena, TotalMinutes, TotalDays, League, WeeklyUnlock, CycleType);
 }  // namespace DataModule
 
 namespace GameModule {

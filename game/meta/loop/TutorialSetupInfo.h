@@ -6,6 +6,10 @@
 
 #include "game/data/tables/GlobalTutorialInfo.h"
 
+namespace DataModule {
+NAMED_ENUM(TutorialActionType, Click, Drag, TapAnywhere);
+}
+
 namespace Wayfinch {
 
 // A step of a tutorial, as its row tells and the run has changed it.

@@ -7,7 +7,6 @@
 #include "engine/base/DateTime.h"
 #include "game/core/startup/ManagerBase.h"
 #include "game/data/records/CycleHero.h"
-#include "game/data/tables/Enums.h"
 #include "game/meta/reports/WeeklyCardTrackCustomEventController.h"
 
 namespace DataModule {
@@ -15,6 +14,8 @@ struct GlobalIAPInfo;
 struct GlobalWeeklyCardDailyTaskInfo;
 struct UserWeekDailyTaskData;
 struct UserWeeklyActivityData;
+// Column taskType of the daily tasks.
+NAMED_ENUM(WeekLyTaskType, PlayGames, GameWin, CostDiamonds, CostCoin, CostWood);
 }  // namespace DataModule
 
 namespace GameModule {

@@ -3,6 +3,11 @@
 #include "game/data/records/UserHeroCardData.h"
 #include "game/ui/bindings/PropertyItemComponents.h"
 
+namespace DataModule {
+NAMED_ENUM(PropertyIconType, ArchitectureHP, ArchitectureAttack, SpawnTime, RoleAttack, RoleHP, RoleMoveSpeed,
+           RoleAttackRange, SpawnLimit);
+}
+
 namespace UIModule {
 
 // A line of a card's figures: what it is, how much, and what the next level brings.
