@@ -195,6 +195,7 @@ Application::~Application() {
   Input::Reset();
   Settings::Shared().Flush();
   Files::Finish();
+  GameModule::BattleRecord::file.clear();
 }
 
 void Application::TellPicture() {
