@@ -135,7 +135,8 @@ const Affine& SceneObject::World() const {
 }
 
 void SceneObject::MarkMoved() const {
-  if (hasRect_) MarkPanelChanged();
+  // Hidden ones change no picture until they are shown.
+  if (hasRect_ && activeInTree_) MarkPanelChanged();
   // Below an object that has moved since it was last asked, all are marked already.
   if (moved_) return;
   moved_ = true;

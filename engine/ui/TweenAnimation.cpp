@@ -5,16 +5,25 @@
 namespace engine {
 
 void TweenAnimation::OnEnabled() {
-  if (playsAtOnce) Play();
+  if (playsAtOnce || waits_) Play();
+}
+
+void TweenAnimation::OnDisabled() {
+  const bool wasPlaying = Playing();
+  Stop();
+  waits_ = wasPlaying;
 }
 
 void TweenAnimation::Play() {
   Stop();
   SceneObject& element = Object();
+  waits_ = !element.ActiveInTree();
+  if (waits_) return;
   startScale_ = element.LocalScale();
   startPlace_ = element.RectPosition();
   startTurn_ = element.LocalEuler().z;
   if (fade != 1) startAlpha_ = element.GetOrAdd<CanvasGroup>()->Alpha();
+  const TweenLoop kind = restarts ? TweenLoop::Restart : TweenLoop::Yoyo;
   const auto move = [this](float from, float to) {
     return Tween::Value(
         from, to, seconds, [this](float part) { Apply(part); }, this);
@@ -22,16 +31,17 @@ void TweenAnimation::Play() {
   if (pause > 0) {
     Sequence hops = Sequence::Make(this);
     hops.Append(move(0, 1)).Append(move(1, 0)).AppendInterval(pause).SetDelay(delay);
-    tween_ = hops.SetLoops(times > 0 ? times : -1);
+    tween_ = hops.SetLoops(times > 0 ? times : -1, kind);
     return;
   }
   tween_ = move(0, 1);
   tween_.SetEase(restarts ? Ease::Linear : Ease::InOutSine).SetDelay(delay);
   const int ways = restarts ? 1 : 2;
-  tween_.SetLoops(times > 0 ? times * ways : -1, restarts ? TweenLoop::Restart : TweenLoop::Yoyo);
+  tween_.SetLoops(times > 0 ? times * ways : -1, kind);
 }
 
 void TweenAnimation::Stop() {
+  waits_ = false;
   if (!tween_.IsActive()) return;
   tween_.Kill();
   Apply(0);

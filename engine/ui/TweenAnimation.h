@@ -17,24 +17,25 @@ class TweenAnimation : public Component {
   float seconds = 0.6f, delay = 0;
   // Rest after each time there and back.
   float pause = 0;
-  // Begins again at its start instead of going back.
+  // Begins again at its start instead of going back; with a pause, instead of playing the next time backwards.
   bool restarts = false;
   bool playsAtOnce = true;
-  // How often, there and back counting as one; 0 for as long as it is shown. A screen on which nothing moves costs
-  // nothing, so what only asks for attention should come to rest.
+  // How often, there and back counting as one; 0 for as long as it is shown.
   int times = 0;
 
+  // Of an element that is hidden it begins, or goes on, when that is shown.
   void Play();
   void Stop();
-  bool Playing() const { return tween_.IsActive(); }
+  bool Playing() const { return waits_ || tween_.IsActive(); }
 
   void OnEnabled() override;
-  void OnDisabled() override { Stop(); }
+  void OnDisabled() override;
 
  private:
   void Apply(float part);
 
   Tween tween_;
+  bool waits_ = false;
   Vec3 startScale_;
   Vec2 startPlace_;
   float startTurn_ = 0, startAlpha_ = 1;

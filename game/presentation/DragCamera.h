@@ -26,8 +26,6 @@ class DragCamera : public engine::Component {
                                                      float duration) {
     co_return;
   }
-  // Back to where the view was before it was led away like that.
-  virtual void ReturnFromFocus(float duration) {}
 
   // Two fingers held the view in this frame.
   bool isZoomIng = false;

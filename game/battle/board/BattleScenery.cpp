@@ -107,12 +107,11 @@ engine::Task<> BattleScenery::Show(std::string decorationPath, const DataModule:
     // From above, the ground lies before most of the sky, and before all fog.
     surroundings->skyBottom = ground->colour;
     surroundings->skyTop = Lerp(ground->colour, surroundings->skyTop, 0.35f);
-  } else {
-    // Two arenas lie at the sea, and far away everything is blue.
-    surroundings->fog = arena->id == "1006" || arena->id == "1010";
-    surroundings->fogDensity = 1;
-    surroundings->fogColour = {31 / 255.f, 127 / 255.f, 234 / 255.f, 1};
   }
+  // Two arenas lie in blue mist.
+  surroundings->fog = arena->id == "1006" || arena->id == "1010";
+  surroundings->fogDensity = 1;
+  surroundings->fogColour = {31 / 255.f, 127 / 255.f, 234 / 255.f, 1};
 }
 
 void BattleScenery::LayGround(const engine::SceneTemplate& ground) {

@@ -204,7 +204,6 @@ void CameraMoveBehaviour::DoAnimation(int orthoEndSize, int rotateEndNum) {
 }
 
 engine::Task<> CameraMoveBehaviour::MoveTo(Vec3 position, float seconds) {
-  focusedFrom_.reset();
   co_await engine::MoveTo(&Object(), {position.x, Height(), position.z}, seconds);
 }
 
@@ -233,18 +232,10 @@ engine::Task<> CameraMoveBehaviour::FocusOnWorldPointIfFarAsync(Vec3 worldPoint,
   const Vec3 here = Object().Position();
   Vec3 target = Clamped({worldPoint.x, here.y, worldPoint.z - kBehind});
   if (Distance(target, here) >= 0.05f) {
-    if (!focusedFrom_) focusedFrom_ = here;
     engine::Tween move = engine::MoveTo(&Object(), target, duration);
     co_await move.SetEase(engine::Ease::OutCubic);
   }
   aniIngCameraCanMove = true;
-}
-
-void CameraMoveBehaviour::ReturnFromFocus(float duration) {
-  const auto place = std::exchange(focusedFrom_, std::nullopt);
-  if (!place || !CoreGameManager::Gaming) return;
-  engine::Tween::KillTarget(&Object());
-  engine::MoveTo(&Object(), *place, duration).SetEase(engine::Ease::OutCubic);
 }
 
 void CameraMoveBehaviour::SetFollowTarget(SceneObject* target, float smoothTime, float delayAmount) {

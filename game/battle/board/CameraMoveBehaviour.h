@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "engine/scene/SceneObject.h"
@@ -25,7 +24,6 @@ class CameraMoveBehaviour final : public DragCamera {
   void DoAnimation(int orthoEndSize, int rotateEndNum);
   engine::Task<> FocusOnWorldPointIfFarAsync(engine::Vec3 worldPoint, float minScreenDistanceRatio,
                                              float duration) override;
-  void ReturnFromFocus(float duration) override;
   // While something else is dragged.
   void SetExternalDragLock(bool isLocked);
   // A scripted move owns the camera until it is given back.
@@ -62,8 +60,6 @@ class CameraMoveBehaviour final : public DragCamera {
   SceneCamera* mainCamera = nullptr;
   std::unique_ptr<GenealogyTransCtrl> zoom_;
   engine::Vec3 bornPosition_;
-  // None unless the view was led away.
-  std::optional<engine::Vec3> focusedFrom_;
   engine::Quat bornRotation_;
   // Counts the targets; following a new one ends the last.
   int follow_ = 0;

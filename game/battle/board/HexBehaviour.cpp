@@ -311,7 +311,6 @@ void HexBehaviour::DetermineHexCamp() {
   lastDecisionFrame_ = engine::Clock::Frame();
   lastDecisionVersion_ = occupants_.Version();
   const bool players = !occupants_.Of(true).empty(), enemies = !occupants_.Of(false).empty();
-  labels_.SetCovered(players || enemies);
   if (players != enemies && isEnemyHex == players) Encroachment(enemies);
 }
 

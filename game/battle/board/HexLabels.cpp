@@ -84,7 +84,6 @@ void HexLabels::MakeOffer(const HexContent& content) {
   if (!text_) return;
   text_->SetText(std::to_string(content.price));
   text_->SetSize(kNumberSize);
-  text_->Object().SetActive(!covered_);
   ShowAffordable();
 }
 
@@ -94,15 +93,12 @@ void HexLabels::SetAffordable(bool affordable) {
 
 void HexLabels::ShowAffordable() {
   using engine::Colour;
-  if (text_) text_->SetInk(Colour::Rgb(affordable_ ? 0xffffff : 0xd9261c), Colour::Rgb(affordable_ ? 0x4a2f1c : 0xfff3da));
+  if (text_)
+    text_->SetInk(Colour::Rgb(affordable_ ? 0xffffff : 0xff0000), Colour::Rgb(affordable_ ? 0x4a2f1c : 0xfff3da));
   if (disc_) {
     disc_->SetPicture(icon_ ? "tile/promise/off" : "tile/promise/off/unknown");
     if (affordable_ || !disc_->sprite) disc_->sprite = discPicture_;
   }
-}
-
-void HexLabels::SetCovered(bool covered) {
-  if (std::exchange(covered_, covered) != covered && text_) text_->Object().SetActive(!covered);
 }
 
 void HexLabels::ShakePrice() {

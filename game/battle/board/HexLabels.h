@@ -30,8 +30,6 @@ class HexLabels {
 
   // White when the coins cover the price; else red, on a grey disc.
   void SetAffordable(bool affordable);
-  // While units stand on the tile its number would be lost among them, or pass for damage.
-  void SetCovered(bool covered);
   // For a tap without enough coins.
   void ShakePrice();
 
@@ -47,7 +45,7 @@ class HexLabels {
   engine::Ref<WorldPicture> disc_;
   // Its own picture, while the grey one takes its place.
   engine::Sprite discPicture_;
-  bool affordable_ = true, covered_ = false;
+  bool affordable_ = true;
 };
 
 }  // namespace GameModule

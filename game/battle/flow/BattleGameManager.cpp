@@ -50,11 +50,6 @@ constexpr double kTimeIsUpSeconds = 2.3;
 
 const engine::FreshStart first(BattleGameManager::IsGamePaused);
 
-// Reading costs newcomers no time.
-bool IsTaught() {
-  return TrainingGroundManager::IsCurrentTrainingGame && Wayfinch::TutorialManager::Instance().tutorialing;
-}
-
 }  // namespace
 
 engine::Task<> BattleGameManager::Init() {
@@ -169,7 +164,7 @@ void BattleGameManager::ShowTime() {
 engine::Task<> BattleGameManager::RunClock(engine::CancelToken stopped) {
   ToolModule::DebugExtend::Log("开启一次倒计时");
   while (_timeLeft > 0) {
-    if (IsGamePaused || IsTaught()) {
+    if (IsGamePaused) {
       co_await engine::Seconds(0.1, stopped);
       continue;
     }

@@ -13,6 +13,7 @@
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/SeasonManager.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/reports/ReportEventsManager.h"
 
 namespace GameModule {
@@ -24,8 +25,12 @@ static void AddWonTrophies(RewardConfig& rewards, const std::string& arena) {
   if (arenas.GetArenaIsCollectAllTrophy(arena)) return;
   const int trophies = BattleGameManager::GameSuccessGetTrophyNumber();
   const int all = DataModule::DataManager::GlobalInfo->arenaInfos.Get(arena).completeTrophyRequire;
-  // What the arena can still take.
-  rewards.AddResources(ResourcesId::Trophy, std::min(trophies, all - arenas.GetArenaTrophyNumber(arena)));
+  // The player's trophies grow by what the arena can still take.
+  if (const int over = trophies + arenas.GetArenaTrophyNumber(arena) - all; over > 0) {
+    UserResourcesManager::Instance().LoseResourceCount(ResourcesId::Trophy, over, false,
+                                                       CurrencyTransactionSceneType::none);
+  }
+  rewards.AddResources(ResourcesId::Trophy, trophies);
   arenas.ChangeArenaTrophy(arena, trophies, false);
 }
 
@@ -67,8 +72,8 @@ std::optional<RewardConfig> BattleRewards(bool isVictory) {
   }
   RewardConfig rewards(CurrencyTransactionSceneType::game_finish);
   if (PlayerProgress::IsInTraining()) {
-    rewards = TrainingGroundManager::Instance().OnTrainingGameComplete();
     rewards.AddResources(ResourcesId::Exp, BattleGameManager::Instance().GetBattleExpReward(GameType::PVP, isVictory));
+    TrainingGroundManager::Instance().OnTrainingGameComplete();
   } else if (isVictory) {
     AddWon(rewards);
   } else {

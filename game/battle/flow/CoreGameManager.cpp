@@ -338,8 +338,7 @@ void CoreGameManager::ReadPointer() {
   if (!camera) return;
   const RayHit hit = CastRay(camera->View().ScreenRay(pointer), kRayLength, "Hex");
   const auto* hex = hit ? hit.object->Get<HexBehaviour>() : nullptr;
-  if (hex && !hex->isEnemyHex && hex->canOpen && !hex->isOpened &&
-      !TrainingGroundManager::Instance().WaitsForFirstStep()) {
+  if (hex && !hex->isEnemyHex && hex->canOpen && !hex->isOpened) {
     BattleOrders::Give({.what = "OpenHex", .place = hex->Center()});
   }
 }

@@ -3,6 +3,7 @@
 #include "engine/task/Waits.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/battle/flow/TrainingGroundManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
@@ -75,16 +76,15 @@ void PanelPopHandleManager::QueueLevelUp() {
 }
 
 engine::Task<> PanelPopHandleManager::PanelPopPlay() {
+  auto& training = TrainingGroundManager::Instance();
+  training.TriggerOldCardUpgradeTutor();
+  training.TriggerOldFetterTutor();
+  training.TriggerUniversalCardTutor();
   const GameReadyManager* lobby = GameReadyManager::Existing();
   if (lobby && lobby->isAnimation && lobby->rewardCofig) {
     EventModule::EventManager::Instance().TriggerEvent(StrConstants::UIEvents::OnClimbRankPanelBtnCloseClicked);
   }
   co_await engine::RealSeconds(0.05);
-  // What was won is seen flying to its counters; nothing opens over it.
-  co_await engine::Until([] {
-    const GameReadyManager* ready = GameReadyManager::Existing();
-    return !ready || !ready->isAnimation;
-  });
   GiftPackageManager::Instance().GiftDisplayComplete();
 }
 

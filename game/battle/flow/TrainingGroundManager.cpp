@@ -19,7 +19,7 @@
 #include "game/data/tables/GlobalTrainingMapInfo.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
-#include "game/meta/progression/RewardConfig.h"
+#include "game/meta/progression/RewardManager.h"
 
 namespace GameModule {
 
@@ -141,7 +141,6 @@ const DataModule::GlobalTrainingMapInfo* TrainingGroundManager::GetCurrentTraini
 
 void TrainingGroundManager::StartTrainingGame() {
   script_ = {};
-  script_.waitsForFirstStep = true;
   EnsureIncompleteTrainingReentryConsistency();
   IsCurrentTrainingGame = true;
   ReadRow();
@@ -166,9 +165,11 @@ int TrainingGroundManager::GetPlayerInitialCoin() const {
 
 // --- Its end
 
-RewardConfig TrainingGroundManager::OnTrainingGameComplete() {
+void TrainingGroundManager::OnTrainingGameComplete() {
   const auto* row = GetCurrentTrainingConfig();
-  RewardConfig reward(row ? row->gameTutorEndReward : std::string(), CurrencyTransactionSceneType::game_finish);
+  if (row && !row->gameTutorEndReward.empty()) {
+    RewardManager::Instance().RewardUser({row->gameTutorEndReward, CurrencyTransactionSceneType::game_finish});
+  }
   OldPlayerFeatureGuideManager::MarkFeatureCoverage();
   PlayerGuideData& guide = Guide();
   if (++guide.trainingGameIndex >= RowCount()) {
@@ -182,7 +183,6 @@ RewardConfig TrainingGroundManager::OnTrainingGameComplete() {
     EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::TrainingGroundComplete);
   }
   Save();
-  return reward;
 }
 
 bool TrainingGroundManager::OnGuideEndEvent(std::string endTriggerEventId) {

@@ -12,8 +12,6 @@ struct GlobalTrainingMapInfo;
 
 namespace GameModule {
 
-struct RewardConfig;
-
 // The first battles, in which the player learns the game. A row of GlobalTrainingMapInfo prescribes each: its board,
 // its opponent and both sides' coins. Won or lost, the next one follows; after the last the player is on his own.
 class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManager> {
@@ -33,15 +31,12 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
   // Of the battle that comes next or is played; null once the training is over.
   const DataModule::GlobalTrainingMapInfo* GetCurrentTrainingConfig() const;
   void StartTrainingGame();
-  // Also when it was lost. Whoever settles the battle grants what the lesson gives.
-  RewardConfig OnTrainingGameComplete();
+  // Also when it was lost. Gives the lesson's gift.
+  void OnTrainingGameComplete();
 
   int GetPlayerInitialCoin() const;
   // Barracks need so many milliseconds for these units.
   static constexpr int GuidedGameSkeletonSpawnTime = 14373, GuidedGameSkeletonGiantSpawnTime = 33995;
-
-  // The next moment tells which tile to take: until then none can be, or the player would be asked for one that he has.
-  bool WaitsForFirstStep() const { return IsCurrentTrainingGame && script_.waitsForFirstStep; }
 
   // A tutorial's step has ended: tiles that waited for it can be bought. Whether there were any.
   bool OnGuideEndEvent(std::string endTriggerEventId);
@@ -75,7 +70,6 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
   bool KeepsStandingStill() const;
   void ResumeAfterStep();
   void OnTutorialStart(const engine::EventArgument& id);
-  engine::Task<> StandStillAfterALook(std::string step);
   engine::Task<> OnTutorialStepEnded();
   bool MayTellOfGoldMineRevamp() const;
   engine::Task<> DelayTriggerGoldMineRevampTutorial();
@@ -98,7 +92,6 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
     std::string currentTutorialId;
     bool offeredTime = false, offeredCoin = false, offeredStrategy = false, shownTilesAgain = false;
     bool toldOfGoldMineRevamp = false, strategyTimer = false, strategyRewardDue = false, waitsToResume = false;
-    bool waitsForFirstStep = false;
   };
   Script script_;
   bool handlingUniversalCard_ = false;

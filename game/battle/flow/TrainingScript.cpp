@@ -33,8 +33,6 @@ using Wayfinch::TutorialManager;
 
 namespace {
 
-// Tells of the first legendary hero, whenever he comes.
-constexpr std::string_view kHero = "1015";
 constexpr int kTimeStepCoins = 25, kGoldMineCoins = 500, kArcherCoins = 100, kStrategyCoins = 400;
 
 const DataModule::PlayerGuideData& Guide() {
@@ -123,9 +121,6 @@ engine::Task<> TrainingGroundManager::TriggerBeginTrainingGroundTutor() {
     co_await engine::Seconds(0.4);
     Offer(TutorialIds::TutorialNewGameStepStrategy1);
   }
-  // Whatever became of it.
-  co_await engine::Seconds(1);
-  script_.waitsForFirstStep = false;
 }
 
 // The panel that tells of the tiles; then the first battle begins in earnest.
@@ -215,25 +210,11 @@ void TrainingGroundManager::OnTutorOpenGoldMineEnd() {
 
 void TrainingGroundManager::OnTutorialStart(const engine::EventArgument& id) {
   script_.currentTutorialId = id.Text();
-  script_.waitsForFirstStep = false;
-  constexpr std::string_view kFirstUnit = "1002", kGiant = "19001";
-  const std::string& step = script_.currentTutorialId;
-  if (step == kFirstUnit || step == kGiant || step == kHero) StandStillAfterALook(step).Forget();
-}
-
-// Somebody comes into sight while this step tells of him; for those who read on, the battle then stands still.
-engine::Task<> TrainingGroundManager::StandStillAfterALook(std::string step) {
-  const SameBattle battle;
-  co_await engine::Seconds(5);
-  if (battle && script_.currentTutorialId == step && TutorialManager::Instance().tutorialing) PauseGameAndEnemyAI();
 }
 
 engine::Task<> TrainingGroundManager::OnTutorialStepEnded() {
-  // Nothing stands still for it any more.
-  const std::string step = std::exchange(script_.currentTutorialId, {});
-  if (step == kHero) ResumeAfterStep();
   constexpr std::string_view kLastStep = "18005";
-  if (step != kLastStep || std::exchange(script_.waitsToResume, true)) co_return;
+  if (script_.currentTutorialId != kLastStep || std::exchange(script_.waitsToResume, true)) co_return;
   co_await engine::Until([] { return !TutorialManager::Instance().tutorialing; });
   script_.waitsToResume = false;
   if (KeepsStandingStill() && Runs(1)) ResumeGameAndEnemyAI();
@@ -319,11 +300,9 @@ void TrainingGroundManager::TriggerOldFetterTutor() {
 }
 
 void TrainingGroundManager::TriggerUniversalCardTutor() {
-  if (IsInGuidedGame()) return;
-  if (!IsComplete(TutorialIds::TutorialUniversalCard)) return OfferInLobby(TutorialIds::TutorialUniversalCard);
-  // The gift is claimed, or came by itself: what it is good for.
-  const std::string next(TutorialIds::TutorialClaimUniversalCardNext2);
-  if (IsComplete(TutorialIds::TutorialClaimUniversalCard) && !IsComplete(next)) OfferInLobby(next);
+  if (!IsInGuidedGame() && !IsComplete(TutorialIds::TutorialUniversalCard)) {
+    OfferInLobby(TutorialIds::TutorialUniversalCard);
+  }
 }
 
 engine::Task<> TrainingGroundManager::OnTutorClaimUniversalCardEnd() {

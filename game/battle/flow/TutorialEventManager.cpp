@@ -2,7 +2,6 @@
 
 #include "engine/task/Waits.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
-#include "game/battle/flow/TrainingGroundManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
@@ -17,7 +16,6 @@
 #include "game/meta/cards/CardTalent_2Manager.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
-#include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/MetaGameManager.h"
@@ -135,16 +133,12 @@ engine::Task<> TutorialEventManager::CheckTutorialOnArenaUnlock() {
     co_await engine::Seconds(0.1);
   }
   constexpr int kLast = 100;
-  GiftPackageManager::Instance().AddGiftPackage(std::string(PanelPaths::TutorialPanel), kLast,
-                                                [] { return TutorialEventManager::Instance().CheckTutorial(); });
+  GiftPackageManager::Instance().AddGiftPackageNotPlay(std::string(PanelPaths::TutorialPanel), kLast,
+                                                       [] { return TutorialEventManager::Instance().CheckTutorial(); });
 }
 
 engine::Task<> TutorialEventManager::CheckTutorial() {
   GiftPackageManager::Instance().GiftDisplayComplete();
-  auto& training = GameModule::TrainingGroundManager::Instance();
-  training.TriggerOldCardUpgradeTutor();
-  training.TriggerOldFetterTutor();
-  training.TriggerUniversalCardTutor();
   const bool newer = Rules().NewArtifactsPlayIsBTest();
   CheckOldPlayerFeatureGuideEntranceTutorial(false) ||
       (newer ? OfferSummons(TutorialIds::TutorialArtifact_B1, ShowsArtifacts())

@@ -6,8 +6,8 @@
 
 namespace DataModule {
 
-RECORD_TABLES(UserWeekDailyTaskData, UserWeeklyProgressData, UserWeeklyActivityData, CardBattleStatisticsData,
-              PlayerCoreData);
+RECORD_TABLES(UserWeekDailyTaskData, UserWeeklyProgressData, UserLeftWeekData, UserWeeklyActivityData,
+              CardBattleStatisticsData, PlayerCoreData);
 
 void PlayerCoreData::ReadOver(const Read& read) {
   const KeepKnown seasons(seasonData.allSeasonData);

@@ -30,6 +30,15 @@ struct UserWeeklyProgressData {
   void Clear() { *this = {}; }
 };
 
+// What the player has reached in a week that is not the present one. It may come again, if the clock was wrong.
+struct UserLeftWeekData {
+  RECORD(UserLeftWeekData);
+  // Its Monday.
+  STORED(week, engine::DateTime);
+  STORED(progress, UserWeeklyProgressData);
+  STORED(completeTaskCount, int) = 0;
+};
+
 // The weekly card activity.
 struct UserWeeklyActivityData {
   RECORD(UserWeeklyActivityData);
@@ -41,6 +50,8 @@ struct UserWeeklyActivityData {
   STORED(lastCycleTime, engine::DateTime);
   STORED(cycleCardType, CycleCardType) = CycleCardType::DeathKnight;
   STORED(weeklyCompleteTaskCount, int) = 0;
+  // The last few.
+  STORED(leftWeeks, std::vector<UserLeftWeekData>);
 };
 
 }  // namespace DataModule

@@ -42,13 +42,14 @@ static std::shared_ptr<DataModule::UserHeroCardData> Card(const char* id) {
   return HeroCardManager::Instance().GetCardInfo(id);
 }
 static const Examples::Entry kCard("CardItem", [](UIModule::CardItem& cell) { cell.UpdateInfo({Card("1002")}); });
-static const Examples::Entry kSmallCard("FetterShowCardItem", [](UIModule::FetterShowCardItem& cell) {
-  cell.Init("1038");
-});
-static const Examples::Entry kSynergy("FetterIntroView", [](UIModule::FetterIntroView& bubble) {
+static const Examples::Entry kSmallCard("FetterShowCardItem",
+                                        [](UIModule::FetterShowCardItem& cell) { cell.Init("1038"); });
+static void Humans(UIModule::FetterIntroView& bubble) {
   bubble.ShowIntro("HeroCardPanel_TerranFettersBuff_B", "3", true, nullptr, 2,
                    ToolModule::StringTool::GetLocalization("Fetter_TerranName"));
-});
+}
+static const Examples::Entry kSynergy("FetterIntroView", Humans);
+static const Examples::Entry kOldSynergy("OldFetterIntroView", Humans);
 static const Examples::Entry kNewCard("GetNewCardPanel", [] { return UIFramework::PanelArgs{*Card("1007")}; });
 
 }  // namespace GameModule

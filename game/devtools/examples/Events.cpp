@@ -37,15 +37,15 @@ static const std::string kMenu(StrConstants::IAPPlacement::MainMenu);
 
 // Five have fought, the player as the second best.
 static UIModule::BoardRequest::Board Board() {
-  UIModule::BoardRequest::Board board{.place = 2};
+  UIModule::BoardRequest::Board board;
   for (const char* name : {"Rowan_1013", "", "Tamsin_1005", "Osric_1007", "Wren_1002"}) {
-    auto& row = board.top.emplace_back(BFLeaderboardManager::Instance().GetDefaultPlayerLeaderboardData(0));
+    auto& row = board.top.Records.emplace_back(BFLeaderboardManager::Instance().GetDefaultPlayerLeaderboardData(0));
     if (*name) row.PlayerData->DisplayName = name;
-    const int place = static_cast<int>(board.top.size());
+    const int place = static_cast<int>(board.top.Records.size());
     row.PlayerData->PositionInRanking = place;
     row.PlayerData->Points = 36 - 5 * place;
   }
-  board.own = board.top[1];
+  board.own = board.top.Records[1];
   return board;
 }
 

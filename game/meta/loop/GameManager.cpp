@@ -179,9 +179,9 @@ void GameManager::LoadEnd() {
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::UIEvents::OnArenaUIBGItemStartBtnClicked);
 }
 
-// What opens by itself begins with the offers of the day, but not over the battles that teach the game.
+// What opens by itself begins with the offers of the day.
 void GameManager::CloseLoadPanel() {
-  if (!PlayerProgress::IsInTraining()) PacksTipManager::Instance().FirstPopPacks();
+  if (!_isFirstThroghGame) PacksTipManager::Instance().FirstPopPacks();
   GiftPackageManager::Instance().Begin();
 }
 

@@ -54,16 +54,13 @@ void GameReadyManager::CheckRedDot() {
   const bool busy = boxes.HasBoxUnLockIng();
   auto& badges = Pipwork::BadgeManager::Instance();
   constexpr int kSlots = 4;
-  // One chest that waits marks one place.
-  bool invites = chooses && !boxes.GetChestBoxData().empty();
+  const bool invites = chooses && !boxes.GetChestBoxData().empty();
   for (int slot = 1; slot <= kSlots; ++slot) {
     const auto at = static_cast<std::size_t>(slot - 1);
     const auto chest = at < record.userBoxData.size() ? record.userBoxData[at] : nullptr;
     const int* status = record.chestSlotUnlockData.unlockStatus.Find(slot);
     const bool open = !chooses || (status && *status == 1);
-    const bool free = open && !chest;
-    badges.SetBadgeCount("Chest_Slot_" + std::to_string(slot), invites && free);
-    if (free) invites = false;
+    badges.SetBadgeCount("Chest_Slot_" + std::to_string(slot), invites && open && !chest);
     badges.SetBadgeCount("Cheast_" + std::to_string(slot), open && chest && (chest->isUnlockEd || (!chooses && !busy)));
   }
   // A dot that leads to no screen would stay for ever.

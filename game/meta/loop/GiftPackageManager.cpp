@@ -69,9 +69,12 @@ engine::Task<> GiftPackageManager::TryShowNextGift() {
   isShowingGift = true;
   const int shown = ++shown_;
   // Offers also come while the player looks at something else, such as the purchase that brought them. What has been
-  // won is often shown in several panels, with a little time between them.
+  // won is often shown in several panels, with a little time between them. Nor would a lesson go on below an offer.
   constexpr double kBetweenPanels = 0.5;
-  const auto isFree = [] { return Wayfinch::TutorialManager::Instance().blockTutorialTriggerKeys.empty(); };
+  const auto isFree = [] {
+    const auto& tutorials = Wayfinch::TutorialManager::Instance();
+    return tutorials.blockTutorialTriggerKeys.empty() && !tutorials.tutorialing;
+  };
   if (!isFree()) {
     double busy = engine::Clock::GameTime();
     co_await engine::Until([&] {

@@ -234,11 +234,6 @@ engine::Task<> TutorialManager::Open(std::string id) {
   BaseTutorialPanel* panel = Panel();
   if (!panel) throw std::runtime_error("there is no overlay");
   isOpen_ = true;
-  // A tile, or a card that grows.
-  const auto isPlace = [](const TutorialPoint& point) { return point->TryGetWorldFocusPoint().has_value(); };
-  reveals_ =
-      step->TutorialActionType == TutorialActionType::Click &&
-      (std::ranges::any_of(shown.points, isPlace) || step->EndTriggerEvent == StrConstants::Events::CardSteerEnd);
   panel->Base_Open({shown.points, slide.points, step->TutorialActionType, step->MaskType, step->TutorialContent(),
                     step->TutorialTextPos});
 }
@@ -275,13 +270,9 @@ engine::Task<bool> TutorialManager::Add(std::string reference, TutorialPoints* p
   co_return true;
 }
 
-static GameModule::DragCamera* CameraMover() {
-  auto* camera = GameModule::CameraManager::Instance().MainCamera();
-  return camera ? camera->Object().Get<GameModule::DragCamera>() : nullptr;
-}
-
 engine::Task<> TutorialManager::FocusCamera(TutorialPoints points) {
-  auto* mover = CameraMover();
+  auto* camera = GameModule::CameraManager::Instance().MainCamera();
+  auto* mover = camera ? camera->Object().Get<GameModule::DragCamera>() : nullptr;
   if (!mover) co_return;
   for (const TutorialPoint& point : points) {
     const auto place = point->TryGetWorldFocusPoint();
@@ -329,25 +320,14 @@ engine::Task<> TutorialManager::EndTutorial() {
   SetComplete(id);
   const TutorialSetupInfo* step = steps_.Find(id);
   const std::string next = step ? step->NextId() : std::string();
-  // A tile turns for half a second before one sees what it held.
-  constexpr double kLook = 1.5;
-  const bool looks = std::exchange(reveals_, false);
   if (!next.empty()) {
-    BaseTutorialPanel* panel = looks ? Panel() : nullptr;
-    if (panel) {
-      panel->Base_LookOn();
-      co_await engine::RealSeconds(kLook);
-    } else {
-      co_await engine::NextFrame();
-    }
+    co_await engine::NextFrame();
     if (run == run_) StartTutorial(next);
     co_return;
   }
   Raise(TutorialEvents::OnTutorialPanelChangeState, false);
   if (BaseTutorialPanel* panel = Panel()) panel->Base_Close();
-  if (auto* mover = CameraMover()) mover->ReturnFromFocus(0.4f);
-  // Also when the last step leaves the battle standing.
-  co_await engine::RealSeconds(looks ? kLook : 0.2);
+  co_await engine::Seconds(0.2);
   if (run != run_) co_return;
   tutorialing = false;
   TutorialCheck();

@@ -29,8 +29,6 @@ struct TutorialStep {
 // The overlay. It raises OnTutorialBtnClick once for each step, when the player has done what the step asks for.
 struct BaseTutorialPanel {
   virtual void Base_Open(TutorialStep step) = 0;
-  // What the player has just opened is looked at: until the next step nothing lies over it, and no tap goes through.
-  virtual void Base_LookOn() = 0;
   // The last step is over.
   virtual void Base_Close() = 0;
 
@@ -111,8 +109,6 @@ class TutorialManager : public Singleton<TutorialManager> {
   int run_ = 0;
   // The event that ends the drag which is waited for.
   std::string dragEnd_;
-  // The step has the player open something that wants to be seen.
-  bool reveals_ = false;
   bool isOpen_ = false, checksSoon_ = false;
 };
 

@@ -331,12 +331,6 @@ bool BoxManager::HasBoxUnLockIng() const {
   return std::ranges::any_of(Record().userBoxData, [](const Chest& chest) { return chest && chest->isUnlockIng; });
 }
 
-int BoxManager::MinutesByVideo(const UserBoxData& chest) {
-  const auto timer = TimeManager::Instance().GetTimer(chest.UnlockKey);
-  return timer ? std::clamp(static_cast<int>(std::ceil(timer->GetRemainingTime().TotalMinutes())), 1, kVideoMinutes)
-               : kVideoMinutes;
-}
-
 void BoxManager::ShortenByVideo(const Chest& chest) {
   const auto timer = TimeManager::Instance().GetTimer(chest->UnlockKey);
   if (!timer || std::exchange(chest->watchAD, true)) return;

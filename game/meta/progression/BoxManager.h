@@ -66,8 +66,7 @@ class BoxManager : public ToolModule::ManagerBase<BoxManager> {
   bool HasBoxUnLockIng() const;
   // The chest in this place, from 0 on, is ready.
   bool BoxIsUnLockEd(int slot) const;
-  // A video makes it half an hour shorter, once for each chest; by so many minutes if there is less to wait.
-  static int MinutesByVideo(const DataModule::UserBoxData& chest);
+  // A video makes it half an hour shorter, once for each chest.
   void ShortenByVideo(const Chest& chest);
   // Chests that are in no place, by kinds, in the order in which they came.
   std::vector<ChooseBoxData> GetChestBoxData() const;

@@ -1,7 +1,6 @@
 #include "game/meta/progression/UpgradeRewardManager.h"
 
 #include <algorithm>
-#include <set>
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -12,11 +11,8 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
-#include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/tables/GlobaUpgradeReward.h"
-#include "game/data/tables/IGlobalAssetsInfo.h"
-#include "game/meta/progression/GetNewCardPanelManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/framework/BadgeManager.h"
@@ -35,25 +31,6 @@ static auto& Claimed() {
 
 static void Save() {
   SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
-}
-
-// What no screen of its own shows, as new cards and chests have, is shown in a panel.
-static void Give(const RewardConfig& reward) {
-  std::set<std::string, std::less<>> known;
-  for (const auto& card : DataManager::newUserData->playerCardData->userHeroCardDataList) {
-    if (card->IsUnlock()) known.insert(card->id);
-  }
-  using UIFramework::UIManager;
-  const bool showsNew = UIManager::CanShow(GetNewCardPanelManager::GetNewCardPanelPath());
-  RewardConfig shown = RewardManager::Instance().RewardUser(reward);
-  std::erase_if(shown.RewardAssetList, [&](const RewardConfig::Entry& entry) {
-    const std::string id = entry->Info ? entry->Info->Id() : std::string();
-    return id.empty() || id.starts_with('4') || (showsNew && id.starts_with('1') && !known.contains(id));
-  });
-  const std::string panel = RewardManager::GetRewardPanelPath();
-  if (!shown.RewardAssetList.empty() && UIManager::CanShow(panel)) {
-    UIManager::Instance().ShowPanel(panel, {shown}).Forget();
-  }
 }
 
 engine::Task<> UpgradeRewardManager::Init() {
@@ -94,7 +71,7 @@ bool UpgradeRewardManager::Claim(std::string_view level) {
   const bool isNew = row && claimed && !std::exchange(*claimed, true);
   if (isNew) {
     Save();
-    Give({row->rewardConfig, CurrencyTransactionSceneType::upgradeReward});
+    RewardManager::Instance().RewardUser({row->rewardConfig, CurrencyTransactionSceneType::upgradeReward});
   } else {
     engine::Log::Error(engine::Format("领取奖励失败：等级 {0} 不存在 UpgradeReward", level));
   }

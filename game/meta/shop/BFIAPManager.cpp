@@ -1,13 +1,10 @@
 #include "game/meta/shop/BFIAPManager.h"
 
-#include <algorithm>
-#include <cmath>
 #include <optional>
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/platform/Program.h"
 #include "engine/task/Waits.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Keys.h"
@@ -15,7 +12,6 @@
 #include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
-#include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerShopData.h"
 #include "game/data/tables/GlobalIAPInfo.h"
 #include "game/data/time/TimeManager.h"
@@ -66,24 +62,6 @@ std::string WithFeaturedCard(const std::string& reward) {
   return text;
 }
 
-std::int64_t Cents(double dollars) {
-  return std::llround(dollars * 100);
-}
-
-std::string Dollars(std::int64_t cents) {
-  return engine::Format("${0:0.00}", static_cast<double>(cents) / 100);
-}
-
-// Midnights since the player's first start. A clock that was set forth brings a month of them at most, beside those in
-// which he may have played: a day for ten minutes.
-std::int64_t DaysSinceTheFirst() {
-  const DataModule::PlayerCoreData& core = *DataManager::newUserData->playerCoreData;
-  if (core.firstEnterGameTime.IsMin()) return 0;
-  const engine::DateTime today = TimeModule::TimeManager::Instance().GetLocalNetworkTime().Date();
-  const double most = 30 + core.gameTime / 600;
-  return static_cast<std::int64_t>(std::clamp((today - core.firstEnterGameTime.Date()).TotalDays(), 0., most));
-}
-
 }  // namespace
 
 const DataModule::GlobalIAPInfo* BFIAPManager::GetProduct(std::string_view productId) {
@@ -93,26 +71,7 @@ const DataModule::GlobalIAPInfo* BFIAPManager::GetProduct(std::string_view produ
 
 std::string BFIAPManager::GetLocalizedPrice(std::string_view productId) const {
   const auto* product = GetProduct(productId);
-  return product ? Dollars(Cents(product->price)) : std::string();
-}
-
-std::int64_t BFIAPManager::Purse() {
-  std::int64_t cents = Cents(5) + Cents(1) * DaysSinceTheFirst();
-  for (const auto& bought : DataManager::newUserData->playerShopData->allIAPRecords) {
-    const auto* product = GetProduct(bought.productId);
-    if (product) cents -= Cents(product->price) * std::max(0, bought.PurchaseCount);
-  }
-  return std::max<std::int64_t>(0, cents);
-}
-
-bool BFIAPManager::IsLimited() const {
-  return !ask && !engine::Program::IsDevelopment();
-}
-
-bool BFIAPManager::CanPay(const DataModule::GlobalIAPInfo& product) const {
-  if (!IsLimited() || Cents(product.price) <= Purse()) return true;
-  UIModule::TipManager::ShowTip(GetLocalization("ShopPanel_PurseTooSmall", Dollars(Purse())));
-  return false;
+  return product ? engine::Format("${0:0.00}", product->price) : std::string();
 }
 
 void BFIAPManager::PurchaseProduct(std::string_view productId, std::string_view placement, Answer done) {
@@ -124,8 +83,6 @@ engine::Task<> BFIAPManager::Purchase(std::string productId, std::string placeme
   const bool isFree = !isPurchasing_;
   if (!isFree || !product) {
     UIModule::TipManager::ShowTip(GetLocalization(isFree ? "ShopPanel_BuyFailed" : "PurchaseRequestIng_Tip"));
-  }
-  if (!isFree || !product || !CanPay(*product)) {
     co_await engine::NextFrame();
     if (done) done(false);
     co_return;
@@ -136,24 +93,19 @@ engine::Task<> BFIAPManager::Purchase(std::string productId, std::string placeme
   if (ask) {
     ask(*product, QuestionFor(said));
   } else {
-    const std::string price = GetLocalizedPrice(productId);
-    AskWithPanel(IsLimited() ? GetLocalization("ShopPanel_PriceAndPurse", price, Dollars(Purse()))
-                             : GetLocalization("ShopPanel_NoMoneyIsTaken", price),
-                 QuestionFor(said))
-        .Forget();
+    AskWithPanel(GetLocalizedPrice(productId), QuestionFor(said)).Forget();
   }
   co_await engine::NextFrame();
   co_await engine::Until([said] { return said->has_value(); });
   // Whoever hears the answer may buy the next thing.
   isPurchasing_ = false;
-  // The purse may have changed meanwhile, when another device's progress has come.
-  const bool isBought = **said && CanPay(*product);
+  const bool isBought = **said;
   if (isBought) Complete(*product);
   if (done) Attempt("the answer to a purchase", [&] { done(isBought); });
   if (isBought) CloudSaveManager::Instance().SaveAtOnce();
 }
 
-engine::Task<> BFIAPManager::AskWithPanel(std::string question, Answer answer) {
+engine::Task<> BFIAPManager::AskWithPanel(std::string price, Answer answer) {
   using StrConstants::PanelPaths;
   const std::string path = StrConstants::PathInArt(PanelPaths::ConfirmPanel, PanelPaths::NewConfirmPanel);
   // A panel that still closes would take the question with it.
@@ -161,7 +113,8 @@ engine::Task<> BFIAPManager::AskWithPanel(std::string question, Answer answer) {
     engine::Ref<UIFramework::UIPanel> panel;
     return !UIFramework::UIManager::Instance().IsPanelShowing(path, &panel) || !panel->IsShrinking();
   });
-  GameModule::GameManager::Instance().ShowConfirmPanel(GetLocalization("ShopPanel_ConfirmingPurchase"), question,
+  GameModule::GameManager::Instance().ShowConfirmPanel(GetLocalization("ShopPanel_ConfirmingPurchase"),
+                                                       GetLocalization("ShopPanel_NoMoneyIsTaken", price),
                                                        GetLocalization("Common_Confirm"), true, std::move(answer));
 }
 

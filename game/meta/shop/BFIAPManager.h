@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -16,8 +15,7 @@ struct GlobalIAPInfo;
 
 namespace SDKModule {
 
-// What is sold for money. Nobody pays here: the store asks the player, and gives what he wants, as long as a small
-// purse would last.
+// What is sold for money. Nobody pays here: the store asks the player, and gives what he wants.
 class BFIAPManager : public ToolModule::ManagerBase<BFIAPManager> {
  public:
   using Answer = std::function<void(bool)>;
@@ -29,12 +27,9 @@ class BFIAPManager : public ToolModule::ManagerBase<BFIAPManager> {
   // None for what is not sold. Packs that were renamed are known by both names.
   static const DataModule::GlobalIAPInfo* GetProduct(std::string_view productId);
 
-  // The player's money in cents: five dollars, and one more for each day since his first, less what he has spent.
-  static std::int64_t Purse();
-
   // Asks the player and gives him all that the product brings, before `done` hears the answer; that is never within
-  // this call. One purchase at a time: another one hears false, and so does one beyond the purse; the player reads why.
-  // The placement names where the offer was seen.
+  // this call. One purchase at a time: another one hears false, and the player reads why. The placement names where the
+  // offer was seen.
   void PurchaseProduct(std::string_view productId, std::string_view placement, Answer done = {});
   bool IsPurchasing() const { return isPurchasing_; }
 
@@ -44,17 +39,12 @@ class BFIAPManager : public ToolModule::ManagerBase<BFIAPManager> {
     listeners_[productId].Add(object, method);
   }
 
-  // How the player is asked: by a panel, unless a test sets its own way, which no purse limits. An answer that is
-  // dropped is a no.
+  // How the player is asked: by a panel, unless a test sets its own way. An answer that is dropped is a no.
   std::function<void(const DataModule::GlobalIAPInfo& product, Answer answer)> ask;
 
  private:
   engine::Task<> Purchase(std::string productId, std::string placement, Answer done);
-  // Developers' purses have no end either.
-  bool IsLimited() const;
-  // Else the player reads what he has.
-  bool CanPay(const DataModule::GlobalIAPInfo& product) const;
-  engine::Task<> AskWithPanel(std::string question, Answer answer);
+  engine::Task<> AskWithPanel(std::string price, Answer answer);
   void Complete(const DataModule::GlobalIAPInfo& product);
 
   engine::OrderedMap<std::string, engine::Callbacks<const std::string&>> listeners_;

@@ -79,11 +79,16 @@ void MultistageNewcomerPackageManager::UpdateData() {
   RefreshIsShowMultistageNewBieGiftPack();
 }
 
-// All stages begin their time together, when the pack is first looked at.
+// All stages begin their time together, when the pack is first looked at. What was when the clock was ahead begins now.
 void MultistageNewcomerPackageManager::StampAppearTimes() const {
   const engine::DateTime now = TimeModule::TimeManager::Instance().GetNetworkTime();
   bool isNew = false;
   for (const auto& stage : Stages()) {
+    for (engine::DateTime* time : {&stage->AppearTime, &stage->PurchaseTime}) {
+      if (*time <= now) continue;
+      *time = now;
+      isNew = true;
+    }
     if (stage->IsPurchase || !stage->AppearTime.IsMin()) continue;
     stage->AppearTime = now;
     isNew = true;
@@ -182,7 +187,7 @@ void MultistageNewcomerPackageManager::ShowPanel(std::string_view placement) {
   StampAppearTimes();
   const auto stages = Stages();
   int shown = 0;
-  for (const auto test : {IsOnSale, HasAwardDue, HasAwardLeft}) {
+  for (const auto test : {IsOnSale, HasAwardLeft}) {
     const auto stage = std::ranges::find_if(stages, [&](const auto& each) { return test(*each); });
     if (stage == stages.end()) continue;
     shown = static_cast<int>(stage - stages.begin());

@@ -132,14 +132,7 @@ engine::Task<> MysteriousStoreManager::Init() {
     EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::MysteriousStoreRefresh);
   }
   TimeModule::TimeManager::Instance().RegisterOnWeekPassed(this, &MysteriousStoreManager::OnWeekPassedRefreshCheck);
-  EventModule::EventManager::Instance().StartListening(StrConstants::Events::HasArenaUnLock, this,
-                                                       &MysteriousStoreManager::OnArenaOpened);
   co_return;
-}
-
-// What was drawn at the first start knows the first eight cards only.
-void MysteriousStoreManager::OnArenaOpened(const std::string& arenaId) {
-  if (arenaId == StrConstants::ArenaID::Arena1003) CraterShopCommodity();
 }
 
 void MysteriousStoreManager::OnWeekPassedRefreshCheck() {

@@ -45,7 +45,6 @@ class MysteriousStoreManager : public ToolModule::ManagerBase<MysteriousStoreMan
   using Row = DataModule::GlobalMysteriousStore;
 
   void OnWeekPassedRefreshCheck();
-  void OnArenaOpened(const std::string& arenaId);
   static std::vector<const Row*> RandomConfigData(int count);
   // An offer of the old asset's kind, if it can be had, is another one.
   static Offer CreateStoreDataFromConfig(const Row& row, int index, std::string_view excludeAssetInfoId);

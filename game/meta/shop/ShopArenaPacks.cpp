@@ -52,34 +52,46 @@ void ShopManager::WatchArenaPack(const ArenaPackageData& pack) {
 
 std::vector<std::shared_ptr<ArenaPackageData>> ShopManager::GetShowArenaPackData() {
   auto& time = TimeModule::TimeManager::Instance();
-  std::vector<std::shared_ptr<ArenaPackageData>> offered;
   bool isNew = false;
   for (const auto& pack : Record().arenaPackageDatas) {
-    const ShopArenaPackInfos* row = pack->GetArenaPackageConfig();
-    if (!row) continue;
-    if (!pack->IsUnlocked()) {
-      if (!ArenaManager::Instance().GetArenaIsCollectAllTrophy(row->ArenaPackId)) continue;
-      pack->UnlockTime = time.GetNetworkTime();
-      if (!time.GetTimer(pack->TimeKey)) {
-        time.CreateTimer(pack->TimeKey, engine::TimeSpan::Hours(row->limitTime), true);
-      }
-      WatchArenaPack(*pack);
-      isNew = true;
+    const ShopArenaPackInfos* row = pack->IsUnlocked() ? nullptr : pack->GetArenaPackageConfig();
+    if (!row || !ArenaManager::Instance().GetArenaIsCollectAllTrophy(row->ArenaPackId)) continue;
+    pack->UnlockTime = time.GetNetworkTime();
+    if (!time.GetTimer(pack->TimeKey)) {
+      time.CreateTimer(pack->TimeKey, engine::TimeSpan::Hours(row->limitTime), true);
     }
+    WatchArenaPack(*pack);
+    isNew = true;
+  }
+  if (isNew) {
+    PlayerShopData::Save();
+    AskForRedDot();
+  }
+  return GetOpenArenaPacks();
+}
+
+std::vector<std::shared_ptr<ArenaPackageData>> ShopManager::GetOpenArenaPacks() {
+  const engine::DateTime now = TimeModule::TimeManager::Instance().GetNetworkTime();
+  std::vector<std::shared_ptr<ArenaPackageData>> offered;
+  for (const auto& pack : Record().arenaPackageDatas) {
+    if (!pack->IsUnlocked()) continue;
     // From when the clock was wrong: its hours begin now.
-    if (pack->UnlockTime > time.GetNetworkTime()) {
-      pack->UnlockTime = time.GetNetworkTime();
-      isNew = true;
+    if (pack->UnlockTime > now) {
+      pack->UnlockTime = now;
+      PlayerShopData::Save();
     }
     if (pack->PackageIsPurchase() && !pack->PackageIsPastDue()) offered.push_back(pack);
   }
-  if (isNew) PlayerShopData::Save();
   return offered;
+}
+
+void ShopManager::CheckArenaDot() {
+  Pipwork::BadgeManager::Instance().SetBadgeCount(Pipwork::BadgeName::Feature_Arena, !GetOpenArenaPacks().empty());
 }
 
 bool ShopManager::IsShowShopArenaPack() {
   const bool isOffered = !GetShowArenaPackData().empty();
-  Pipwork::BadgeManager::Instance().SetBadgeCount(Pipwork::BadgeName::Feature_Arena, isOffered);
+  CheckArenaDot();
   return isOffered;
 }
 

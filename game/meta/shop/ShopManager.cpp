@@ -66,8 +66,6 @@ engine::Task<> ShopManager::Init() {
          EventManager::Instance().StartListening(Events::ArenaUnLockAnimationEnd, this,
                                                  &ShopManager::ShowArenaPackPanel);
          InitShopArenaPackData();
-         // A battle may have brought the trophies that were missing.
-         EventManager::Instance().StartListening(Events::OnGameOver, this, &ShopManager::AskForRedDot);
        }}};
   for (const auto& [what, step] : steps) Attempt(what, step);
   co_return;
@@ -138,7 +136,7 @@ void ShopManager::CheckRedDot() {
       {BadgeName::Primary_FreeWood, adverts.WatchWoodAdCount > 0},
       {BadgeName::Primary_FreeStone, adverts.WatchStoneAdCount > 0}};
   for (const auto& [name, isOn] : dots) Pipwork::BadgeManager::Instance().SetBadgeCount(name, isOn);
-  IsShowShopArenaPack();
+  CheckArenaDot();
 }
 
 }  // namespace GameModule

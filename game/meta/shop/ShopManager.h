@@ -64,8 +64,8 @@ class ShopManager : public ToolModule::ManagerBase<ShopManager> {
   static std::string BuildRewardStringFromPartsSegments(std::string_view parts);
 
   // --- Packs of arenas, ShopArenaPacks.cpp
-  // Those on offer, in their order. An arena's pack comes on offer when it is first asked for after all of the arena's
-  // trophies are collected.
+  // Those on offer, in their order. An arena's pack comes on offer, and its hours begin, when this is first asked for
+  // after all of the arena's trophies are collected: ask where the player sees the answer.
   std::vector<std::shared_ptr<DataModule::ArenaPackageData>> GetShowArenaPackData();
   // Its time is over: tells it once, whoever sees it first.
   void TellArenaPackIsOver(const std::shared_ptr<DataModule::ArenaPackageData>& pack);
@@ -95,6 +95,9 @@ class ShopManager : public ToolModule::ManagerBase<ShopManager> {
   void Count(const std::string& productId, const DataModule::GlobalShopInfo* row);
 
   void InitShopArenaPackData();
+  // Opens none.
+  std::vector<std::shared_ptr<DataModule::ArenaPackageData>> GetOpenArenaPacks();
+  void CheckArenaDot();
   void WatchArenaPacks();
   void WatchArenaPack(const DataModule::ArenaPackageData& pack);
   void ShowArenaPackPanel();

@@ -129,6 +129,7 @@ engine::Task<> WeeklyCardActivityManager::Init() {
   TimeManager& time = TimeManager::Instance();
   time.RegisterOnTimeToZero(this, &WeeklyCardActivityManager::DayBegins);
   time.RegisterOnTimeToMondayZero(this, &WeeklyCardActivityManager::MondayBegins);
+  time.RegisterOnClockSetBack(this, &WeeklyCardActivityManager::CheckAndCycleIfNeeded);
   // After the Monday's own callbacks: the report on the week that ends still asks what was bought.
   time.RegisterOnWeekPassed(goldCardGiftPackController.Get(), &GoldCardGiftPackController::ClearGiftPackData);
   events.StartListening(Events::WeeklyCardActivityTaskTrigger, this, &WeeklyCardActivityManager::HandleTaskProgress);
@@ -161,27 +162,48 @@ void WeeklyCardActivityManager::NormalizeCycleCardTypeForCurrentAb() {
   if (std::ranges::find(types, present) == types.end()) present = types.front();
 }
 
+// Each week has its hero and its progress, in whatever order the weeks come: the clock may be wrong for a while.
 void WeeklyCardActivityManager::CheckAndCycleIfNeeded() {
   constexpr int kWeek = 7;
+  constexpr std::size_t kKept = 8;
   auto& activity = *Activity();
   if (!activity.unLockActivity) return;
-  // From when the clock was wrong: the present week is the one that runs, not the first that comes after that date.
   activity.activityUnlockTime = std::min(activity.activityUnlockTime, Now());
-  activity.lastCycleTime = std::min(activity.lastCycleTime, GetStartOfWeek(Now()));
-  const engine::DateTime base = activity.lastCycleTime.IsMin() ? activity.activityUnlockTime : activity.lastCycleTime;
-  const int weeks = (GetStartOfWeek(Now()) - GetStartOfWeek(base)).DayPart() / kWeek;
+  const engine::DateTime week = GetStartOfWeek(Now());
+  const engine::DateTime before =
+      GetStartOfWeek(activity.lastCycleTime.IsMin() ? activity.activityUnlockTime : activity.lastCycleTime);
+  const int weeks = (week - before).DayPart() / kWeek;
+  if (weeks == 0) return;
+  const DataModule::UserLeftWeekData left{before, activity.weeklyProgress, activity.weeklyCompleteTaskCount};
   for (int i = 0; i < weeks; ++i) CycleCard();
+  if (weeks < 0) TakeTurns(weeks);
+  auto& others = activity.leftWeeks;
+  if (const auto known = std::ranges::find(others, week, &DataModule::UserLeftWeekData::week); known != others.end()) {
+    activity.weeklyProgress = known->progress;
+    activity.weeklyCompleteTaskCount = known->completeTaskCount;
+    others.erase(known);
+  }
+  if (left.progress.currentActivityLevel > 0) others.push_back(left);
+  if (others.size() > kKept) others.erase(others.begin());
+  Save();
+  RefreshActivityPanelIfShowing();
+  CheckActivityBtnRedDot();
 }
 
 void WeeklyCardActivityManager::CycleCard() {
-  auto& activity = *Activity();
+  const auto& activity = *Activity();
   trackEventController.TrackWeeklyCardsTaskCompletionSummary(
       activity.weeklyCompleteTaskCount, activity.weeklyProgress.currentActivityLevel,
       goldCardGiftPackController && goldCardGiftPackController->IsAnyPurchased(), activity.cycleCardType);
+  TakeTurns(1);
+}
+
+void WeeklyCardActivityManager::TakeTurns(int count) {
+  auto& activity = *Activity();
   const auto types = GetOrderedCycleCardTypes();
   const auto at = std::ranges::find(types, activity.cycleCardType);
-  const std::size_t place = at == types.end() ? 0 : static_cast<std::size_t>(at - types.begin());
-  activity.cycleCardType = types[(place + 1) % types.size()];
+  const int all = static_cast<int>(types.size()), place = at == types.end() ? 0 : static_cast<int>(at - types.begin());
+  activity.cycleCardType = types[static_cast<std::size_t>(((place + count) % all + all) % all)];
   activity.lastCycleTime = GetStartOfWeek(Now());
   ResetWeeklyProgress();
   EventManager::Instance().TriggerEvent(Events::UpdateGoldCardWeeklyBtnSpine, activity.cycleCardType);

@@ -106,6 +106,7 @@ class WeeklyCardActivityManager : public ToolModule::ManagerBase<WeeklyCardActiv
   const DataModule::UserWeekDailyTaskData* TaskOf(std::string_view taskId) const;
   void BeginGoldCardWeekActivity(bool isInitBegin);
   void CheckAndCycleIfNeeded();
+  void TakeTurns(int count);
   void NormalizeCycleCardTypeForCurrentAb();
   void HandleTaskProgress(const WeeklyCardTask& done);
   void ResetWeeklyProgress();

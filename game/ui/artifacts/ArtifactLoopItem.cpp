@@ -84,8 +84,6 @@ void ArtifactLoopItem::RefreshUpgradeProgress() {
 
 void ArtifactLoopItem::StartUpgradePrompt() {
   constexpr float kHop = 0.2f, kHeight = 10, kPause = 1;
-  // After so many it rests, until the cell is filled anew.
-  constexpr int kTimes = 8;
   StopUpgradePrompt();
   engine::SceneObject* arrow = ObjectUpgradePrompt();
   arrow->SetActive(true);
@@ -94,7 +92,7 @@ void ArtifactLoopItem::StartUpgradePrompt() {
                             .Append(engine::MoveRectYTo(arrow, rest + kHeight, kHop))
                             .Append(engine::MoveRectYTo(arrow, rest, kHop))
                             .AppendInterval(kPause);
-  _upgradePromptTween.SetLoops(kTimes).OnKill([arrow = engine::Ref<engine::SceneObject>(arrow), rest] {
+  _upgradePromptTween.SetLoops(-1).OnKill([arrow = engine::Ref<engine::SceneObject>(arrow), rest] {
     if (arrow) arrow->SetRectPosition({arrow->RectPosition().x, rest});
   });
 }

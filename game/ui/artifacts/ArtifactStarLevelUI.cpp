@@ -51,6 +51,15 @@ void ArtifactStarLevelUI::StopNextTierTween() {
   _nextTierImg = nullptr;
 }
 
+void ArtifactStarLevelUI::OnEnabled() {
+  ArtifactStarLevelUIComponents::OnEnabled();
+  _nextTierSeq.Play();
+}
+void ArtifactStarLevelUI::OnDisabled() {
+  ArtifactStarLevelUIComponents::OnDisabled();
+  _nextTierSeq.Pause();
+}
+
 engine::Task<> ArtifactStarLevelUI::PlayStarUpgradeAnim(int oldLevel) {
   constexpr float kPunch = 0.4f, kStrength = 0.5f;
   engine::Image* flash = Slot("StarUpgrade", std::clamp(oldLevel, 0, MaxLevel - 1));

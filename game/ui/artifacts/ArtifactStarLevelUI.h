@@ -19,6 +19,8 @@ class ArtifactStarLevelUI : public ArtifactStarLevelUIComponents {
   // Flashes the slot that came on top of the old level; over when it has.
   engine::Task<> PlayStarUpgradeAnim(int oldLevel);
   void StopNextTierTween();
+  void OnEnabled() override;
+  void OnDisabled() override;
 
  private:
   // Of "CurrentLevel", "NextLevel" and "StarUpgrade", counted from 0 over all stars.

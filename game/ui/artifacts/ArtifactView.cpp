@@ -105,15 +105,13 @@ void ArtifactView::UpdatePropTopUI(const std::string& id) {
 
 void ArtifactView::PopIcon(bool floats) {
   constexpr float kSmall = 0.2f, kPop = 0.2f, kHeight = 30, kRise = 0.8f;
-  // There and back, then the page rests.
-  constexpr int kTimes = 16;
   engine::SceneObject* icon = ObjectImgPropIcon();
   engine::Tween::KillTarget(icon);
   icon->SetRectPosition({});
   icon->SetLocalScale(kSmall);
   engine::ScaleTo(icon, 1, kPop).SetEase(engine::Ease::OutBack);
   if (!floats) return;
-  engine::MoveRectYTo(icon, kHeight, kRise).SetEase(engine::Ease::InOutSine).SetLoops(kTimes, engine::TweenLoop::Yoyo);
+  engine::MoveRectYTo(icon, kHeight, kRise).SetEase(engine::Ease::InOutSine).SetLoops(-1, engine::TweenLoop::Yoyo);
 }
 
 void ArtifactView::OnButtonExtendBtnUseClicked() {

@@ -49,8 +49,6 @@ void PropItem::UpdateUI(bool refreshLight) {
 
 void PropItem::Hop() {
   constexpr float kHop = 0.2f, kHeight = 10, kPause = 1;
-  // Then the page rests.
-  constexpr int kTimes = 8;
   _se.Kill();
   engine::SceneObject* arrow = ObjectImgArrowHead();
   if (!arrow->ActiveSelf()) return;
@@ -58,7 +56,7 @@ void PropItem::Hop() {
             .Append(engine::MoveRectYTo(arrow, kHeight, kHop))
             .Append(engine::MoveRectYTo(arrow, 0, kHop))
             .AppendInterval(kPause);
-  _se.SetLoops(kTimes);
+  _se.SetLoops(-1, engine::TweenLoop::Yoyo);
 }
 
 void PropItem::UpdateSelectedLight(const std::string& selectedPropId) {

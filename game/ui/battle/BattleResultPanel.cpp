@@ -5,7 +5,6 @@
 #include "engine/base/Dice.h"
 #include "engine/base/Log.h"
 #include "engine/tween/SceneTweens.h"
-#include "engine/ui/Stack.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/core/abtest/ABTestManager.h"
@@ -93,11 +92,16 @@ void BattleResultPanel::ShowResult() {
   PlayRoleAnimation();
   if (!isGuide) SDKModule::ReportEventsManager::Instance().BattleEndRbi(result_.isVictory);
   ObjectTrophyExpRoot()->SetActive(context.GameType != GameType::PVE && !isGuide);
-  RefreshRewardItems(context.rewardConfig.value_or(RewardConfig()));
+  const RewardConfig rewards = context.rewardConfig.value_or(RewardConfig());
+  RefreshRewardItems(rewards);
   if (result_.settlement.chest) CreateBoxRewardItem();
   PlaceRewards();
-  ObjectRewardBG()->SetActive(!ObjectTrophyExpRoot()->Children().empty() ||
-                              !ObjectImgRewardLayOutRoot()->Children().empty());
+  ObjectRewardsRoot()->SetActive(ListsRewards(rewards));
+  const auto shows = [](const engine::SceneObject* part, const engine::SceneObject* things) {
+    return part->ActiveSelf() && !things->Children().empty();
+  };
+  ObjectRewardBG()->SetActive(shows(ObjectTrophyExpRoot(), ObjectTrophyExpRoot()) ||
+                              shows(ObjectRewardsRoot(), ObjectImgRewardLayOutRoot()));
   const bool pack = context.GameType != GameType::PVE && ShouldShowPack();
   ObjectImgPackBg()->SetActive(pack);
   ObjectBtnSure()->SetActive(!pack);
@@ -177,13 +181,27 @@ void BattleResultPanel::CreateBoxRewardItem() {
   cell->LabelName()->SetTerm("SuccessPanel_NoEmptySpace");
 }
 
-// Up to four of them stand larger.
+// There is room for four; more of them make the whole row smaller.
 void BattleResultPanel::PlaceRewards() {
+  constexpr float kRewardScale = 1.3f, kRoom = 4;
   const auto cells = ObjectImgRewardLayOutRoot()->Children();
-  const bool few = cells.size() <= 4;
-  for (engine::SceneObject* cell : cells) cell->SetLocalScale(few ? 1.3f : 1);
-  ObjectImgRewardLayOutRoot()->Get<engine::Stack>()->SetGap(few ? 56 : 14);
-  ObjectRewardsRoot()->SetActive(!cells.empty());
+  for (engine::SceneObject* cell : cells) cell->SetLocalScale(kRewardScale);
+  ObjectImgRewardLayOutRoot()->SetLocalScale(kRoom / std::max(kRoom, static_cast<float>(cells.size())));
+}
+
+bool BattleResultPanel::ListsRewards(const RewardConfig& rewards) const {
+  const auto& context = result_.BattleContext;
+  const bool isRanked = context.GameType == GameType::PVP, isNewArt = Twin() > 0;
+  if (isRanked && (!context.isOldPlayerFeatureGuideBattle || (isNewArt && result_.isVictory))) return true;
+  int others = 0;
+  for (const auto& entry : rewards.RewardAssetList) {
+    if (!entry->Info || BattleResultItem::IsFor(entry->Info->Id())) continue;
+    const int count = ToInt(entry->Num);
+    if (count > 0 && entry->Info->Id() == StrConstants::ResourcesId::Wood) return true;
+    // The old art also counts what there is none of.
+    if (count != 0 || !isNewArt) ++others;
+  }
+  return others > 1;
 }
 
 // --- The pack

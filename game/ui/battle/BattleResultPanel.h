@@ -23,6 +23,8 @@ class BattleResultPanel : public BattleResultPanelComponents {
   void PlayRoleAnimation();
   void RefreshRewardItems(const GameModule::RewardConfig& rewards);
   void CreateBoxRewardItem();
+  // Whether they are listed; a single one isn't worth a list.
+  bool ListsRewards(const GameModule::RewardConfig& rewards) const;
   void PlaceRewards();
 
   // --- The pack

@@ -35,7 +35,6 @@
 #include "game/meta/cards/EquipCardInfoManager.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/loop/PlayerProgress.h"
-#include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -84,11 +83,7 @@ void ShowPortrait(engine::Image* image, std::string_view cardId) {
   if (card) ShowPicture(image, card->iconPath).Forget();
 }
 
-// Before they open nobody uses any, and newcomers don't know of them.
 void ShowArtifact(engine::Label* name, engine::Image* icon, std::string_view id) {
-  const bool open = GameModule::ArenaProgressManager::Instance().ArtifactsIsUnLock();
-  name->Object().SetActive(open);
-  icon->Object().SetActive(open);
   const auto* artifact = DataManager::GlobalInfo->propInfoList.Find(id);
   if (!artifact) return;
   name->SetTerm(artifact->name);
@@ -441,17 +436,15 @@ engine::Task<bool> FoundEnemyPanel::PlaySeasonBTestIntroAnimation() {
 // All of them stand side by side, each as wide as the view.
 void FoundEnemyPanel::SetTip() {
   ClearTips();
-  std::vector<std::string> terms;
-  for (const auto& tip : DataManager::GlobalInfo->tipInfoList) terms.push_back(tip.name);
+  const auto& tips = DataManager::GlobalInfo->tipInfoList;
+  tipCount_ = static_cast<int>(tips.size());
   // The old art never begins with the last one.
-  const int count = static_cast<int>(terms.size()), from = Twin() == 0 ? count - 1 : count;
-  index = count > 1 ? engine::Dice::Seen().Range(0, from) : 0;
-  // More than the view holds lies ahead: the second one tells how to see it.
-  if (count > 0) terms.insert(terms.begin() + index + 1, "Tip_LongBoard");
-  tipCount_ = static_cast<int>(terms.size());
-  for (const std::string& term : terms) {
+  index = tipCount_ > 1 ? engine::Dice::Seen().Range(0, Twin() == 0 ? tipCount_ - 1 : tipCount_) : 0;
+  for (const auto& tip : tips) {
     engine::SceneObject* text = engine::Layouts::Make("TipTxtItem", ObjectContent());
-    if (text) text->Get<engine::Label>()->SetTerm(term);
+    if (!text) continue;
+    text->Get<engine::Label>()->SetTerm(tip.name);
+    if (Twin() > 0) text->Get<engine::Label>()->SetColour({1, 1, 1, 1});
   }
   engine::Panels::Layout();
   ScrollRectTipScrollView()->SetPosition({PlaceOfTip(), 0});

@@ -36,6 +36,7 @@ engine::Task<> OpenBoxPanel::Show(PanelArgs args) {
   ObjectBtnFeeDiamondToUnLock()->SetActive(runs || !free);
   ObjectBtnAd()->SetActive(runs && !_data->watchAD);
   ShowChestContents({ObjectCell1(), ObjectCell2(), ObjectCell3(), ObjectCell4(), ObjectCell5(), ObjectCell6()}, *_data);
+  LabelTxtLess()->SetText("-30" + GetLocalization("BoxPanel_Minutes"));
   ShowPrice();
   SkeletalBox()->SetKey(row->CloseSpinePath());
   SkeletalBox()->SetClip("dj");
@@ -46,14 +47,12 @@ void OpenBoxPanel::OnTick() {
   if (_data && IsShowing()) ShowPrice();
 }
 
-// It falls with the time that is left, and a video saves no more than that.
+// It falls with the time that is left.
 void OpenBoxPanel::ShowPrice() {
   const auto timer = TimeModule::TimeManager::Instance().GetTimer(_data->UnlockKey);
   requireKey =
       timer ? BoxManager::PriceFor(timer->GetRemainingTime().TotalSeconds()) : 2 * BoxManager::UnlockMinutes(*_data);
   LabelTxtDiamondNum()->SetText(std::to_string(requireKey));
-  LabelTxtLess()->SetText("-" + std::to_string(BoxManager::MinutesByVideo(*_data)) +
-                          GetLocalization("BoxPanel_Minutes"));
 }
 
 bool OpenBoxPanel::Act() {

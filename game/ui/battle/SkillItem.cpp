@@ -212,9 +212,7 @@ bool SkillItem::IsRefused() {
 }
 
 void SkillItem::OnButtonExtendSkillItemClicked() {
-  if (isEnemyDisplay || IsRefused()) return;
-  if (useFlipCharge) return TipManager::ShowTip(GetLocalization("UsingArtifact_Drag"));
-  Fire({});
+  if (!isEnemyDisplay && !IsRefused() && !useFlipCharge) Fire({});
 }
 
 void SkillItem::Fire(Vec3 place) {
@@ -259,13 +257,12 @@ void SkillItem::OnPointerDown(const PointerEvent& pointer) {
   if (!useFlipCharge || isEnemyDisplay) return;
   if (auto* mover = CameraMover()) mover->SetExternalDragLock(true);
   pressPixel_ = pointer.pixel;
-  isDragging = hasLeftEdge_ = false;
+  isDragging = false;
 }
 
 void SkillItem::OnDrag(const PointerEvent& pointer) {
   if (!MayAim()) return;
-  const float units = engine::Panels::ScreenSize().x / engine::Panels::ScreenPixels().x;
-  if (!isDragging && Distance(pointer.pixel, pressPixel_) * units < DragThreshold) return;
+  if (!isDragging && Distance(pointer.pixel, pressPixel_) < DragThreshold) return;
   isDragging = true;
   lastPixel_ = pointer.pixel;
   Aim(pointer.pixel);
@@ -295,10 +292,9 @@ void SkillItem::OnTick() {
     const float zone = EdgeScrollTriggerPercent * size;
     return at <= zone ? -1.f : at >= size - zone ? 1.f : 0.f;
   };
-  const Vec2 way{edge(lastPixel_.x, screen.x), edge(lastPixel_.y, screen.y)};
-  hasLeftEdge_ |= way == Vec2{};
-  auto* mover = CameraMover();
-  if (mover && hasLeftEdge_) mover->MoveByEdgeDirection(way, kEdgeSpeed);
+  if (auto* mover = CameraMover()) {
+    mover->MoveByEdgeDirection({edge(lastPixel_.x, screen.x), edge(lastPixel_.y, screen.y)}, kEdgeSpeed);
+  }
   Aim(lastPixel_);
 }
 

@@ -64,8 +64,6 @@ class SkillItem : public SkillItemComponents, public engine::PressHandler, publi
   float releaseRange_ = 0;
 
   bool isDragging = false;
-  // The finger has been away from the screen's edges, at one of which the button may lie.
-  bool hasLeftEdge_ = false;
   engine::Vec2 pressPixel_, lastPixel_;
   engine::Vec3 aim_;
 };

@@ -10,12 +10,13 @@ using DataModule::AtkWayType;
 using DataModule::CardFettersType;
 using GameModule::BattleDeck;
 
-const Synergy kSynergies[6] = {{"shouzu", true, 0, "HeroCardPanel_OrcsFettersBuff_B", "Fetter_OrcsName"},
-                               {"wangling", true, 1, "HeroCardPanel_UndeadFettersBuff_B", "Fetter_UnDeadName"},
-                               {"renzu", true, 2, "HeroCardPanel_TerranFettersBuff_B", "Fetter_TerranName"},
-                               {"jixie", true, 3, "HeroCardPanel_MachineFettersBuff_B", "Fetter_MachineName"},
-                               {"jinzhan", false, 0, "HeroCardPanel_MeleeFettersBuff", "AtkWayType_Melee"},
-                               {"yuancheng", false, 1, "HeroCardPanel_RemoteFettersBuff", "AtkWayType_Remote"}};
+const Synergy kSynergies[6] = {
+    {"shouzu", true, 0, "HeroCardPanel_OrcsFettersBuff_B", "Fetter_OrcsName", {0.5f, 1}},
+    {"wangling", true, 1, "HeroCardPanel_UndeadFettersBuff_B", "Fetter_UnDeadName", {0, 0}},
+    {"renzu", true, 2, "HeroCardPanel_TerranFettersBuff_B", "Fetter_TerranName", {0.5f, 1}},
+    {"jixie", true, 3, "HeroCardPanel_MachineFettersBuff_B", "Fetter_MachineName", {1, 1}},
+    {"jinzhan", false, 0, "HeroCardPanel_MeleeFettersBuff", "AtkWayType_Melee", {1, 0.5f}},
+    {"yuancheng", false, 1, "HeroCardPanel_RemoteFettersBuff", "AtkWayType_Remote", {1, 0.5f}}};
 
 int Synergy::Count(const BattleDeck& deck) const {
   return isFetter ? deck.Count(static_cast<CardFettersType>(value)) : deck.Count(static_cast<AtkWayType>(value));

@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Vec.h"
+
 namespace GameModule {
 class BattleDeck;
 }
@@ -17,6 +19,8 @@ struct Synergy {
   int value;
   const char* linesKey;
   const char* titleKey;
+  // In the old art's popup with a deck: the point of the bubble that lies on its button.
+  engine::Vec2 pivot;
 
   int Count(const GameModule::BattleDeck& deck) const;
   // From 0 to 3.

@@ -118,10 +118,14 @@ void MainCityLevelUpPanel::Animate(const Title& last, const Title& title) {
 
 void MainCityLevelUpPanel::OnButtonExtendBGClicked() {
   if (!canClose) return;
-  _sq.Kill(true);
-  _rotationSeq.Kill(true);
   MainCityLevelUpPanelComponents::OnButtonExtendBGClicked();
   Hide();
+}
+
+void MainCityLevelUpPanel::Hide() {
+  _sq.Kill(true);
+  _rotationSeq.Kill(true);
+  MainCityLevelUpPanelComponents::Hide();
 }
 
 }  // namespace UIModule

@@ -12,6 +12,7 @@ namespace UIModule {
 class MainCityLevelUpPanel : public MainCityLevelUpPanelComponents {
  public:
   engine::Task<> Show(PanelArgs args) override;
+  void Hide() override;
   void OnButtonExtendBGClicked() override;
 
  private:

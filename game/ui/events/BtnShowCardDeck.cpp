@@ -26,19 +26,16 @@ engine::Task<> BtnShowCardDeck::Show(PanelArgs args) {
   UpdateCardDeckUI(Cards().cardDeckIndex + 1);
 }
 
-// The first legendary card, or else the first of the highest rarity that the deck has.
+// Its face is its first legendary card. Without one the picture stays as it is.
 void BtnShowCardDeck::UpdateCardDeckUI(int deck) {
   LabelTxtCardDeck()->SetText(std::to_string(deck));
-  std::string face;
-  int highest = -1;
   for (const int id : Cards().GetBattleCardIDList()) {
-    const int rarity = static_cast<int>(HeroCardManager::GetCardRare(std::to_string(id)));
-    if (rarity <= highest) continue;
-    highest = rarity;
-    face = std::to_string(id);
+    const std::string card = std::to_string(id);
+    if (HeroCardManager::GetCardRare(card) != DataModule::RareLevel::SSSR) continue;
+    const auto* row = DataModule::DataManager::GlobalInfo->heroCardInfos.Find(card);
+    if (row) ShowPicture(ImageImgIcon(), row->iconPath).Forget();
+    return;
   }
-  const auto* row = DataModule::DataManager::GlobalInfo->heroCardInfos.Find(face);
-  if (row) ShowPicture(ImageImgIcon(), row->iconPath).Forget();
 }
 
 void BtnShowCardDeck::OnButtonExtendBtnShowCardDeckClicked() {

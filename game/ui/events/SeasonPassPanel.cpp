@@ -226,8 +226,7 @@ void SeasonPassPanel::OnButtonExtendSeasonPassIntroduceBtnClicked() {
   constexpr int kADay = 500;
   const auto range = ToolModule::StringTool::ToList(
       GameConfigModule::GameConfigManager::Instance().GetConfigStr("NormalPVPWinSeasonPassExp"));
-  // The upper end is never reached.
-  const std::string points = range.size() > 1 ? range[0] + "~" + std::to_string(ToInt(range[1]) - 1) : "";
+  const std::string points = range.size() > 1 ? range[0] + "~" + range[1] : "";
   const int left =
       std::max(0, kADay - DataManager::newUserData->playerCoreData->seasonData.PlayerDailyGetSeasonPassScore);
   GameModule::GameManager::Instance().ShowConfirmPanel(

@@ -47,17 +47,15 @@ engine::Task<> SeasonPassRewardItem::Show(PanelArgs args) {
   Rock(canClaim && !id.starts_with('4'));
 }
 
-// For a while: the screen comes to rest.
 void SeasonPassRewardItem::Rock(bool rocks) {
   constexpr float kDegrees = 5, kSeconds = 0.5f;
-  constexpr int kTimes = 16;
   engine::SceneObject* cell = ObjectNewRewardItemUI1();
   if (rocks && rocking_.IsActive()) return;
   rocking_.Kill();
   cell->SetLocalEuler({0, 0, rocks ? -kDegrees : 0});
   if (!rocks) return;
   rocking_ = engine::TurnLocalTo(cell, {0, 0, kDegrees}, kSeconds);
-  rocking_.SetEase(engine::Ease::InOutSine).SetLoops(kTimes, engine::TweenLoop::Yoyo);
+  rocking_.SetEase(engine::Ease::InOutSine).SetLoops(-1, engine::TweenLoop::Yoyo);
 }
 
 void SeasonPassRewardItem::OnButtonExtendClaimBtn1Clicked() {

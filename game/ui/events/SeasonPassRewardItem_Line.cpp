@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/ui/events/EventArt.h"
 #include "game/ui/events/SeasonPassRewardItem.h"
 #include "game/ui/framework/PanelCode.h"
 
@@ -22,6 +23,7 @@ engine::Task<> SeasonPassRewardItem_Line::Show(PanelArgs args) {
   ObjectLevel_Unlock()->SetActive(reached);
   ObjectLevel_Lock()->SetActive(!reached);
   ObjectCurrentLevelLine()->SetActive(level->Level == fund->currentLevel);
+  ObjectProgressBar()->SetActive(IsNewArt());
   ImageProgressBar()->SetFill(GetLineProgressValue(level->Level, *fund));
   SeasonPassRewardItem* cells[] = {SeasonPassRewardItemNewSeasonPassRewardItem1(),
                                    SeasonPassRewardItemNewSeasonPassRewardItem2()};

@@ -82,7 +82,8 @@ void WeeklyCardActivityPanel::ShowHero() {
   std::string gains;
   for (const char* key :
        {"GoldCardWeeklySystem_SummonChance", "GoldCardWeeklySystem_Attack", "GoldCardWeeklySystem_Hp"}) {
-    gains += (gains.empty() ? "" : "\n") + FormatGreenSuffix(GetLocalization(key));
+    const std::string gain = GetLocalization(key);
+    gains += (gains.empty() ? "" : "\n") + (IsNewArt() ? FormatGreenSuffix(gain) : gain);
   }
   LabelCardInfoText()->SetText(gains);
   ShowPicture(ImageImgCardIcon(), card->iconPath).Forget();

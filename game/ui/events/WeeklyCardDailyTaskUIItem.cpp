@@ -45,15 +45,18 @@ void WeeklyCardDailyTaskUIItem::UpdateInfo(const PanelArgs& args) {
       engine::Format("{0}:{1}", StrConstants::ResourcesId::GoldActivityExp, info->activityNumber),
       GameModule::CurrencyTransactionSceneType::shop_related);
   const GameModule::RewardConfig reward(info->reward, GameModule::CurrencyTransactionSceneType::shop_related);
+  // The points stand there as a number in the old art.
+  ObjectPoints()->SetActive(!IsNewArt());
+  ObjectNewRewardItemUI1()->SetActive(IsNewArt());
+  LabelTxtActivityNum()->SetText("x" + std::to_string(info->activityNumber));
   RewardItemUINewRewardItemUI1()->UpdateInfo(points.RewardAssetList.front());
   if (!reward.RewardAssetList.empty()) RewardItemUINewRewardItemUI2()->UpdateInfo(reward.RewardAssetList.front());
   if (!waits) return KillTween();
   if (pulse_.IsActive()) return;
   constexpr float kLarge = 1.1f, kSeconds = 1.2f;
-  constexpr int kTimes = 12;
   ObjectBtnClaim()->SetLocalScale(1);
   pulse_ = engine::ScaleTo(ObjectBtnClaim(), kLarge, kSeconds);
-  pulse_.SetEase(engine::Ease::InOutSine).SetLoops(kTimes, engine::TweenLoop::Yoyo);
+  pulse_.SetEase(engine::Ease::InOutSine).SetLoops(-1, engine::TweenLoop::Yoyo);
 }
 
 // The old art tells it by the row's colour, too, and by a bar.

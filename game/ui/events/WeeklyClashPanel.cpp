@@ -95,18 +95,15 @@ void WeeklyClashPanel::ShowTimes() {
   constexpr int kStyle = 5;
   const SeasonManager& seasons = SeasonManager::Instance();
   const engine::DateTime now = TimeModule::TimeManager::Instance().GetNetworkTime();
-  const Status status = seasons.GetWeeklyClashStatus();
-  const auto clash = seasons.GetCurrentWeeklyClashData();
-  const bool hasReward = clash && clash->battlesNumber > 0 && !seasons.IsCurrentWeeklyClashRewardClaimed();
+  // The new art has the time in the phase's view.
+  const Status status = IsNewArt() ? shown_ : seasons.GetWeeklyClashStatus();
   const auto [key, left] = status == Status::Preparation
                                ? std::pair("Season_StartingIn", seasons.GetCurrentWeeklyClashBattleStartTime() - now)
                            : status == Status::Battle
                                ? std::pair("Season_EndsIn", seasons.GetCurrentWeeklyClashBattleEndTime() - now)
-                               : std::pair(hasReward ? "Season_Completingin" : "Season_EndsIn",
-                                           seasons.GetCurrentWeeklyClashRemainingTime());
+                               : std::pair("Season_Completingin", seasons.GetCurrentWeeklyClashRemainingTime());
   const std::string time = ToolModule::TimeSpanExtend::GetFormattedString(left, kStyle);
   const std::string sentence = GetLocalization(key, time);
-  // The new art has the time in the phase's view.
   LabelHintText()->SetText(seasons.GetWeeklyClashStatusName() + (IsNewArt() ? "" : "\n" + sentence));
   if (shown_ == Status::Preparation) {
     WeeklyClashPanel_PreparationStatusPreparationStatus()->UpdateCountDown(sentence);

@@ -1,6 +1,5 @@
 #include "game/ui/events/WeeklyClashPanel_BattleStatus.h"
 
-#include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "game/battle/flow/WeeklyClashBattle.h"
@@ -19,18 +18,17 @@ namespace UIModule {
 
 using GameModule::SeasonManager;
 
+static BoardRequest::Record NoPlace() {
+  return GameModule::BFLeaderboardManager::Instance().GetDefaultPlayerLeaderboardData(0);
+}
+
 engine::Task<> WeeklyClashPanel_BattleStatus::Show(PanelArgs args) {
   co_await WeeklyClashPanel_BattleStatusComponents::Show(args);
-  shownAt_ = engine::Clock::GameTime();
-  hasBoard_ = false;
   UpdateRemainingBattleText();
   BtnShowCardDeckNewBtnShowCardDeck()->Show({}).Forget();
   BtnShowPropNewBtnShowProp()->Show({}).Forget();
-  if (!LoopListLeaderboardScrollView()->IsInit()) {
-    // Until the first board has come.
-    const auto own = GameModule::BFLeaderboardManager::Instance().GetDefaultPlayerLeaderboardData(0);
-    BattleStatusLeaderboardItemNewPlayerLeaderboardItem()->Show({own, true}).Forget();
-  }
+  // Until the first board has come.
+  if (!LoopListLeaderboardScrollView()->IsInit()) ShowOwn(NoPlace());
   WeeklyClashSwitchPanelRectNewWeeklyClashSwitchPanelRect()->Show({[this](int index) { Load(index); }}).Forget();
 }
 
@@ -44,40 +42,47 @@ void WeeklyClashPanel_BattleStatus::Hide() {
 void WeeklyClashPanel_BattleStatus::Load(int index) {
   constexpr int kRows = 100;
   const SeasonManager& seasons = SeasonManager::Instance();
+  playerRank = -1;
+  // What can't be had leaves the board's earlier places there, but not those of the other one.
   request_.Ask(
       index == 0 ? seasons.GetCurrentWeeklyClashLeaderboardId() : seasons.GetSeasonLeaderboardIdByWeeklyClash(), kRows,
-      [this, index](const BoardRequest::Board& board) {
-        shownBoard_ = index;
-        ShowBoard(board);
+      [this, index](const BoardRequest::RecordList* top) {
+        const bool isOther = std::exchange(topOf_, index) != index;
+        if (top || isOther) ShowTop(top ? top->Records : std::vector<BoardRequest::Record>());
+        if (!top) ObjectNobody()->SetActive(false);
       },
-      [this, index] {
-        // Its own places may stay, those of the other board may not.
-        if (std::exchange(shownBoard_, index) == index) return;
-        ShowBoard({{}, GameModule::BFLeaderboardManager::Instance().GetDefaultPlayerLeaderboardData(0)});
-        ObjectNobody()->SetActive(false);
+      [this, index](const BoardRequest::Record* own) {
+        const bool isOther = std::exchange(ownOf_, index) != index;
+        const bool isKnown = own && own->PlayerData;
+        if (isKnown || isOther) ShowOwn(isKnown ? *own : NoPlace());
       });
 }
 
-void WeeklyClashPanel_BattleStatus::ShowBoard(const BoardRequest::Board& board) {
-  board_ = board;
-  if (!std::exchange(hasBoard_, true)) shownAt_ = engine::Clock::GameTime();
-  const int count = static_cast<int>(board_.top.size());
+void WeeklyClashPanel_BattleStatus::ShowTop(const std::vector<BoardRequest::Record>& top) {
+  top_ = top;
+  const int count = static_cast<int>(top_.size());
   engine::LoopList* list = LoopListLeaderboardScrollView();
   if (list->IsInit()) {
     list->SetCount(count, list->Count() == count);
   } else {
     list->Init(count, [this](int index) {
-      const auto& record = board_.top[static_cast<std::size_t>(index)];
+      const auto& record = top_[static_cast<std::size_t>(index)];
       engine::SceneObject* row =
           LoopListLeaderboardScrollView()->New(Here("BattleStatusLeaderboardItem", "NewBattleStatusLeaderboardItem"));
-      const bool own = record.PlayerData && record.PlayerData->PositionInRanking == board_.place;
+      const bool own = record.PlayerData && record.PlayerData->PositionInRanking == playerRank;
       row->Get<engine::Image>()->SetColour(engine::Colour::Rgb(own ? 0xffc53d : 0xe9d3ad));
       row->Get<BattleStatusLeaderboardItem>()->Show({record, own}).Forget();
       return row;
     });
   }
   ObjectNobody()->SetActive(count == 0);
-  BattleStatusLeaderboardItemNewPlayerLeaderboardItem()->Show({board_.own, true}).Forget();
+}
+
+void WeeklyClashPanel_BattleStatus::ShowOwn(const BoardRequest::Record& own) {
+  playerRank = own.PlayerData->PositionInRanking;
+  BattleStatusLeaderboardItemNewPlayerLeaderboardItem()->Show({own, true}).Forget();
+  // His row there is marked.
+  if (LoopListLeaderboardScrollView()->IsInit()) LoopListLeaderboardScrollView()->Refresh();
 }
 
 // --- The battles
@@ -95,9 +100,6 @@ void WeeklyClashPanel_BattleStatus::UpdateRemainingBattleText() {
 }
 
 void WeeklyClashPanel_BattleStatus::OnButtonExtendPVPBtnClicked() {
-  // Where START is, a battle's result was tapped away just before: a second tap there must not cost a battle.
-  constexpr double kUntilSeen = 0.7;
-  if (engine::Clock::GameTime() - shownAt_ < kUntilSeen) return;
   WeeklyClashPanel_BattleStatusComponents::OnButtonExtendPVPBtnClicked();
   GameModule::WeeklyClashBattle::StartWeeklyClashBattle();
   UpdateRemainingBattleText();

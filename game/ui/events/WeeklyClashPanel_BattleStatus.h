@@ -14,15 +14,16 @@ class WeeklyClashPanel_BattleStatus : public WeeklyClashPanel_BattleStatusCompon
 
  private:
   void Load(int index);
-  void ShowBoard(const BoardRequest::Board& board);
+  void ShowTop(const std::vector<BoardRequest::Record>& top);
+  void ShowOwn(const BoardRequest::Record& own);
   void UpdateRemainingBattleText();
 
   BoardRequest request_;
-  BoardRequest::Board board_;
-  // When the player could first see it whole.
-  double shownAt_ = 0;
-  bool hasBoard_ = false;
-  int shownBoard_ = 0;
+  std::vector<BoardRequest::Record> top_;
+  // The player's on the board that was asked for last; below 1 until it is known.
+  int playerRank = -1;
+  // The boards whose places are seen.
+  int topOf_ = 0, ownOf_ = 0;
 };
 
 }  // namespace UIModule

@@ -22,7 +22,8 @@ engine::Task<> WeeklyClashPanel_SettlementStatus::Show(PanelArgs args) {
   co_await WeeklyClashPanel_SettlementStatusComponents::Show(args);
   UpdateClaimBtn(PlayerSettlementStatus::Null);
   playerRank = -1;
-  ShowNoBoard();
+  ShowNoPlaces();
+  ShowPlace();
   WeeklyClashSwitchPanelRectNewWeeklyClashSwitchPanelRect()->Show({[this](int index) { Load(index); }}).Forget();
 }
 
@@ -38,6 +39,8 @@ void WeeklyClashPanel_SettlementStatus::Load(int index) {
   const SeasonManager& seasons = SeasonManager::Instance();
   isSeason = index == 1;
   playerRank = -1;
+  isRankSure_ = true;
+  getLeaderboardTopOver = false;
   clash_ = seasons.GetCurrentWeeklyClashData();
   season_ = clash_ ? clash_->GetSeason() : nullptr;
   seasonSettles_ = season_ && season_->GetStatus() == DataModule::SeasonStatus::Settlement;
@@ -54,45 +57,58 @@ void WeeklyClashPanel_SettlementStatus::Load(int index) {
   }
   request_.Ask(
       isSeason ? seasons.GetSeasonLeaderboardIdByWeeklyClash() : seasons.GetCurrentWeeklyClashLeaderboardId(), kPodium,
-      [this](const BoardRequest::Board& board) { Take(board); }, [this] { ShowNoBoard(); });
+      // What can't be had is neither that of the other board nor that nobody has fought.
+      [this](const BoardRequest::RecordList* top) { top ? TakeTop(*top) : ShowNoPlaces(); },
+      [this](const BoardRequest::Record* own) { own && own->PlayerData ? TakeOwn(*own) : ShowPlace(); });
 }
 
-// Neither the places of another board nor that nobody has fought.
-void WeeklyClashPanel_SettlementStatus::ShowNoBoard() {
-  ShowPlaces({});
-  ObjectNobody()->SetActive(false);
-  ShowPlace();
+template <class Change>
+void WeeklyClashPanel_SettlementStatus::Keep(Change change) {
+  if (isSeason ? !seasonSettles_ : !clash_) return;
+  isSeason ? change(*season_) : change(*clash_);
+  SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
 }
 
-void WeeklyClashPanel_SettlementStatus::Take(const BoardRequest::Board& board) {
+void WeeklyClashPanel_SettlementStatus::TakeTop(const BoardRequest::RecordList& top) {
   Ranking ranking;
-  for (const auto& record : board.top) {
+  for (const auto& record : top.Records) {
     if (!record.PlayerData) continue;
     ranking.push_back(
         {record.PlayerData->DisplayName, record.PlayerData->Points, record.PlayerData->PositionInRanking});
   }
-  playerRank = board.place;
-  // Whoever has fought has a place: if the board doesn't know it yet, it is asked again next time.
-  const auto keep = [&](auto& record) {
-    if (!ranking.empty()) record.rankData = ranking;
-    if (playerRank > 0 || record.battlesNumber == 0) record.rank = playerRank > 0 ? playerRank : -1;
-    SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
-  };
-  if (isSeason && seasonSettles_) keep(*season_);
-  if (!isSeason && clash_) keep(*clash_);
-  ShowPlaces(ranking);
+  if (!ranking.empty()) Keep([&](auto& record) { record.rankData = ranking; });
+  getLeaderboardTopOver = true;
+  ShowPlaces(std::move(ranking));
+}
+
+void WeeklyClashPanel_SettlementStatus::TakeOwn(const BoardRequest::Record& own) {
+  playerRank = own.PlayerData->PositionInRanking;
+  isRankSure_ = request_.HasSharedScores();
+  // Whoever has fought has a place: if the board doesn't know it yet, or not all of his battles, it is asked again next
+  // time.
+  Keep([this](auto& record) {
+    if (record.battlesNumber == 0) record.rank = -1;
+    if (playerRank > 0 && isRankSure_) record.rank = playerRank;
+  });
+  if (getLeaderboardTopOver) ShowPlaces(rankData);
   UpdatePlayerInfoUI();
 }
 
-void WeeklyClashPanel_SettlementStatus::ShowPlaces(const Ranking& ranking) {
+void WeeklyClashPanel_SettlementStatus::ShowPlaces(Ranking ranking) {
+  rankData = std::move(ranking);
   WeeklyClashRoleRankingItem* podium[] = {WeeklyClashRoleRankingItemNewWeeklyClashRoleRankingItem(),
                                           WeeklyClashRoleRankingItemNewWeeklyClashRoleRankingItem2(),
                                           WeeklyClashRoleRankingItemNewWeeklyClashRoleRankingItem3()};
   for (std::size_t i = 0; i < std::size(podium); ++i) {
-    podium[i]->Object().SetActive(i < ranking.size());
-    if (i < ranking.size()) podium[i]->Show({ranking[i], playerRank == static_cast<int>(i) + 1}).Forget();
+    podium[i]->Object().SetActive(i < rankData.size());
+    if (i < rankData.size()) podium[i]->Show({rankData[i], playerRank == static_cast<int>(i) + 1}).Forget();
   }
-  ObjectNobody()->SetActive(ranking.empty());
+  ObjectNobody()->SetActive(rankData.empty());
+}
+
+void WeeklyClashPanel_SettlementStatus::ShowNoPlaces() {
+  ShowPlaces({});
+  ObjectNobody()->SetActive(false);
 }
 
 // --- The player's place
@@ -139,14 +155,13 @@ void WeeklyClashPanel_SettlementStatus::UpdateClaimBtn(PlayerSettlementStatus st
   if (state == State::NotQualified) LabelHadClaimText()->SetText(GetLocalization("Season_WeeklyNotParticipated_Title"));
   if (state == State::AlreadyClaimed) LabelHadClaimText()->SetText(GetLocalization("MonthlyCardPanel_Claimed"));
   if (updateHintText) LabelHadClaimText()->SetText(TimeHint());
-  // What can be taken breathes for a while.
+  // What can be taken breathes.
   constexpr float kSeconds = 0.7f, kBreath = 1.06f;
-  constexpr int kTimes = 12;
   breath_.Kill();
   ObjectClaimBtn()->SetLocalScale(1);
   if (canClaim) {
     breath_ = engine::ScaleTo(ObjectClaimBtn(), kBreath, kSeconds);
-    breath_.SetEase(engine::Ease::InOutSine).SetLoops(kTimes, engine::TweenLoop::Yoyo);
+    breath_.SetEase(engine::Ease::InOutSine).SetLoops(-1, engine::TweenLoop::Yoyo);
   }
 }
 
@@ -169,7 +184,7 @@ void WeeklyClashPanel_SettlementStatus::Claim() {
   SeasonManager& seasons = SeasonManager::Instance();
   isSeason ? seasons.ClaimCurrentWeeklyClashSeasonReward(playerRank)
            : seasons.ClaimCurrentWeeklyClashReward(playerRank);
-  UpdatePlayerInfoUI();
+  UpdateClaimBtn(IsNewArt() ? PlayerSettlementStatus::AlreadyClaimed : PlayerSettlementStatus::Null);
 }
 
 }  // namespace UIModule

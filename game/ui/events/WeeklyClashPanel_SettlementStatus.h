@@ -22,9 +22,13 @@ class WeeklyClashPanel_SettlementStatus : public WeeklyClashPanel_SettlementStat
   using Ranking = std::vector<DataModule::SeasonRankData>;
 
   void Load(int index);
-  void Take(const BoardRequest::Board& board);
-  void ShowPlaces(const Ranking& ranking);
-  void ShowNoBoard();
+  void TakeTop(const BoardRequest::RecordList& top);
+  void TakeOwn(const BoardRequest::Record& own);
+  // Final places are kept: those of the clash, and those of a season that pays.
+  template <class Change>
+  void Keep(Change change);
+  void ShowPlaces(Ranking ranking);
+  void ShowNoPlaces();
   void ShowPlace();
   void UpdatePlayerInfoUI();
   void UpdateClaimBtn(PlayerSettlementStatus state);
@@ -37,6 +41,10 @@ class WeeklyClashPanel_SettlementStatus : public WeeklyClashPanel_SettlementStat
   std::shared_ptr<DataModule::SingleWeeklyClashData> clash_;
   std::shared_ptr<DataModule::SingleSeasonData> season_;
   int playerRank = -1;
+  // The board knows all of his battles.
+  bool isRankSure_ = true;
+  Ranking rankData;
+  bool getLeaderboardTopOver = false;
   bool updateHintText = false;
   engine::Tween breath_;
 };

@@ -90,14 +90,12 @@ engine::Task<> WeeklyClashRewardPreviewPanel::AskForPlace(bool ofSeason) {
   if (board.empty()) co_return;
   const GameModule::MaskManager::Hold mask(StrConstants::MaskPanelKeys::SeasonLeaderboard, true);
   places_[ofSeason].loading = true;
-  std::optional<Record> record;
-  if (co_await seasons.ShareScores()) {
-    engine::Completion<std::optional<Record>> answer;
-    BFLeaderboardManager::Instance().GetPlayerRank(
-        board, kPlaces, [answer](const Record& own) mutable { answer.Set(std::optional(own)); },
-        [answer]() mutable { answer.Set(std::nullopt); });
-    record = co_await answer;
-  }
+  co_await seasons.ShareScores();
+  engine::Completion<std::optional<Record>> answer;
+  BFLeaderboardManager::Instance().GetPlayerRank(
+      board, kPlaces, [answer](const Record& own) mutable { answer.Set(std::optional(own)); },
+      [answer]() mutable { answer.Set(std::nullopt); });
+  std::optional<Record> record = co_await answer;
   if (opening != opening_) co_return;
   places_[ofSeason].loading = false;
   if (!record) co_return;

@@ -9,10 +9,10 @@
 #include "game/data/records/PlayerShopData.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalIAPInfo.h"
-#include "game/meta/progression/RewardConfig.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
+#include "game/ui/offers/OfferParts.h"
 #include "game/ui/shop/BFIAPButton.h"
 
 PANEL_CLASS(UIModule, WeeklyGoldCardGiftPackPanel);
@@ -25,7 +25,8 @@ using GameModule::WeeklyCardActivityManager;
 constexpr float kMoves = 0.3f, kDark = 0.9f;
 
 void WeeklyGoldCardGiftPackPanel::OnCreated() {
-  originalContentPos = ObjectContentsBg()->RectPosition();
+  originalContentPos = Contents()->RectPosition();
+  for (engine::Toggle* toggle : Toggles()) toggle->SetGroup(ObjectToggleList());
   EventManager::Instance().StartListening(Events::RefreshGoldCardWeeklyGiftPackPanel, this, [this](int pack) {
     index = pack;
     UpdateInfo({});
@@ -46,6 +47,15 @@ engine::Task<> WeeklyGoldCardGiftPackPanel::Show(PanelArgs args) {
   PlayShowAnimation().Forget();
 }
 
+engine::SceneObject* WeeklyGoldCardGiftPackPanel::Contents() const {
+  return OfferParts::Either(ObjectContents(), ObjectContentsBg());
+}
+
+std::vector<engine::Toggle*> WeeklyGoldCardGiftPackPanel::Toggles() const {
+  if (Twin() != 0) return {};
+  return {ToggleBtnChangeGiftToogle1(), ToggleBtnChangeGiftToogle2(), ToggleBtnChangeGiftToogle3()};
+}
+
 void WeeklyGoldCardGiftPackPanel::UpdateInfo(const PanelArgs& args) {
   const auto rows = WeeklyCardActivityManager::Instance().GetGiftPackIapInfo();
   const auto at = static_cast<std::size_t>(index);
@@ -54,27 +64,51 @@ void WeeklyGoldCardGiftPackPanel::UpdateInfo(const PanelArgs& args) {
   for (engine::SceneObject* tick : {ObjectImgRewardDuiHao1(), ObjectImgRewardDuiHao2(), ObjectImgRewardDuiHao3()}) {
     tick->SetActive(bought);
   }
-  // The third thing is always the week's hero.
-  const std::string hero = WeeklyCardActivityManager::Instance().GetNowCycleCardID();
-  const std::string rewards = rows[at]->reward();
-  const auto parts = engine::Split(rewards, ';');
-  RewardItemUI* cells[] = {RewardItemUINewRewardItemUI1(), RewardItemUINewRewardItemUI2(),
-                           RewardItemUINewRewardItemUI3()};
-  for (std::size_t i = 0; i < std::size(cells); ++i) {
-    cells[i]->Object().SetActive(i < parts.size() && !parts[i].empty());
-    if (i >= parts.size() || parts[i].empty()) continue;
-    const auto counted = engine::Split(parts[i], ':');
-    const std::string text =
-        i == 2 && counted.size() > 1 ? hero + ":" + std::string(counted[1]) : std::string(parts[i]);
-    const GameModule::RewardConfig reward(text, GameModule::CurrencyTransactionSceneType::shop_related);
-    if (!reward.RewardAssetList.empty()) cells[i]->UpdateInfo(reward.RewardAssetList.front());
+  int place = 0;
+  for (engine::Toggle* toggle : Toggles()) {
+    toggle->Object().SetActive(place == index && !data.back()->IsPurchase);
+    if (place++ == index) toggle->SetOn(true);
   }
-  if (const auto* card = DataManager::GlobalInfo->heroCardInfos.Find(hero)) {
-    LabelTxtCardName()->SetText(GetLocalization(card->name));
-    ShowPicture(ImageImgCardIcon(), card->iconPath).Forget();
-  }
+  ShowRewards(rows[at]->reward());
   ObjectBuy()->SetActive(!bought);
   if (!bought) BFIAPButtonBuy()->Init(rows[at]->id, {}, _placement);
+}
+
+void WeeklyGoldCardGiftPackPanel::ShowRewards(const std::string& reward) {
+  const std::string hero = WeeklyCardActivityManager::Instance().GetNowCycleCardID();
+  // The third thing is always the week's hero.
+  const auto parts = engine::Split(reward, ';');
+  if (parts.size() < 3) return;
+  const auto counted = engine::Split(parts[2], ':');
+  const std::string count(counted.size() > 1 ? counted[1] : "");
+  const auto shown = OfferParts::Read(std::string(parts[0]) + ";" + std::string(parts[1]) + ";" + hero + ":" + count);
+  const auto cells = ObjectImgRewardBg()->AllBelow<RewardItemUI>(true);
+  for (std::size_t i = 0; i < std::min(shown.size(), cells.size()); ++i) cells[i]->UpdateInfo(shown[i]);
+  const auto* card = DataManager::GlobalInfo->heroCardInfos.Find(hero);
+  if (!card) return;
+  LabelTxtCardName()->SetText(GetLocalization(card->name));
+  ShowPicture(ImageImgCardIcon(), card->iconPath).Forget();
+  if (Twin() != 0) return;
+  LabelCardNumber()->SetText("x" + std::to_string(ToInt(count)));
+  ShowPicture(ImageIcon(), card->iconPath).Forget();
+}
+
+void WeeklyGoldCardGiftPackPanel::Turned(int pack, bool on) {
+  if (!on || pack == index) return;
+  index = pack;
+  UpdateInfo({});
+}
+void WeeklyGoldCardGiftPackPanel::OnToggleBtnChangeGiftToogle1ValueChanged(bool on) {
+  WeeklyGoldCardGiftPackPanelComponents::OnToggleBtnChangeGiftToogle1ValueChanged(on);
+  Turned(0, on);
+}
+void WeeklyGoldCardGiftPackPanel::OnToggleBtnChangeGiftToogle2ValueChanged(bool on) {
+  WeeklyGoldCardGiftPackPanelComponents::OnToggleBtnChangeGiftToogle2ValueChanged(on);
+  Turned(1, on);
+}
+void WeeklyGoldCardGiftPackPanel::OnToggleBtnChangeGiftToogle3ValueChanged(bool on) {
+  WeeklyGoldCardGiftPackPanelComponents::OnToggleBtnChangeGiftToogle3ValueChanged(on);
+  Turned(2, on);
 }
 
 // --- It grows out of the button that leads here, and goes back into it
@@ -87,9 +121,8 @@ engine::Vec2 WeeklyGoldCardGiftPackPanel::Origin() {
 
 engine::Task<> WeeklyGoldCardGiftPackPanel::PlayShowAnimation() {
   isAnimating = true;
-  closesThen_ = false;
-  ObjectContentsBg()->SetRectPosition(Origin());
-  ObjectContentsBg()->SetLocalScale(0);
+  Contents()->SetRectPosition(Origin());
+  Contents()->SetLocalScale(0);
   ImageBg()->SetAlpha(0);
   EventManager::Instance().TriggerEvent(Events::GoldCardGiftPackPanelToggle, true);
   co_await engine::Seconds(kMoves);
@@ -98,31 +131,26 @@ engine::Task<> WeeklyGoldCardGiftPackPanel::PlayShowAnimation() {
 
 void WeeklyGoldCardGiftPackPanel::Move(bool opens) {
   const engine::Ease ease = opens ? engine::Ease::OutBack : engine::Ease::InBack;
-  engine::MoveRectTo(ObjectContentsBg(), opens ? originalContentPos : Origin(), kMoves).SetEase(ease);
+  engine::MoveRectTo(Contents(), opens ? originalContentPos : Origin(), kMoves).SetEase(ease);
   engine::Tween::Value(
       opens ? 0 : kDark, opens ? kDark : 0, kMoves, [this](float a) { ImageBg()->SetAlpha(a); }, this);
-  engine::ScaleTo(ObjectContentsBg(), opens ? 1.f : 0.f, kMoves).SetEase(ease).OnComplete([this, opens] {
+  engine::ScaleTo(Contents(), opens ? 1.f : 0.f, kMoves).SetEase(ease).OnComplete([this, opens] {
     isAnimating = false;
-    if (!opens) return Closed();
-    if (std::exchange(closesThen_, false)) Hide();
+    if (!opens) Closed();
   });
 }
 
 void WeeklyGoldCardGiftPackPanel::Hide() {
-  if (!IsShowing()) return;
-  if (isAnimating) {
-    closesThen_ = true;
-    return;
-  }
+  if (!IsShowing() || isAnimating) return;
   isAnimating = true;
   Move(false);
 }
 
 void WeeklyGoldCardGiftPackPanel::Closed() {
-  WeeklyGoldCardGiftPackPanelComponents::Hide();
-  ObjectContentsBg()->SetRectPosition(originalContentPos);
-  ObjectContentsBg()->SetLocalScale(1);
   EventManager::Instance().TriggerEvent(Events::GoldCardGiftPackPanelToggle, false);
+  WeeklyGoldCardGiftPackPanelComponents::Hide();
+  Contents()->SetRectPosition(originalContentPos);
+  Contents()->SetLocalScale(1);
 }
 
 void WeeklyGoldCardGiftPackPanel::OnButtonExtendBtnCloseClicked() {

@@ -20,8 +20,16 @@ class WeeklyGoldCardGiftPackPanel : public WeeklyGoldCardGiftPackPanelComponents
   void Hide() override;
   void OnButtonExtendBtnCloseClicked() override;
   void OnButtonExtendBgClicked() override;
+  void OnToggleBtnChangeGiftToogle1ValueChanged(bool on) override;
+  void OnToggleBtnChangeGiftToogle2ValueChanged(bool on) override;
+  void OnToggleBtnChangeGiftToogle3ValueChanged(bool on) override;
 
  private:
+  engine::SceneObject* Contents() const;
+  // One for each pack, in the old art alone; the one of the shown pack is seen.
+  std::vector<engine::Toggle*> Toggles() const;
+  void Turned(int pack, bool on);
+  void ShowRewards(const std::string& reward);
   engine::Vec2 Origin();
   engine::Task<> PlayShowAnimation();
   void Move(bool opens);
@@ -32,8 +40,8 @@ class WeeklyGoldCardGiftPackPanel : public WeeklyGoldCardGiftPackPanelComponents
   bool showFromGameEnd = false;
   std::string _placement;
   engine::Vec2 originalContentPos;
-  // While it opens or closes; who wants to close it meanwhile gets that afterwards.
-  bool isAnimating = false, closesThen_ = false;
+  // While it opens or closes it can't be closed.
+  bool isAnimating = false;
 };
 
 }  // namespace UIModule

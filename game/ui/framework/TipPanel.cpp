@@ -10,8 +10,6 @@ namespace UIModule {
 
 void TipPanel::ShowTip(std::string_view text) {
   Object().SetActive(true);
-  // A quick finger asks twice.
-  if (!_activeTips.empty() && _activeTips.back()->Stay(text)) return;
   TipPopUI* tip = FreeTip();
   tip->Show(text, *this);
   for (const auto& older : _activeTips) older->UpdatePos();

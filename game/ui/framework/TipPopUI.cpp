@@ -23,12 +23,6 @@ void TipPopUI::Show(std::string_view str, TipPanel& panel) {
   engine::ScaleTo(&Object(), 1, 0.2f).SetEase(engine::Ease::OutBack);
 }
 
-bool TipPopUI::Stay(std::string_view str) {
-  if (!active || Object().GetBelow<engine::Label>()->GetText() != str) return false;
-  _timer = 0;
-  return true;
-}
-
 void TipPopUI::UpdatePos() {
   constexpr float kStep = 200;
   goalY_ += kStep;

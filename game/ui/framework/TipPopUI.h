@@ -16,8 +16,6 @@ class TipPopUI : public engine::Component {
   bool active = false;
 
   void Show(std::string_view str, TipPanel& panel);
-  // Its second begins anew if it says just this; false if it doesn't.
-  bool Stay(std::string_view str);
   // Makes room for a newer one.
   void UpdatePos();
 

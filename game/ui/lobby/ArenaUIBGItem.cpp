@@ -59,7 +59,7 @@ void ArenaUIBGItem::OnCreated() {
   events.StartListening(Events::BeginBanClick, this, [this] { banClick = true; });
   events.StartListening(Events::EndBanClick, this, [this] { banClick = false; });
   events.StartListening(Events::BetUpdateCoinUI, this, [this](const engine::EventArgument& bonus) {
-    if (auto* coins = LabelTxtCoinRewardCount()) coins->SetText("+" + std::string(bonus.Text()));
+    if (auto* coins = LabelTxtCoinRewardCount()) coins->SetText(bonus.Text());
   });
   events.StartListening(Events::TrainingGroundComplete, this, &ArenaUIBGItem::OnTrainingGroundComplete);
   TimeModule::TimeManager::Instance().RegisterOnTimeToZero(this, &ArenaUIBGItem::UpdatePvpTextUI);
@@ -101,9 +101,13 @@ void ArenaUIBGItem::ShowTraining() {
 
 void ArenaUIBGItem::ShowArena() {
   ShowPicture(ImageImgFrontIcon(), arenaInfo->arenaPath()).Forget();
-  LabelTxtTitle()->SetTerm("ArenaName_" + arenaInfo->id);
-  LabelTxtArena()->SetText(GetLocalization(LocTermKeys::MainReadyPanel_Arena) +
-                           std::to_string(ToInt(arenaInfo->id) - kFirstArena + 1));
+  const std::string number = std::to_string(ToInt(arenaInfo->id) - kFirstArena + 1);
+  if (auto* arena = LabelTxtArena()) {
+    LabelTxtTitle()->SetTerm("ArenaName_" + arenaInfo->id);
+    arena->SetText(GetLocalization(LocTermKeys::MainReadyPanel_Arena) + number);
+  } else {
+    LabelTxtTitle()->SetText(GetLocalization(LocTermKeys::MainReadyPanel_Arena) + " " + number);
+  }
   LabelTxtWin()->SetTerm(LocTermKeys::MainPanel_Win);
   LabelTxtWinCount()->SetText("+" + std::to_string(arenaInfo->trophyReward));
   if (auto* loss = LabelTxtLossCount()) loss->SetText("-" + std::to_string(arenaInfo->trophyPunish));
@@ -129,9 +133,9 @@ void ArenaUIBGItem::ShowTrophies(int trophies) {
   const int all = arenaInfo->completeTrophyRequire;
   LabelTxtProgress()->SetText(engine::Format("{0}/{1}", trophies, all));
   ImageCompleteProgress()->SetFill(all < 1 ? 0 : static_cast<float>(trophies) / static_cast<float>(all));
-  // Who has none can lose none.
+  // Who has none can lose none; the old art tells what a defeat costs all the same.
   for (engine::SceneObject* loss : {ObjectTxtLoss(), ObjectTxtLossCount(), ObjectImgLoss()}) {
-    if (loss) loss->SetActive(trophies > 0);
+    if (loss) loss->SetActive(trophies > 0 || Twin() == 0);
   }
   // A complete arena gives and takes none.
   for (engine::SceneObject* lock : {ObjectImgBlackMaskLeft(), ObjectImgBlackMaskRight()}) {
@@ -153,7 +157,15 @@ void ArenaUIBGItem::TrophyProcessDoAni() {
   const int shown = ToInt(engine::Split(LabelTxtProgress()->GetText(), '/').front());
   const auto show = [this](float value) { ShowTrophies(static_cast<int>(value)); };
   _tween = engine::Tween::Value(static_cast<float>(shown), static_cast<float>(data->trophyNum), kSeconds, show, this);
-  _tween.OnComplete([this] { ShowTrophies(data->trophyNum); });
+  _tween.OnComplete([this] {
+    ShowTrophies(data->trophyNum);
+    // Those of an arena that is complete from now on fall into place.
+    for (engine::SceneObject* lock : {ObjectImgBlackMaskLeft(), ObjectImgBlackMaskRight()}) {
+      if (!lock->ActiveSelf()) continue;
+      lock->SetLocalScale(0);
+      engine::ScaleTo(lock, 1, kSeconds).SetEase(engine::Ease::OutBounce);
+    }
+  });
 }
 
 void ArenaUIBGItem::UpdatePvpTextUI() {
@@ -161,7 +173,7 @@ void ArenaUIBGItem::UpdatePvpTextUI() {
   const ArenaManager& arenas = ArenaManager::Instance();
   LabelTxtCoinLimit()->SetText(arenas.GetDailyNoBetGoldString(data->arenaID));
   if (auto* coins = LabelTxtCoinRewardCount()) {
-    coins->SetText("+" + std::to_string(arenas.GetNoBetVictoryGold(data->arenaID)));
+    coins->SetText(std::to_string(arenas.GetNoBetVictoryGold(data->arenaID)));
   }
   // Of "12 / 20" only what is left. The new art does without the chests.
   const auto show = [](engine::SceneObject* icon, engine::Label* label, bool counts, const std::string& left) {
@@ -180,21 +192,25 @@ void ArenaUIBGItem::UpdatePvpTextUI() {
 // The picture floats and the button breathes: a little at a time, so that most frames need not be drawn, and only while
 // somebody is there.
 void ArenaUIBGItem::MoveGently() {
-  constexpr float kSeconds = 2, kFloat = 10, kBreath = 0.05f, kSteps = 20;
-  constexpr int kTimes = 6;
-  gentle_.Kill();
+  constexpr float kFloat = 10, kFloatSeconds = 1, kBreath = 0.05f, kBreathSeconds = 2, kSteps = 20;
+  constexpr int kBreaths = 6, kFloats = 12;
+  floating_.Kill();
+  breathing_.Kill();
   if (resting_) return;
-  const auto show = [this](float value) {
-    const float step = std::round(value * kSteps) / kSteps;
-    ObjectImgIconRoot()->SetRectPosition({iconPlace_.x, iconPlace_.y - std::round(step * kFloat)});
-    if (startBtn_) startBtn_->SetLocalScale(1 - step * kBreath);
+  const auto rise = [this](float way) {
+    ObjectImgIconRoot()->SetRectPosition({iconPlace_.x, iconPlace_.y - std::round(way * kFloat)});
   };
-  gentle_ = engine::Tween::Value(0, 1, kSeconds, show, this);
-  gentle_.SetEase(engine::Ease::InOutSine).SetLoops(kTimes, engine::TweenLoop::Yoyo);
+  const auto breathe = [this](float way) {
+    if (startBtn_) startBtn_->SetLocalScale(1 - std::round(way * kSteps) / kSteps * kBreath);
+  };
+  floating_ = engine::Tween::Value(0, 1, kFloatSeconds, rise, this);
+  floating_.SetEase(engine::Ease::Linear).SetLoops(kFloats, engine::TweenLoop::Yoyo);
+  breathing_ = engine::Tween::Value(0, 1, kBreathSeconds, breathe, this);
+  breathing_.SetEase(engine::Ease::InOutSine).SetLoops(kBreaths, engine::TweenLoop::Yoyo);
 }
 
 void ArenaUIBGItem::OnTick() {
-  if (engine::Input::PointerPressed() && !gentle_.IsActive()) MoveGently();
+  if (engine::Input::PointerPressed() && !breathing_.IsActive()) MoveGently();
 }
 
 void ArenaUIBGItem::SetResting(bool resting) {

@@ -52,7 +52,7 @@ class ArenaUIBGItem : public ArenaUIBGItemComponents {
   std::shared_ptr<const DataModule::UserArenaData> data;
   const DataModule::GlobalArenaInfo* arenaInfo = nullptr;
   engine::Ref<engine::SceneObject> startBtn_;
-  engine::Tween gentle_, _tween;
+  engine::Tween floating_, breathing_, _tween;
   engine::Vec2 iconPlace_;
   std::string shownArena_;
   bool banClick = false, resting_ = false;

@@ -21,7 +21,7 @@ namespace {
 
 constexpr const char* kVideo = "reduce_chest_unlocktime";
 constexpr engine::Colour kRunning = engine::Colour::Rgb(0x4f9be0), kWaiting = engine::Colour::Rgb(0x9c8a78),
-                         kFree = engine::Colour::Rgb(0x6fcf4a);
+                         kFree = engine::Colour::Rgb(0x6fcf4a), kTimeRuns = engine::Colour::Rgb(0xf2ca00);
 
 }  // namespace
 
@@ -70,13 +70,11 @@ void BoxItem::RefreshUI() {
   ObjectImgTapToUnLockBG()->SetActive(!_data->isUnlockEd && !runs);
   // One opens at a time.
   const bool waits = GameModule::BoxManager::Instance().HasBoxUnLockIng();
-  LabelTxtTapToUnLock()->SetTerm(waits ? "ChestSlot_Waits" : "MainPanel_ToUnLock");
   ImageImgTapToUnLockBG()->SetColour(waits ? kWaiting : kFree);
   const bool offers = runs && !_data->watchAD;
   if (offers && !ObjectBtnAd()->ActiveSelf()) SDKModule::BFSDKManager::Instance().OnRewardedVideoButtonShown(kVideo);
   ObjectBtnAd()->SetActive(offers);
-  LabelTxtAd()->SetText("-" + std::to_string(GameModule::BoxManager::MinutesByVideo(*_data)) +
-                        GetLocalization("BoxPanel_Minutes"));
+  LabelTxtAd()->SetText("-30" + GetLocalization("BoxPanel_Minutes"));
   ObjectBtnDiamond()->SetActive(runs && _data->watchAD);
   const char* clip = _data->isUnlockEd ? "klq" : "dj";
   if (std::exchange(clip_, clip) != clip) {
@@ -92,7 +90,8 @@ void BoxItem::RefreshUI() {
   LabelTxtUnlockTime()->SetText(_data->isUnlockIng ? timer->GetFormattedRemainingTime(kStyle)
                                                    : TimeUtili::GetTimeLocalizationStringByMinutes(
                                                          GameModule::BoxManager::UnlockMinutes(*_data)));
-  ImageTimerBg()->SetColour(_data->isUnlockIng ? kRunning : kWaiting);
+  LabelTxtUnlockTime()->SetColour(runs && Twin() == 0 ? kTimeRuns : engine::Colour{1, 1, 1, 1});
+  ImageTimerBg()->SetColour(runs ? kRunning : kWaiting);
 }
 
 void BoxItem::OnButtonExtendBtnAdClicked() {

@@ -5,7 +5,6 @@
 #include "game/core/constants/LocTermKeys.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerChestData.h"
-#include "game/meta/progression/BoxManager.h"
 #include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/lobby/BoxItem.h"
@@ -15,16 +14,6 @@ PANEL_CLASS(UIModule, ChestSlotsView);
 namespace UIModule {
 
 using DataModule::DataManager;
-
-namespace {
-
-// The second place opens later in the game.
-std::string WhenOpens() {
-  constexpr int kArena = 4;
-  return GetLocalization("TipPanel_UnlockByArena", kArena);
-}
-
-}  // namespace
 
 void ChestSlotsView::OnCreated() {
   slots_ = {ObjectImgBoxBg1(), ObjectImgBoxBg2(), ObjectImgBoxBg3(), ObjectImgBoxBg4()};
@@ -43,8 +32,7 @@ void ChestSlotsView::OnTick() {
 void ChestSlotsView::RefreshUI() {
   const auto& chests = DataManager::newUserData->playerChestData->userBoxData;
   const bool chooses = SDKModule::ABTestManager::Instance().ChestImprove01IsBTest();
-  const bool isOldArt = std::string_view(Here("old", "new")) == "old";
-  const bool waits = chooses && !GameModule::BoxManager::Instance().GetChestBoxData().empty();
+  const bool isOldArt = Twin() == 0;
   for (std::size_t i = 0; i < slots_.size(); ++i) {
     engine::SceneObject* slot = slots_[i];
     const auto chest = i < chests.size() ? chests[i] : nullptr;
@@ -64,11 +52,12 @@ void ChestSlotsView::RefreshUI() {
       light->SetClip(locked ? "wjs" : "daiji");
     }
     slot->Get<UIAnim::ButtonExtend>()->SetEnabled(!chest && chooses);
-    slot->Find("TxtEmpty")->SetActive(!chest && !locked);
-    slot->Find("TxtEmpty")->Get<engine::Label>()->SetTerm(waits ? "ChestSlot_Choose" : "BoxRootBGDes_EmptySolt");
-    slot->Find("ImgLock")->SetActive(!chest && locked);
+    // Below the light, where there is one.
+    constexpr float kLow = -110;
+    slot->Find("TxtEmpty")->SetActive(!chest);
+    slot->Find("TxtEmpty")->SetRectPosition({0, isOldArt && chooses ? kLow : 0});
   }
-  LabelTxtOpens()->SetText(WhenOpens());
+  ObjectImgLock2()->SetActive(isOldArt && IsLocked(1));
 }
 
 bool ChestSlotsView::IsLocked(int slot) {
@@ -78,7 +67,12 @@ bool ChestSlotsView::IsLocked(int slot) {
 
 void ChestSlotsView::ChooseChest(int slot) {
   if (!SDKModule::ABTestManager::Instance().ChestImprove01IsBTest()) return;
-  if (IsLocked(slot)) return TipManager::ShowTip(WhenOpens());
+  if (IsLocked(slot)) {
+    // The new art keeps silent.
+    constexpr int kArena = 4;
+    if (Twin() == 0) TipManager::ShowTip(GetLocalization("TipPanel_UnlockByArena", kArena));
+    return;
+  }
   OpenScreen(PanelPaths::ChooseBoxToUnlockPanel, {slot});
 }
 

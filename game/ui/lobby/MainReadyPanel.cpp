@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
@@ -113,7 +114,7 @@ void MainReadyPanel::OnCreated() {
     events.StartListening(changed, this, &MainReadyPanel::UpdateSeasonPassEntranceBtnActive);
   }
   events.StartListening(Events::OnLanguageChanged, this, [this] { Show({}).Forget(); });
-  PanelOnOnSecondClickInit();
+  if (Twin() == 0) PanelOnOnSecondClickInit();
   constexpr float kSecond = 1;
   GameModule::GameManager& game = GameModule::GameManager::Instance();
   game.RegisterOnGameManagerInitComplete(this, &MainReadyPanel::UpdateWeeklyClashActive);
@@ -156,11 +157,18 @@ void MainReadyPanel::Hide() {
 }
 
 void MainReadyPanel::PanelOnOnSecondClickInit() {
-  EventManager::Instance().StartListening(Events::MainOnSecondClick, this, &MainReadyPanel::OnSecondClick);
+  EventManager& events = EventManager::Instance();
+  events.StartListening(Events::MainOnSecondClick, this, &MainReadyPanel::OnSecondClick);
+  events.StartListening(UIEvents::OnTrophyProgressPanelChangeActive, this, [this](bool active) {
+    if (!active) roadClosed_ = engine::Clock::GameTime();
+  });
 }
 
 void MainReadyPanel::OnSecondClick(int step) {
-  if (!IsInTraining()) ArenaUIBGItem::OpenTrophyRoad();
+  // The road's way back lies over the tab: a double click there doesn't lead back again.
+  constexpr double kDoubleClick = 0.6;
+  if (IsInTraining() || engine::Clock::GameTime() - roadClosed_ < kDoubleClick) return;
+  ArenaUIBGItem::OpenTrophyRoad();
 }
 
 // --- Who the player is
@@ -282,8 +290,9 @@ void MainReadyPanel::UpdateSeasonPassEntranceBtnActive() {
 // At the left below the pass, at the right below the activities, where those are there.
 void MainReadyPanel::PlaceOffers() {
   const engine::SceneObject& pass = seasonPass_->Object();
-  const bool above[] = {pass.Parent() == &Object() && pass.ActiveSelf(),
-                        activities_ ? activities_->ObjectImgBg()->ActiveInTree() : ObjectWeeklyClashBtn()->ActiveSelf()};
+  const bool above[] = {
+      pass.Parent() == &Object() && pass.ActiveSelf(),
+      activities_ ? activities_->ObjectImgBg()->ActiveInTree() : ObjectWeeklyClashBtn()->ActiveSelf()};
   for (std::size_t side = 0; side < std::min(offers_.size(), std::size(above)); ++side) {
     constexpr float kStep = 180;
     offers_[side]->Object().SetRectPosition(offerPlaces_[side] - engine::Vec2{0, above[side] ? kStep : 0});
@@ -326,7 +335,7 @@ void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
     if (count > 0) flights.ShowCollectTween(id, card_->Object().Position(), count);
   };
   for (std::string_view id : {std::string_view(ResourcesId::OutSideCoin), std::string_view(ResourcesId::Diamond),
-                              std::string_view(ResourcesId::Wood), std::string_view(ResourcesId::Trophy)}) {
+                              std::string_view(ResourcesId::Trophy)}) {
     fly(id, CountOf(rewards, id));
   }
   const auto& settled = GameModule::BattleGameManager::Instance().battleResult.settlement;

@@ -24,7 +24,7 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   engine::Task<> Show(PanelArgs args) override;
   void Hide() override;
 
-  // A second tap on the page's tab leads to the trophy road.
+  // A second tap on the page's tab leads to the trophy road, in the old art.
   void PanelOnOnSecondClickInit() override;
   void OnSecondClick(int step) override;
   void OnHide() override {}
@@ -90,6 +90,8 @@ class MainReadyPanel : public MainReadyPanelComponents, public UIFramework::IPan
   // An arena whose opening is still to be shown.
   std::string stayUnLoadArenaID;
   engine::Tween _tween;
+  // When the trophy road was last left, in the game's seconds.
+  double roadClosed_ = -1;
 };
 
 }  // namespace UIModule

@@ -40,12 +40,12 @@ engine::Task<> RewardPanel::Show(PanelArgs args) {
 }
 
 float RewardPanel::ShowRewards(const GameModule::RewardConfig& config) {
-  constexpr float kStep = 0.1f, kPop = 0.3f, kAlone = 2.2f;
+  constexpr float kStep = 0.1f, kAlone = 2.2f;
   const auto& rewards = config.RewardAssetList;
   const bool alone = rewards.size() == 1;
-  const auto pop = [](engine::SceneObject* element, float scale, float delay) {
+  const auto pop = [alone](engine::SceneObject* element, float scale, float delay) {
     element->SetLocalScale(0);
-    engine::ScaleTo(element, scale, kPop).SetEase(engine::Ease::OutBack).SetDelay(delay);
+    engine::ScaleTo(element, scale, alone ? 0.2f : 0.3f).SetEase(engine::Ease::OutBack).SetDelay(alone ? 0 : delay);
   };
   float delay = kFirst;
   int cells = 0;
@@ -70,8 +70,7 @@ float RewardPanel::ShowRewards(const GameModule::RewardConfig& config) {
   }
   PlaceItems(cells);
   ShowName(alone ? rewards[0]->Info : nullptr);
-  // The second of two quick taps that claimed it doesn't close it unseen.
-  return delay + kPop;
+  return delay;
 }
 
 // As large as there is room for.

@@ -63,6 +63,7 @@ void SeasonPassEntranceBtn::UpdateProgress() {
                        : std::clamp(funds.GetCurrentLevelActivity(FundType::SeasonPass), 0, next);
   ImageProgressBar()->SetFill(static_cast<float>(done) / static_cast<float>(next));
   LabelLevel()->SetText(std::to_string(pass->currentLevel + 1));
+  LabelProgressText()->SetText(std::to_string(done) + "/" + std::to_string(next));
 }
 
 void SeasonPassEntranceBtn::OnButtonExtendSeasonPassEntranceBtnClicked() {

@@ -106,12 +106,6 @@ void TutorialPanel::EndCurrentTutorial() {
   ObjectHighlight()->SetActive(false);
 }
 
-void TutorialPanel::Base_LookOn() {
-  follows_ = false;
-  TutorialMaskPropertiesMaskImg()->SetColour(kClear);
-  ObjectIntroContent()->SetActive(false);
-}
-
 void TutorialPanel::Base_Close() {
   waits_ = follows_ = false;
   TutorialMaskPropertiesMaskImg()->SetColour(kClear);
@@ -151,9 +145,8 @@ bool TutorialPanel::Keeps(Vec2 place) const {
   if (isDragged_) return false;
   if (!waits_ || Clock::RealTime() < lockedUntil_) return true;
   if (step_.actionType == TutorialActionType::TapAnywhere) return true;
-  // The battle goes on while something is to be dragged: what is clear stays free.
-  if (step_.actionType == TutorialActionType::Drag) return step_.maskType <= 1 && !TargetAt(place);
   const auto target = TargetAt(place);
+  if (step_.actionType == TutorialActionType::Drag) return !target;
   return IsTyping() || !target || !target->IsReachedBelow();
 }
 
@@ -171,9 +164,10 @@ bool TutorialPanel::CanTake(Vec2 place) const {
 
 TutorialPanel::Press TutorialPanel::Judge(Vec2 place) {
   if (!waits_ || Clock::RealTime() < lockedUntil_) return Press::Nothing;
-  if (step_.actionType == TutorialActionType::Drag && TargetAt(place)) {
+  if (const auto target = TargetAt(place); target && step_.actionType == TutorialActionType::Drag) {
     FinishText();
     isDragged_ = true;
+    target->OnClick();
     return Press::Nothing;
   }
   if (IsTyping()) return Press::FinishText;

@@ -9,7 +9,6 @@ namespace UIModule {
 class TutorialPanel : public TutorialPanelComponents, public Wayfinch::BaseTutorialPanel {
  public:
   void Base_Open(Wayfinch::TutorialStep step) override;
-  void Base_LookOn() override;
   void Base_Close() override;
 
   void OnCreated() override;

@@ -98,6 +98,14 @@ void FundPanel::ShowTracks() {
     buttons[i]->Object().SetActive(isForSale);
     if (isForSale) buttons[i]->Init(tracks[i], {}, _placement);
   }
+  // In the new art a track's name is larger when no price stands below it.
+  if (Twin() == 0) return;
+  const auto size = [&](engine::Label* title, std::size_t track, float forSale, float bought) {
+    title->SetSize(track < buttons.size() && buttons[track]->Object().ActiveSelf() ? forSale : bought);
+  };
+  if (!isThree) return size(LabelTotalItems2_Title2(), 1, 50, 60);
+  size(LabelTotalItems3_Title2(), 1, 38, 43.9f);
+  size(LabelTotalItems3_Title3(), 2, 38, 47);
 }
 
 // Everything that the fund holds, on all tracks.

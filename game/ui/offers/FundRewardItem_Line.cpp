@@ -31,14 +31,20 @@ void FundRewardItem_Line::UpdateInfo(const FundManager::FundLevelData& level,
   for (const auto& [track, reward] : level.allReward) {
     if (next < cells.size()) cells[next++]->UpdateInfo(track, level, fund);
   }
-  // The way: through the level's sign, from the level before to the next one. The rows tell where it has room.
+  // The way: through the level's sign, half of it up to the level before and half down to the next one; at its ends it
+  // leaves the view. The rows tell where it has room.
   ObjectLineUp_Gray()->Parent()->SetRect(*(isThree ? three : two)->Find("Way")->Rect());
-  for (const auto& [element, isOn] :
-       {std::pair(ObjectLineUp_Gray(), level.Level > 1), std::pair(ObjectLineDown_Gray(), level.Level < last),
-        std::pair(ObjectLineUp_Color(), level.Level > 1 && isBehind),
-        std::pair(ObjectLineDown_Color(), level.Level < last && level.Level < fund->currentLevel)}) {
-    element->SetActive(isOn);
+  constexpr float kEnd = 999;
+  const float half = Object().RectSize().y / 2;
+  const bool isLast = level.Level == last, isFirst = level.Level == 1 && !isLast;
+  for (const auto& [line, height] :
+       {std::pair(ObjectLineUp_Gray(), isFirst ? kEnd : half), std::pair(ObjectLineDown_Gray(), isLast ? kEnd : half),
+        std::pair(ObjectLineUp_Color(), isFirst && Twin() != 0 ? kEnd : half),
+        std::pair(ObjectLineDown_Color(), half)}) {
+    line->SetRectSize({line->RectSize().x, height});
   }
+  ObjectLineUp_Color()->SetActive(isBehind);
+  ObjectLineDown_Color()->SetActive(isBehind);
   ObjectLevel_Lock()->SetActive(!isReached);
   ObjectLevel_Unlock()->SetActive(isReached);
   LabelLevelText()->SetText(std::to_string(level.Need));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/tween/Tween.h"
 #include "game/ui/bindings/GiftChainItemComponents.h"
 
 namespace UIModule {
@@ -18,12 +19,16 @@ class GiftChainItem : public GiftChainItemComponents {
   using GiftChainItemComponents::UpdateInfo;
   // So many behind the next gift; below 0 for those that were taken.
   void UpdateInfo(const Gift& gift, int ahead, const std::string& placement);
-  void PlayTaken();
-  void PlayUnlock();
+  // What a gift that was taken shows next, and how the next one loses its lock. UpdateInfo sets all of it back.
+  void AppendTaken(engine::Sequence& steps);
+  void AppendFade(engine::Sequence& steps);
+  void AppendUnlock(engine::Sequence& steps);
 
   void OnButtonExtendBuyClicked() override;
 
  private:
+  void StopPulse();
+
   Gift gift_;
 };
 

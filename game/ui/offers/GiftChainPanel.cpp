@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/tween/SceneTweens.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Keys.h"
 #include "game/data/tables/GlobalGiftChainInfo.h"
 #include "game/data/tables/GlobalGiftChainInfo2.h"
-#include "game/meta/loop/MaskManager.h"
 #include "game/meta/shop/GiftChainManager.h"
 #include "game/meta/shop/GiftChainManager2.h"
 #include "game/ui/framework/PanelCode.h"
@@ -19,8 +19,9 @@ namespace UIModule {
 using GameModule::GiftChainManager;
 using GameModule::GiftChainManager2;
 
+constexpr float kGrows = 0.1f;
+
 void GiftChainPanel::OnCreated() {
-  SetTweenRoot(ObjectCenter());
   EventManager& events = EventManager::Instance();
   events.StartListening(IsWeekend() ? Events::GiftChain2ScrollAndTip : Events::GiftChainShowTip, this,
                         &GiftChainPanel::TellOrder);
@@ -39,14 +40,33 @@ engine::Task<> GiftChainPanel::Show(PanelArgs args) {
   LabelTxtTitle()->SetTerm("GiftChainPanel_Chain1Title");
   LabelTxtDes()->SetTerm("GiftChainPanel_Chain1Des");
   // It speaks for the whole chain.
-  BenefitValueItemBenefitValueItem()->Init(StrConstants::IApId::GiftChain1_1);
+  constexpr int kDay = 2500;
+  BenefitValueItem* benefit = BenefitValueItemBenefitValueItem();
+  IsWeekend() ? benefit->Init(StrConstants::IApId::GiftChain1_1) : benefit->Init(kDay);
   ReadGifts();
   if (gifts_.empty()) {
     OfferParts::Close(*this);
     co_return;
   }
   Redraw();
-  GoToNext();
+  if (IsWeekend()) {
+    GoToNext();
+    co_return;
+  }
+  engine::Tween::KillTarget(ObjectCenter());
+  closes_ = false;
+  ObjectCenter()->SetLocalScale(0);
+  engine::ScaleTo(ObjectCenter(), 1, kGrows).OnComplete([this] { GoToNext(); });
+}
+
+void GiftChainPanel::Hide() {
+  steps_.Complete();
+  if (IsWeekend()) return GiftChainPanelComponents::Hide();
+  if (!IsShowing() || std::exchange(closes_, true)) return;
+  engine::ScaleTo(ObjectCenter(), 0, kGrows).OnComplete([this] {
+    closes_ = false;
+    GiftChainPanelComponents::Hide();
+  });
 }
 
 void GiftChainPanel::ReadGifts() {
@@ -84,8 +104,10 @@ void GiftChainPanel::GoToNext() {
 }
 
 void GiftChainPanel::TellOrder() {
+  constexpr float kOffset = 0.1f, kSeconds = 0.1f;
   if (!IsShowing()) return;
-  GoToNext();
+  // On weekends the gift before it is seen, too.
+  LoopListScrollView()->MoveTo(std::max(2 * (IsWeekend() ? next_ - 1 : next_), 0), kOffset, kSeconds);
   TipManager::ShowTip(GetLocalization("GiftChainPanel_Tips"));
 }
 
@@ -95,33 +117,61 @@ GiftChainItem* GiftChainPanel::Cell(int gift) const {
 }
 
 engine::Task<> GiftChainPanel::Unlock() {
-  const int before = next_;
-  if (!IsShowing() || unlocks_) co_return;
+  constexpr float kOffset = 100, kSeconds = 0.2f;
+  if (!IsShowing() || goesThere_) co_return;
+  steps_.Complete();
   ReadGifts();
-  if (next_ == before) co_return;
-  unlocks_ = true;
-  {
-    const GameModule::MaskManager::Hold mask(IsWeekend()
-                                                 ? std::string_view(StrConstants::MaskPanelKeys::GiftChain2Animation)
-                                                 : std::string_view("GiftChainAnimation"));
-    // Whoever closes the panel meanwhile need not wait for it.
-    const auto step = [this] {
-      constexpr double kSeconds = 0.5;
-      const double end = engine::Clock::GameTime() + kSeconds;
-      return engine::Until([this, end] { return !IsShowing() || IsShrinking() || engine::Clock::GameTime() >= end; });
-    };
-    if (GiftChainItem* taken = Cell(before)) {
-      taken->PlayTaken();
-      co_await step();
-    }
-    if (GiftChainItem* next = Cell(next_)) {
-      next->PlayUnlock();
-      co_await step();
-    }
+  if (next_ == 0) {
+    Redraw();
+    co_return;
   }
-  unlocks_ = false;
+  using StrConstants::MaskPanelKeys;
+  mask_.emplace(IsWeekend() ? MaskPanelKeys::GiftChain2Animation : MaskPanelKeys::DefaultMaskKey);
+  const bool movesUp = next_ + 2 < static_cast<int>(gifts_.size());
+  if (movesUp) {
+    // It may stand beyond its end meanwhile.
+    ScrollRectScrollView()->SetEnabled(false);
+    goesThere_ = true;
+    co_await LoopListScrollView()->MoveTo(2 * (next_ - 1), kOffset, kSeconds);
+    co_await engine::NextFrame();
+    goesThere_ = false;
+  }
+  Play(movesUp);
+}
+
+void GiftChainPanel::Play(bool movesUp) {
+  constexpr float kStep = 0.2f, kLarge = 1.3f;
+  GiftChainItem *taken = Cell(next_ - 1), *next = Cell(next_);
+  if (!IsShowing() || !taken) return EndUnlock(false);
+  steps_ = engine::Sequence::Make(this);
+  taken->AppendTaken(steps_);
+  if (movesUp) {
+    LoopListScrollView()->SetEnabled(false);
+    steps_.Append(engine::ScaleTo(&taken->Object(), 0, kStep));
+    engine::Vec2 free = taken->Object().RectPosition();
+    for (int i = 0; i < 3; ++i) {
+      const GiftChainItem* cell = Cell(next_ + i);
+      if (!cell) break;
+      engine::SceneObject& item = cell->Object();
+      steps_.Append(engine::MoveRectTo(&item, std::exchange(free, item.RectPosition()), kStep));
+      if (i < 2) continue;
+      item.SetLocalScale(0);
+      steps_.Append(engine::ScaleTo(&item, kLarge, kStep)).Append(engine::ScaleTo(&item, 1, kStep));
+    }
+  } else {
+    taken->AppendFade(steps_);
+  }
+  if (next) next->AppendUnlock(steps_);
+  steps_.OnComplete([this, movesUp] { EndUnlock(movesUp); });
+}
+
+void GiftChainPanel::EndUnlock(bool movedUp) {
+  constexpr float kOffset = 100;
+  mask_.reset();
+  ScrollRectScrollView()->SetEnabled(true);
+  LoopListScrollView()->SetEnabled(true);
+  if (movedUp) LoopListScrollView()->JumpTo(2 * next_, kOffset);
   Redraw();
-  GoToNext();
 }
 
 void GiftChainPanel::OnTick() {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+
+#include "game/meta/loop/MaskManager.h"
 #include "game/ui/bindings/GiftChainPanelComponents.h"
 #include "game/ui/offers/GiftChainItem.h"
 #include "game/ui/offers/OfferParts.h"
@@ -12,6 +15,7 @@ class GiftChainPanel : public GiftChainPanelComponents {
  public:
   void OnCreated() override;
   engine::Task<> Show(PanelArgs args) override;
+  void Hide() override;
   void OnTick() override;
 
  private:
@@ -20,14 +24,18 @@ class GiftChainPanel : public GiftChainPanelComponents {
   void Redraw();
   void GoToNext();
   void TellOrder();
-  // The gift that was taken is stamped, and the lock of the next one falls.
+  // The gift that was taken is stamped, and the lock of the next one falls. While more follow, they move up.
   engine::Task<> Unlock();
+  void Play(bool movesUp);
+  void EndUnlock(bool movedUp);
   GiftChainItem* Cell(int gift) const;
 
   std::string showChainKey, _placement;
   std::vector<GiftChainItem::Gift> gifts_;
   int next_ = 0;
-  bool unlocks_ = false;
+  engine::Sequence steps_;
+  std::optional<GameModule::MaskManager::Hold> mask_;
+  bool goesThere_ = false, closes_ = false;
   OfferParts::EverySecond second_;
 };
 

@@ -55,7 +55,7 @@ engine::Task<> MultistageNewcomerPackageV1Panel::Show(PanelArgs args) {
 }
 
 std::shared_ptr<DataModule::MultistageNewcomerPackageData> MultistageNewcomerPackageV1Panel::Record() const {
-  if (_index >= static_cast<int>(Stages().size())) return nullptr;
+  if (_index < 0 || _index >= static_cast<int>(Stages().size())) return nullptr;
   for (const auto& record : DataModule::DataManager::newUserData->playerShopData->multistageNewcomerPackageData) {
     if (record->IAP_id == Stages()[static_cast<std::size_t>(_index)].iapId) return record;
   }
@@ -63,7 +63,7 @@ std::shared_ptr<DataModule::MultistageNewcomerPackageData> MultistageNewcomerPac
 }
 
 void MultistageNewcomerPackageV1Panel::SetCurrentPackageIndex(int index) {
-  _index = std::clamp(index, 0, kStages - 1);
+  _index = IsFirstVersion() ? index : std::clamp(index, 0, kStages - 1);
   engine::Toggle* const toggles[] = {ToggleMultistageNewcomerPackagePanel_ToggleLevel1(),
                                      ToggleMultistageNewcomerPackagePanel_ToggleLevel2(),
                                      ToggleMultistageNewcomerPackagePanel_ToggleLevel3()};
@@ -91,7 +91,16 @@ void MultistageNewcomerPackageV1Panel::OnToggleLevel3ValueChanged(bool on) {
 
 void MultistageNewcomerPackageV1Panel::DataRefreshView() {
   MultistageNewcomerPackageManager::Instance().UpdateData();
-  Record() ? RefreshView() : OfferParts::Close(*this);
+  Record() || IsFirstVersion() ? RefreshView() : OfferParts::Close(*this);
+}
+
+void MultistageNewcomerPackageV1Panel::ShowHint(bool isBought, const std::string& cards) {
+  if (IsFirstVersion()) return LabelHint()->SetText(GetLocalization("MultistageNewcomerPackagePanel_Hint", cards));
+  const std::string claimed = GetLocalization("MonthlyCardPanel_Claimed");
+  LabelCardIHint()->SetText(!isBought     ? GetLocalization("MultistageNewcomerPackageV1PanelHint2", cards)
+                            : Twin() == 0 ? "<color=#FF9800>" + claimed + "</color>"
+                                          : engine::Upper(claimed));
+  ObjectCardIsGet()->SetActive(isBought);
 }
 
 void MultistageNewcomerPackageV1Panel::RefreshView() {
@@ -100,11 +109,7 @@ void MultistageNewcomerPackageV1Panel::RefreshView() {
   const MultistageNewcomerPackagePanelData& stage = Stages()[static_cast<std::size_t>(_index)];
   const std::string cards = GetCardNumber(stage.day1Rewards);
   LabelCardNumber()->SetText("+" + cards);
-  const std::string claimed = GetLocalization("MonthlyCardPanel_Claimed");
-  LabelCardIHint()->SetText(!stage.IsPurchase ? GetLocalization("MultistageNewcomerPackageV1PanelHint2", cards)
-                            : Twin() == 0     ? "<color=#FF9800>" + claimed + "</color>"
-                                              : engine::Upper(claimed));
-  ObjectCardIsGet()->SetActive(stage.IsPurchase);
+  ShowHint(stage.IsPurchase, cards);
   OfferParts::Either(BenefitValueItemBenefitValueItem(), BenefitValueItemNewBenefitValueItem())->Init(stage.iapId);
 
   const int days = record->GetAfterSeveralDays();
@@ -117,12 +122,13 @@ void MultistageNewcomerPackageV1Panel::RefreshView() {
   ShowSale();
 }
 
-// Each stage leads to the next one, while anything is on sale.
+// Each stage leads to the next one; in the present version while anything is on sale.
 void MultistageNewcomerPackageV1Panel::ShowToggles() {
   const auto& stages = Stages();
   const auto& records = DataModule::DataManager::newUserData->playerShopData->multistageNewcomerPackageData;
-  const bool isLive =
-      std::ranges::any_of(records, [](const auto& record) { return !record->IsPurchase && !record->IsExpiredInV1(); });
+  const bool isLive = IsFirstVersion() || std::ranges::any_of(records, [](const auto& record) {
+                        return !record->IsPurchase && !record->IsExpiredInV1();
+                      });
   const bool hasAll = stages.size() >= kStages;
   const bool second = hasAll && isLive && stages[0].IsPurchase, third = hasAll && isLive && stages[1].IsPurchase;
   ObjectMultistageNewcomerPackagePanel_ToggleLevel1()->SetActive(second);
@@ -138,8 +144,9 @@ void MultistageNewcomerPackageV1Panel::ShowToggles() {
 void MultistageNewcomerPackageV1Panel::ShowClaim() {
   const bool isBought = Record()->IsPurchase;
   const bool canClaim = MultistageNewcomerPackageManager::Instance().IsAwardDue(_index);
-  ObjectClaimBtn()->SetActive(isBought);
+  ObjectClaimBtn()->SetActive(IsFirstVersion() ? canClaim : isBought);
   ButtonExtendClaimBtn()->SetInteractable(canClaim);
+  if (IsFirstVersion()) return;
   ObjectClaimBtnLight()->SetActive(canClaim);
   ObjectClaimBtnMask()->SetActive(!canClaim);
   ObjectRedDot_UI()->SetActive(Twin() == 0 && canClaim);
@@ -147,16 +154,16 @@ void MultistageNewcomerPackageV1Panel::ShowClaim() {
 
 void MultistageNewcomerPackageV1Panel::ShowSale() {
   const auto record = Record();
-  const bool isOnSale = !record->IsPurchase && !record->IsExpiredInV1();
+  const bool isOnSale = !record->IsPurchase && (IsFirstVersion() || !record->IsExpiredInV1());
   ObjectBFIAPButton()->SetActive(isOnSale);
-  Either(ObjectCountTimerBG(), ObjectCountTimer())->SetActive(isOnSale);
+  if (!IsFirstVersion()) Either(ObjectCountTimerBG(), ObjectCountTimer())->SetActive(isOnSale);
   if (!isOnSale) return;
   BFIAPButtonBFIAPButton()->Init(record->IAP_id, {}, _placement);
   second_.Reset();
 }
 
 void MultistageNewcomerPackageV1Panel::OnTick() {
-  if (!second_.Passed()) return;
+  if (IsFirstVersion() || !second_.Passed()) return;
   const auto record = Record();
   if (!record || record->IsPurchase) return;
   constexpr int kStyle = 5;

@@ -9,7 +9,8 @@ struct MultistageNewcomerPackageData;
 
 namespace UIModule {
 
-// The newcomers' pack, one stage at a time. Opened with the stage's place and the placement.
+// The newcomers' pack, one stage at a time. Opened with the stage's place and the placement. Its first version, which
+// nothing opens, has neither a countdown nor an end.
 class MultistageNewcomerPackageV1Panel : public MultistageNewcomerPackageV1PanelComponents {
  public:
   void OnCreated() override;
@@ -22,10 +23,12 @@ class MultistageNewcomerPackageV1Panel : public MultistageNewcomerPackageV1Panel
   void OnToggleLevel3ValueChanged(bool on) override;
 
  private:
+  bool IsFirstVersion() const { return Twin() == 1; }
   void Turn(int index, bool on);
   void SetCurrentPackageIndex(int index);
   void DataRefreshView();
   void RefreshView();
+  void ShowHint(bool isBought, const std::string& cards);
   void ShowToggles();
   void ShowClaim();
   void ShowSale();

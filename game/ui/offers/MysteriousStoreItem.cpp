@@ -26,7 +26,7 @@ void MysteriousStoreItem::InitItem(Offer data) {
   const auto* goods = rewards.empty() ? nullptr : rewards.front()->Info;
   price = goods ? MysteriousStoreManager::CalculateTheTotalValue(_data->Count, _data->GetSinglePrice(), _data->Discount)
                 : 0;
-  const bool isForSale = !_data->IsGet && price > 0;
+  const bool isForSale = !_data->IsGet && goods;
   ButtonExtendMysteriousStoreItem()->SetInteractable(isForSale);
   ObjectIsGet()->SetActive(_data->IsGet);
   ObjectPurchasedText()->SetActive(_data->IsGet);
@@ -46,7 +46,7 @@ void MysteriousStoreItem::OnButtonExtendMysteriousStoreItemClicked() {
 }
 
 void MysteriousStoreItem::Ask() const {
-  if (!_data || _data->IsGet || price <= 0) return;
+  if (!_data || _data->IsGet || _rewardConfig.RewardAssetList.empty()) return;
   if (Twin() == 0) {
     UIManager::Instance()
         .ShowPanel(std::string(PanelPaths::MysteriousStoreAffirmPanel), {_rewardConfig, price, _data})

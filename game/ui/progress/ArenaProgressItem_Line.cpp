@@ -141,14 +141,33 @@ void ArenaProgressItem_Line::OnButtonExtendBtnClaimCompleteRewardClicked() {
   UpdateInfo({});
 }
 
-void ArenaProgressItem_Line::OnButtonExtendRewardRootClicked() {
-  if (ArenaProgressManager::Instance().arenaProgressAnimationIng || !data_ || data_->chaimProgressReward) return;
-  if (!data_->isUnLock) return TipManager::ShowTip(GetLocalization("ArenaProgressPanel_ArenaLock"));
-  ArenaProgressItem_LineComponents::OnButtonExtendRewardRootClicked();
+bool ArenaProgressItem_Line::CanChoose() const {
+  if (ArenaProgressManager::Instance().arenaProgressAnimationIng || !data_ || data_->chaimProgressReward) return false;
+  if (!data_->isUnLock) TipManager::ShowTip(GetLocalization("ArenaProgressPanel_ArenaLock"));
+  return data_->isUnLock;
+}
+
+void ArenaProgressItem_Line::Choose(int index) {
   UIManager::Instance()
       .ShowPanel(PathInArt(PanelPaths::ChooseArenaProgressRewardPanel, PanelPaths::NewChooseArenaProgressRewardPanel),
-                 {data_->arenaID, arenaInfo->arenaProgressReward, 0})
+                 {data_->arenaID, arenaInfo->arenaProgressReward, index})
       .Forget();
+}
+
+void ArenaProgressItem_Line::OnButtonExtendBtnRewardOneClicked() {
+  if (!CanChoose()) return;
+  ArenaProgressItem_LineComponents::OnButtonExtendBtnRewardOneClicked();
+  Choose(0);
+}
+void ArenaProgressItem_Line::OnButtonExtendBtnRewardTwoClicked() {
+  if (!CanChoose()) return;
+  ArenaProgressItem_LineComponents::OnButtonExtendBtnRewardTwoClicked();
+  Choose(1);
+}
+void ArenaProgressItem_Line::OnButtonExtendBtnRewardThereClicked() {
+  if (!CanChoose()) return;
+  ArenaProgressItem_LineComponents::OnButtonExtendBtnRewardThereClicked();
+  Choose(2);
 }
 
 }  // namespace UIModule

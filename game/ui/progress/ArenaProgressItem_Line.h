@@ -23,10 +23,15 @@ class ArenaProgressItem_Line : public ArenaProgressItem_LineComponents {
   engine::Task<> UpdateUIFollowAnimation();
 
   void OnButtonExtendBtnClaimCompleteRewardClicked() override;
-  void OnButtonExtendRewardRootClicked() override;
+  void OnButtonExtendBtnRewardOneClicked() override;
+  void OnButtonExtendBtnRewardTwoClicked() override;
+  void OnButtonExtendBtnRewardThereClicked() override;
 
  private:
   void UpdateInfo(const PanelArgs& args) override;
+  // Whether one of the gifts can be chosen now; otherwise the player is told why.
+  bool CanChoose() const;
+  void Choose(int index);
   void ClickAnimation(int arenaNumber);
   void ShowBar(float share, int trophies);
 

@@ -45,6 +45,11 @@ ClimbRankPanel::Climb ClimbRankPanel::WindowOf(int before, int now, bool danChan
 
 engine::Task<> ClimbRankPanel::Show(PanelArgs args) {
   co_await ClimbRankPanelComponents::Show(args);
+  constexpr float kPulse = 1.2f, kBeat = 0.8f;
+  _btnTw.Kill();
+  ObjectBtnClose()->SetLocalScale(1);
+  _btnTw = engine::ScaleTo(ObjectBtnClose(), kPulse, kBeat);
+  _btnTw.SetEase(Ease::Linear).SetLoops(-1, engine::TweenLoop::Yoyo);
   _canClose = Ranks().empty();
   if (_canClose) co_return;
   const int last = static_cast<int>(Ranks().size()) - 1;
@@ -129,6 +134,7 @@ void ClimbRankPanel::OnButtonExtendBtnCloseClicked() {
 
 void ClimbRankPanel::Hide() {
   ClimbRankPanelComponents::Hide();
+  _btnTw.Kill();
   auto& lessons = Wayfinch::TutorialManager::Instance();
   if (lessons.IsStepComplete("1008") && !lessons.IsStepComplete(StrConstants::TutorialIds::YinDaoStep9) &&
       !GameModule::PlayerProgress::IsInFirstBattle()) {

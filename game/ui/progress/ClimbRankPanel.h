@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/tween/Tween.h"
 #include "game/ui/bindings/ClimbRankPanelComponents.h"
 
 namespace UIModule {
@@ -26,6 +27,7 @@ class ClimbRankPanel : public ClimbRankPanelComponents {
   engine::Task<> PlayerItemSmashAni(int index);
 
   bool _canClose = false;
+  engine::Tween _btnTw;
 };
 
 }  // namespace UIModule

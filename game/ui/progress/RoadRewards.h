@@ -22,7 +22,7 @@ struct Slot {
   engine::SceneObject *tick = nullptr, *dot = nullptr;
 };
 
-// What can be taken rocks for a while.
+// What can be taken rocks.
 void Rock(engine::SceneObject* element, bool rocks);
 // Puts it so far up the bar that it lies in, from 0 to 1.
 void StandAt(engine::SceneObject* element, float share);

@@ -223,12 +223,28 @@ void TrophyProgressItem::UpdateCardReward() {
 
 void TrophyProgressItem::OnButtonExtendRewardRootClicked() {
   TrophyProgressItemComponents::OnButtonExtendRewardRootClicked();
+  if (isNew_) SelectCardReward(0);
+}
+void TrophyProgressItem::OnButtonExtendBtnRewardOneClicked() {
+  TrophyProgressItemComponents::OnButtonExtendBtnRewardOneClicked();
+  SelectCardReward(0);
+}
+void TrophyProgressItem::OnButtonExtendBtnRewardTwoClicked() {
+  TrophyProgressItemComponents::OnButtonExtendBtnRewardTwoClicked();
+  SelectCardReward(1);
+}
+void TrophyProgressItem::OnButtonExtendBtnRewardThereClicked() {
+  TrophyProgressItemComponents::OnButtonExtendBtnRewardThereClicked();
+  SelectCardReward(2);
+}
+
+void TrophyProgressItem::SelectCardReward(int index) {
   if (!_row || _row->Card.empty() || ArenaProgressManager::Instance().arenaProgressAnimationIng) return;
   if (!isUnlocked_) return TipManager::ShowTip(GetLocalization("ArenaProgressPanel_ArenaLock"));
   if (_rewardData->IsCardRewardClaimed()) return;
   UIManager::Instance()
       .ShowPanel(PathInArt(PanelPaths::ChooseArenaProgressRewardPanel, PanelPaths::NewChooseArenaProgressRewardPanel),
-                 {_rewardData->ConfigId, _row->Card, 0, true})
+                 {_rewardData->ConfigId, _row->Card, isNew_ ? 0 : index, true})
       .Forget();
 }
 

@@ -30,6 +30,9 @@ class TrophyProgressItem : public TrophyProgressItemComponents {
 
   void OnButtonExtendBtnClaimCompleteRewardClicked() override;
   void OnButtonExtendRewardRootClicked() override;
+  void OnButtonExtendBtnRewardOneClicked() override;
+  void OnButtonExtendBtnRewardTwoClicked() override;
+  void OnButtonExtendBtnRewardThereClicked() override;
   void OnButtonExtendBackgroundClicked() override;
 
  private:
@@ -47,6 +50,8 @@ class TrophyProgressItem : public TrophyProgressItemComponents {
   void UpdateProgressBar();
   void UpdateNormalReward();
   void UpdateCardReward();
+  // The old art marks the card that was tapped, the new one the first, wherever the tap was.
+  void SelectCardReward(int index);
   void UpdateExpressionReward();
   void UpdateFeature();
 

@@ -77,10 +77,9 @@ void UpgradeRewardsItem::ShowReward() {
   }
 }
 
-// What can be claimed rocks for a while.
+// What can be claimed rocks.
 void UpgradeRewardsItem::PlayTween() {
   constexpr float kAngle = 10, kSeconds = 0.4f;
-  constexpr int kTimes = 12;
   ObjectRedDot_UI()->SetActive(CanClaim());
   if (CanClaim() && getRwardTween.IsActive()) return;
   getRwardTween.Kill();
@@ -88,7 +87,7 @@ void UpgradeRewardsItem::PlayTween() {
   if (!CanClaim()) return;
   getRwardTween = Turn(ObjectRewardIcon(), kAngle, kSeconds)
                       .SetEase(Ease::InOutSine)
-                      .SetLoops(kTimes, engine::TweenLoop::Yoyo)
+                      .SetLoops(-1, engine::TweenLoop::Yoyo)
                       .SetOwner(this);
 }
 

@@ -36,11 +36,7 @@ engine::Task<> UpgradeRewardsPreviewPanel::Show(PanelArgs args) {
   if (isNew) {
     ShowNewLevel(level).Forget();
   } else {
-    // To the lowest gift that still waits.
-    const auto waits = std::ranges::find_if(rows, [](const auto& row) {
-      return !GameModule::UpgradeRewardManager::Instance().IsGetLevelReward(row.id);
-    });
-    SmoothScroll(std::min(level, static_cast<int>(waits - rows.begin()) + 1)).Forget();
+    SmoothScroll(level).Forget();
   }
 }
 

@@ -82,16 +82,24 @@ void BtnHumanPackItem::Refresh() {
 
 // --- What is in it
 
-// The first thing is the best one: it is the large picture.
+// The first thing is the best one: it is the large picture. Without a place for them nothing is told.
 void BtnHumanPackItem::ShowContents() {
+  if (!ObjectRewardRoot()) return;
   auto goods = offer_.Contents().RewardAssetList;
-  ShowHero(goods.empty() ? nullptr : goods[0].get());
+  if (ObjectImgCardIcon1()) {
+    ShowCommonCards(goods);
+  } else {
+    ShowHero(goods.empty() ? nullptr : goods[0].get());
+  }
   // It is told there, with its name and number.
   if (offer_.IsArtifacts() && !goods.empty()) goods.erase(goods.begin());
   if (ObjectArtifactRoot()) TakeArtifacts(&goods);
-  if (!ObjectRewardRoot()) return;
-  const std::size_t places = ObjectRewardRoot()->Children().size();
+  constexpr std::size_t kOfAllPeoples = 16;
+  const bool ofAll = offer_.Row().priceValue == IApId::AllFetterGiftPack;
+  const std::size_t places = ofAll ? kOfAllPeoples : ObjectRewardRoot()->Children().size();
   if (goods.size() > places) goods.resize(places);
+  // The first of the common cards stands last.
+  if (offer_.Row().priceValue == IApId::CommonCardPack && !goods.empty()) std::ranges::rotate(goods, goods.begin() + 1);
   UIFramework::FillCells<RewardItemUI>(ObjectRewardRoot(), goods, [](RewardItemUI& cell, const auto& one) {
     cell.showPropDetails = false;
     cell.UpdateInfo(one);
@@ -107,6 +115,14 @@ void BtnHumanPackItem::ShowHero(const GameModule::RewardConfigSingle* hero) {
   if (!LabelTxtArtifactName()) return;
   LabelTxtArtifactName()->SetTerm(hero->Info->Name());
   LabelTxtArtifactNumber()->SetText("x" + hero->Num);
+}
+
+// In the older art they are all large.
+void BtnHumanPackItem::ShowCommonCards(const std::vector<GameModule::RewardConfig::Entry>& cards) {
+  engine::Image* const pictures[] = {ImageImgCardIcon1(), ImageImgCardIcon2(), ImageImgCardIcon3()};
+  for (std::size_t i = 0; i < std::min(cards.size(), std::size(pictures)); ++i) {
+    ShowPicture(pictures[i], cards[i]->Info->IconSpritePath(-1)).Forget();
+  }
 }
 
 // The older art tells how many of each the player has.

@@ -24,6 +24,7 @@ class BtnHumanPackItem : public BtnHumanPackItemComponents, public IShopCell {
   void Refresh();
   void ShowContents();
   void ShowHero(const GameModule::RewardConfigSingle* hero);
+  void ShowCommonCards(const std::vector<GameModule::RewardConfig::Entry>& cards);
   void TakeArtifacts(std::vector<GameModule::RewardConfig::Entry>* goods);
   void ShowLimit();
 

@@ -2,6 +2,7 @@
 #include <sstream>
 
 #include "engine/base/Log.h"
+#include "engine/render/DrawList.h"
 #include "engine/text/Localisation.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layouts.h"
@@ -49,7 +50,21 @@ class Screens : public testing::TestWithParam<bool> {
     // Some only pass by.
     if (shown) LookFor(*shown, where);
     if (!ExampleGame::Close()) Tell(where, "stays open.");
+    if (GoesOnMoving()) Tell(where, "keeps the screen moving although it is closed.");
     Tell(where, errors_);
+  }
+  static bool Moves() {
+    DrawList list;
+    Panels::Layout();
+    Panels::Draw(list);
+    ExampleGame::Pass(0.05, 0.05);
+    return Panels::NeedsDrawing();
+  }
+  // What only fades out may take a while.
+  static bool GoesOnMoving() {
+    if (!Moves()) return false;
+    ExampleGame::Pass(3, 0.05);
+    return Moves();
   }
   void LookFor(SceneObject& shown, const std::string& where) {
     for (const Image* image : shown.AllBelow<Image>()) {

@@ -11,6 +11,7 @@
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PlayerMainCityData.h"
 #include "game/data/tables/GlobalTrainingMapInfo.h"
+#include "game/meta/progression/UserResourcesManager.h"
 #include "tests/game/board/BoardKit.h"
 
 namespace {
@@ -180,6 +181,30 @@ TEST_F(Training, TheThirdBattleTellsWhoStopsWhom) {
   EXPECT_GE(Coins(), coins + 500);
 }
 
+// What wild cards are good for is told right after the claim of the first ones.
+TEST_F(Training, TheLobbysLessonsFollowTheBattles) {
+  struct Case {
+    int battles;
+    std::initializer_list<const char*> complete;
+    Ids offered;
+  };
+  for (const Case& c : {Case{0, {}, {}}, Case{1, {}, {"1009"}}, Case{2, {"1009"}, {"1016"}},
+                        Case{3, {"1009", "1016"}, {"9001"}}, Case{3, {"9001", "9003"}, {}}}) {
+    Guide().trainingGameIndex = c.battles;
+    Guide().isTrainingComplete = c.battles == 3;
+    Complete(c.complete);
+    Manager().TriggerOldCardUpgradeTutor();
+    Manager().TriggerOldFetterTutor();
+    Manager().TriggerUniversalCardTutor();
+    EXPECT_EQ(Offered(), c.offered) << c.battles;
+  }
+  Manager().Init().Forget();
+  TutorialManager::Instance().SetUnComplete("23004");
+  Raise(Events::TutorClaimUniversalCardEnd);
+  Seconds(0.2);
+  EXPECT_EQ(Offered(), Ids{"23004"});
+}
+
 TEST_F(Training, EndsAfterItsLastBattleHoweverThatEnds) {
   Play(0);
   const int battles = static_cast<int>(DataManager::GlobalInfo->trainingMapInfos.size());
@@ -188,9 +213,10 @@ TEST_F(Training, EndsAfterItsLastBattleHoweverThatEnds) {
   for (int battle = 0; battle < battles; ++battle) {
     EXPECT_TRUE(TrainingGroundManager::IsInGuidedGame());
     EXPECT_EQ(Manager().GetCurrentTrainingConfig()->id, std::to_string(battle + 1));
-    // What the lesson gives is shown with the battle's own rewards.
+    const int coins = GameModule::UserResourcesManager::Instance().GetResourceCount("20005");
     const auto reward = GameModule::BattleRewards(battle % 2 == 0);
-    EXPECT_GE(reward->GetRewardAssetNum("20005"), 200);
+    EXPECT_GE(GameModule::UserResourcesManager::Instance().GetResourceCount("20005"), coins + 200);
+    ASSERT_EQ(reward->RewardAssetList.size(), 1u) << "the lesson's gift is given by itself";
     EXPECT_GT(reward->GetRewardAssetNum("20007"), 0);
   }
   EXPECT_EQ(complete, 1);

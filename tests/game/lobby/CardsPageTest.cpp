@@ -264,7 +264,7 @@ TEST_F(CardsPage, NewCardsAreShownOneAfterTheOtherAndAlwaysLetGo) {
   run.Tap("NewRewardPanel/ConfirmBtn");
 }
 
-TEST(CardsPageInTheOldArt, ThePopupSelectsTheDeckAnewAndAPressOnTheBubbleClosesIt) {
+TEST(CardsPageInTheOldArt, ThePopupSelectsTheDeckAnewAndAnyPressClosesASynergysBubble) {
   using SDKModule::ABTestManager;
   ABTestManager::UseFile(BF_BUILD_DIR "/assets/flags/first.json");
   GameRun run;
@@ -282,15 +282,24 @@ TEST(CardsPageInTheOldArt, ThePopupSelectsTheDeckAnewAndAPressOnTheBubbleClosesI
       .Forget();
   run.Seconds(1);
   EXPECT_EQ(selected.deck, 1);
-  const std::string view = "CardDeckChangePanel/Top/HeroCardView/";
-  for (const auto& [part, stays] : {std::pair("ScrollView", true), std::pair("IntroText", false)}) {
-    run.Tap(view + "BtnOrcs");
+  // There a synergy's bubble hangs from its button, on the page it stands beside it.
+  const auto expectBubble = [&](const std::string& view, bool hangs) {
+    SCOPED_TRACE(view);
+    run.Tap(view + "/BtnOrcs");
     run.Seconds(0.2);
-    const auto pixel = engine::Panels::WorldToPixel(run.Element(view + "FetterIntroView/" + part)->Position());
-    run.TapAt(pixel.x, pixel.y);
+    const auto button = run.Element(view + "/BtnOrcs")->WorldCorners();
+    const auto bubble = run.Element(view + "/FetterIntroView")->WorldCorners();
+    EXPECT_NEAR(hangs ? bubble[2].y : bubble[0].y, hangs ? (button[0].y + button[2].y) / 2 : button[2].y + 20, 1);
+    run.Tap(view + "/FetterIntroView");
     run.Seconds(0.3);
-    EXPECT_EQ(run.Shows(view + "FetterIntroView"), stays) << part;
-  }
+    EXPECT_FALSE(run.Shows(view + "/FetterIntroView"));
+  };
+  expectBubble("CardDeckChangePanel/Top/HeroCardView", true);
+  run.Tap("CardDeckChangePanel/Top/BtnClose");
+  run.Seconds(0.5);
+  EventManager::Instance().TriggerEvent(Events::OnMetaSwitchBtnClick, std::string("10002"));
+  run.Seconds(1);
+  expectBubble("HeroCardPanel/HeroCardView", false);
 }
 
 TEST(Synergies, LinesThatAreReachedAreGreen) {

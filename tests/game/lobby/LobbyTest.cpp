@@ -1,8 +1,6 @@
 // The lobby in the real program: what a tap on its page does, and the panels that open from it.
 #include <gtest/gtest.h>
 
-#include <map>
-
 #include "engine/input/Input.h"
 #include "engine/render/StagePainter.h"
 #include "engine/ui/Image.h"
@@ -22,6 +20,7 @@
 #include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/framework/PropDetailsManager.h"
 #include "game/ui/framework/UIManager.h"
+#include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
 
 namespace {
@@ -75,6 +74,12 @@ TEST_F(Lobby, IsDrawnOnceASecondWhileNobodyTouchesIt) {
   const auto chest = chests.GetOneBoxDataByArenaId("1001", 3);
   chests.GetOneBox(chest);
   chests.PutIntoSlot(*chest, 0);
+  // The other pages, on which things never stop moving, have been left.
+  for (const auto& card : DataManager::newUserData->playerCardData->userHeroCardDataList) card->count = "9999";
+  for (const char* page : {"10001", "10002", "10004", "10005", "10003"}) {
+    EventManager::Instance().TriggerEvent(Events::OnMetaSwitchBtnClick, std::string(page));
+    run.Seconds(1);
+  }
   // Its last minutes show seconds.
   const auto timer = TimeModule::TimeManager::Instance().GetTimer(
       DataManager::newUserData->playerChestData->userBoxData[0]->UnlockKey);
@@ -91,7 +96,7 @@ TEST_F(Lobby, IsDrawnOnceASecondWhileNobodyTouchesIt) {
   EXPECT_LE(drawn, 5);
 }
 
-TEST_F(Lobby, AVideoPromisesNoMoreThanAChestHasToWait) {
+TEST_F(Lobby, AVideoTakesHalfAnHourOffHoweverLongAChestHasToWait) {
   auto& chests = GameModule::BoxManager::Instance();
   const auto won = chests.GetOneBoxDataByArenaId("1001", 3);
   chests.GetOneBox(won);
@@ -99,12 +104,12 @@ TEST_F(Lobby, AVideoPromisesNoMoreThanAChestHasToWait) {
   const auto chest = DataManager::newUserData->playerChestData->userBoxData[0];
   const auto timer = TimeModule::TimeManager::Instance().GetTimer(chest->UnlockKey);
   UIManager::Instance().ShowPanel(PanelPaths::NewOpenBoxPanel, {chest}).Forget();
-  for (const auto& [minutes, text] : std::map<int, std::string>{{45, "-30m"}, {5, "-5m"}}) {
+  for (const int minutes : {45, 5}) {
     timer->SetTargetEndTime(TimeModule::TimeManager::Instance().GetNetworkTime() + engine::TimeSpan::Minutes(minutes));
     run.Seconds(0.5);
-    EXPECT_EQ(run.Text("TxtLess"), text);
+    EXPECT_EQ(run.Text("TxtLess"), "-30m");
     run.Seconds(1);
-    EXPECT_EQ(run.Text("BtnAd/TxtAd"), text);
+    EXPECT_EQ(run.Text("BtnAd/TxtAd"), "-30m");
   }
 }
 
@@ -162,8 +167,14 @@ TEST_F(Lobby, AnArenaThatIsCompleteMakesRoomForTheNext) {
 }
 
 TEST_F(Lobby, TheSecondPlaceForAChestOpensWithItsArena) {
-  constexpr std::string_view kLock = "BottomTreasureBox/ImgBoxBg2/ImgLock";
-  EXPECT_TRUE(run.Shows(kLock));
+  constexpr std::string_view kPlace = "BottomTreasureBox/ImgBoxBg2";
+  EXPECT_TRUE(run.Shows(std::string(kPlace) + "/TxtEmpty"));
+  const auto mayChoose = [&] {
+    run.Tap(kPlace);
+    run.Seconds(1);
+    return run.Shows("ChooseBoxToUnlockPanel");
+  };
+  EXPECT_FALSE(mayChoose());
   auto& arenas = DataManager::newUserData->playerArenaData->userArenaDataList;
   for (int i = 0; i < 3; ++i) arenas[i]->isUnLock = true;
   arenas[2]->trophyNum = 10000;
@@ -172,7 +183,7 @@ TEST_F(Lobby, TheSecondPlaceForAChestOpensWithItsArena) {
   run.Tap("MetaSwitchBtn10003");
   run.Seconds(1);
   EXPECT_TRUE(arenas[3]->isUnLock);
-  EXPECT_FALSE(run.Shows(kLock));
+  EXPECT_TRUE(mayChoose());
 }
 
 TEST_F(Lobby, EveryWayOfShowingRewardsEnds) {
@@ -341,6 +352,26 @@ TEST_F(Lobby, FeedbackNeedsAMessageAndAnAddress) {
   EXPECT_FALSE(arrives());
   Fill(kMessage, "The gate\nis closed.");
   EXPECT_TRUE(arrives());
+}
+
+TEST(TrophyRoad, IsLeftByADoubleClick) {
+  for (const bool isOldArt : {true, false}) {
+    const kit::Flags flags(isOldArt ? "{}" : R"({"ArtVisualV1": 1})");
+    GameRun run;
+    run.Play();
+    run.Until([&] { return run.Shows("StartBtn"); });
+    run.Seconds(1);
+    run.Tap("BtnButtonArena");
+    run.Seconds(1);
+    run.Tap("BtnBack");
+    run.Frames(5);
+    run.Tap("MetaSwitchBtn10003");
+    run.Seconds(1);
+    EXPECT_FALSE(run.Shows("BtnBack")) << "the tab lies below";
+    run.Tap("MetaSwitchBtn10003");
+    run.Seconds(1);
+    EXPECT_EQ(run.Shows("BtnBack"), isOldArt) << "a second tap on the tab";
+  }
 }
 
 }  // namespace

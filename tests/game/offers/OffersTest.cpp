@@ -99,15 +99,23 @@ TEST_F(Offers, HeroesTakeTurnsWithTheWeeks) {
   EXPECT_EQ(core.userWeeklyActivityData->cycleCardType, order[2]);
   EXPECT_EQ(WeeklyCardActivityManager::Instance().GetActivityPoints(), 0);
   EXPECT_EQ(WeeklyCardActivityManager::Instance().GetNowCycleCardID(), DataModule::CycleHero::Find(order[2])->cardId);
-  // A start with a date far ahead doesn't stop him for a year.
-  for (const engine::DateTime start : {engine::DateTime(2027, 4, 20, 8), engine::DateTime(2026, 3, 18, 8)}) {
+  // Starts with wrong dates cost neither the hero nor what was reached with him, and what was claimed stays claimed.
+  const auto& progress = core.userWeeklyActivityData->weeklyProgress;
+  core.userWeeklyActivityData->weeklyProgress = {70, {1}};
+  for (const engine::DateTime start :
+       {engine::DateTime(2027, 4, 20, 8), engine::DateTime(2026, 3, 18, 8), engine::DateTime(2025, 3, 4, 8),
+        engine::DateTime(2027, 4, 20, 8), engine::DateTime(2026, 3, 18, 8)}) {
     Reopen(start);
     WeeklyCardActivityManager::Instance().Init().Forget();
+    const bool isRight = start.Year() == 2026;
+    EXPECT_EQ(progress.currentActivityLevel, isRight ? 70 : 0) << start.Year();
+    EXPECT_EQ(progress.claimedMilestoneRewards.size(), isRight ? 1u : 0u);
+    if (isRight) EXPECT_EQ(core.userWeeklyActivityData->cycleCardType, order[2]);
   }
-  const auto present = core.userWeeklyActivityData->cycleCardType;
   Reopen({2026, 3, 24, 8});
   WeeklyCardActivityManager::Instance().Init().Forget();
-  EXPECT_NE(core.userWeeklyActivityData->cycleCardType, present);
+  EXPECT_EQ(core.userWeeklyActivityData->cycleCardType, order[3]);
+  EXPECT_EQ(progress.currentActivityLevel, 0);
   // Cards are not drawn from among the heroes.
   for (const auto& card : HeroCardManager::Instance().GetRandomCardByRareLevel(
            "SSSR", 100, false, WeeklyCardActivityManager::Instance().GetExcludedCardIdsForExternalRandomPools())) {
@@ -183,10 +191,8 @@ TEST_F(Offers, TheHiddenStoreSellsEachOfNineOffersOnce) {
   auto& store = MysteriousStoreManager::Instance();
   store.Init().Forget();
   const auto first = store.GetDisplayStoreData();
-  EventManager::Instance().TriggerEvent(Events::HasArenaUnLock, "1002");
-  EXPECT_EQ(store.GetDisplayStoreData(), first);
   EventManager::Instance().TriggerEvent(Events::HasArenaUnLock, "1003");
-  EXPECT_NE(store.GetDisplayStoreData(), first) << "it opens with what fits the cards by then";
+  EXPECT_EQ(store.GetDisplayStoreData(), first) << "only a new week brings others";
   const auto offers = store.GetDisplayStoreData();
   ASSERT_EQ(offers.size(), 9u);
   for (const auto& offer : offers) {

@@ -5,6 +5,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/PanelProbe.h"
 #include "engine/ui/Panels.h"
 #include "game/battle/board/HexBehaviour.h"
@@ -14,8 +15,10 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalTipInfo.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/ui/battle/GamePanel.h"
@@ -81,7 +84,7 @@ TEST(BattleDisplay, AnArtifactChargesWithTilesAndIsFiredByADrag) {
   EXPECT_TRUE(drag({middle, {2, middle.y}, edge})) << "at the edge of the screen the finger moves the view";
   EXPECT_EQ(fired, 0) << "back to the button";
   for (const float way : {14.f, 16.f}) {
-    EXPECT_FALSE(drag({{edge.x - way, edge.y}})) << "the button itself lies at the edge";
+    EXPECT_EQ(drag({{edge.x - way, edge.y}}), way > 15) << "the button itself lies at the edge";
     EXPECT_EQ(fired, way > 15) << way;
   }
   EXPECT_EQ(game.Text("TxtUseCount"), "0");
@@ -95,14 +98,20 @@ TEST(BattleDisplay, AnArtifactChargesWithTilesAndIsFiredByADrag) {
   }
 }
 
-TEST(BattleDisplay, TheMatchIntroTellsHowToSeeALongBoard) {
+TEST(BattleDisplay, TheMatchIntroHoldsAllTipsInTheirOrder) {
   GameRun game;
   game.Play();
   game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
   game.Seconds(2);
   game.Tap("StartBtn");
-  const auto isTold = [](const std::string& text) { return text.find("drag it to look around") != text.npos; };
-  game.Until([&] { return std::ranges::any_of(engine::PanelProbe::Texts(), isTold); }, 4, "the tip");
+  game.Until([&] { return game.Shows("TipScrollView/Content"); }, 4, "the tips");
+  std::vector<std::string> shown, all;
+  for (const auto* tip : game.Element("TipScrollView/Content")->Children()) {
+    shown.push_back(tip->Get<engine::Label>()->GetText());
+  }
+  for (const auto& row : DataModule::DataManager::GlobalInfo->tipInfoList)
+    all.push_back(ToolModule::StringTool::GetLocalization(row.name));
+  EXPECT_EQ(shown, all);
 }
 
 TEST(BattleDisplay, WhoeverSeesNoResultGoesOnAllTheSame) {

@@ -11,7 +11,9 @@
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/time/TimeManager.h"
+#include "game/meta/loop/MaskManager.h"
 #include "game/meta/progression/SeasonManager.h"
+#include "game/ui/framework/UIManager.h"
 #include "tests/kit/GameRun.h"
 
 namespace {
@@ -43,9 +45,11 @@ TEST(ClashRun, AWinMovesThePlayerUpTheLeaderboard) {
   auto& lesson = GameModule::OldPlayerFeatureGuideManager::Instance();
   ASSERT_TRUE(lesson.PrepareEntranceGuideRuntime(true));
   lesson.CommitPreparedEntranceGuide();
+  UIFramework::UIManager::Instance().ShowPanel(SeasonManager::GetWeeklyClashPanelPath()).Forget();
+  game.Until([&] { return game.Shows("PVPBtn") && !GameModule::MaskManager::Instance().IsHeld(); }, 20, "START");
+  game.Tap("PVPBtn");
   WeeklyClashBattle::StartWeeklyClashBattle();
-  WeeklyClashBattle::StartWeeklyClashBattle();
-  ASSERT_TRUE(game.UntilEvent(Events::MatchSuccess, 30));
+  ASSERT_TRUE(game.Until([&] { return clash->battlesNumber > 0; }, 30, "a rival"));
   EXPECT_EQ(std::pair(clash->remainingBattleNumber, clash->battlesNumber), std::pair(0, 1));
   std::vector<std::string> rivals;
   GameModule::BFLeaderboardManager::Instance().GetLeaderboardAroundUser(

@@ -74,9 +74,6 @@ TEST_P(ClashScreens, LeadFromTheFirstWinsToTheReward) {
 
   clash->remainingBattleNumber = 1;
   DataModule::DataManager::Instance().GameWin(GameModule::GameType::PVP);
-  game.Until([&] { return game.Shows("PVPBtn") && !GameModule::MaskManager::Instance().IsHeld(); }, 20, "START");
-  game.Tap("PVPBtn");
-  EXPECT_EQ(clash->battlesNumber, 0) << "nobody can have meant it yet";
   Settle();
   Picture("clash-2-" + art);
   EXPECT_EQ(game.Text("RemainingBattleText"), std::to_string(clash->remainingBattleNumber) + "/" +
@@ -89,7 +86,7 @@ TEST_P(ClashScreens, LeadFromTheFirstWinsToTheReward) {
   Settle();
   EXPECT_FALSE(game.Shows("PVPBtn"));
   EXPECT_TRUE(game.Shows("HadClaimText"));
-  EXPECT_EQ(game.Text("HintText").find("Claim within"), std::string::npos) << "there is nothing to claim";
+  EXPECT_EQ(game.Text("HintText").find("Rewards end in") == std::string::npos, art == "new");
   GameModule::WeeklyClashBattle::StartWeeklyClashBattle();
   EXPECT_EQ(clash->battlesNumber, 0) << "too late";
 
@@ -111,7 +108,7 @@ TEST_P(ClashScreens, LeadFromTheFirstWinsToTheReward) {
   EXPECT_EQ(Owned("20014") - epic, 1);
   EXPECT_EQ(Owned("20013") - rare, 5);
   EXPECT_FALSE(game.Shows("ClaimBtn"));
-  EXPECT_EQ(game.Text("HadClaimText"), "Claimed");
+  EXPECT_EQ(game.Shows("HadClaimText"), art == "new");
   game.Restart();
   EXPECT_EQ(Owned("20006") - gems, 160);
   Open();
@@ -182,12 +179,28 @@ TEST_P(ClashScreens, PayForASeasonWhoseClashesAreOver) {
   EXPECT_TRUE(SeasonManager::Instance().GetCurrentWeeklyClashSeasonData()->hadClaimSeasonReward);
 }
 
-TEST_P(ClashScreens, SayWhenTheBoardCannotBeReached) {
-  clash->battlesNumber = 1;
+TEST_P(ClashScreens, SayWhatCannotBeReachedAndShowTheRest) {
   GoTo(clash->GetConfig()->GetBattleEndTime());
+  // Answers are good for five seconds: the own place, which the report on the clash asks for, and then this one.
+  constexpr int kPodium = 3, kForgotten = 6;
+  game.Seconds(kForgotten);
+  bool isKnown = false;
+  GameModule::BFLeaderboardManager::Instance().GetLeaderboardTop(
+      SeasonManager::Instance().GetCurrentWeeklyClashLeaderboardId(), kPodium, [&](const auto&) { isKnown = true; },
+      nullptr);
+  game.Until([&] { return isKnown; }, 10, "the first places");
   Zandor::Nakama::Server::BackendHosts::Use(game.Folder() + "/nobody", "");
-  UIFramework::UIManager::Instance().ShowPanel(SeasonManager::GetWeeklyClashPanelPath()).Forget();
-  game.Until([&] { return game.Shows("MiniGameTipPanel/TipPop"); }, 60, "the tip");
+  const auto open = [this] {
+    UIFramework::UIManager::Instance().ShowPanel(SeasonManager::GetWeeklyClashPanelPath()).Forget();
+    game.Until([&] { return game.Shows("MiniGameTipPanel/TipPop"); }, 60, "the tip");
+  };
+  open();
+  EXPECT_TRUE(game.Shows("NewWeeklyClashRoleRankingItem3"));
+  EXPECT_FALSE(game.Shows("ClaimBtn"));
+  game.Seconds(kForgotten);
+  clash->rankData.clear();
+  clash->battlesNumber = 1;
+  open();
   game.Until([] { return !GameModule::MaskManager::Instance().IsHeld(); }, 60, "the end of the search");
   EXPECT_EQ(clash->rank, 0) << "it is asked again next time";
   EXPECT_FALSE(game.Shows("ClaimBtn") || game.Shows("Nobody"));

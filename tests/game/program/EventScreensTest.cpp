@@ -110,10 +110,11 @@ TEST_P(EventScreens, TheHeroOfTheWeekHasTasksStagesAndPacks) {
 
   // The packs come one after the other, and go back into their button.
   const auto& packs = DataManager::newUserData->playerShopData->goldCardWeeklyGiftPackData;
+  const std::string popup = std::string(GetParam()) == "{}" ? "Contents/" : "ContentsBg/";
   game.Tap("BtnCardGiftPack");
   game.Seconds(1.5);
-  EXPECT_EQ(game.Text("ContentsBg/Buy/PriceText"), "$1.99");
-  game.Tap("ContentsBg/Buy");
+  EXPECT_EQ(game.Text(popup + "Buy/PriceText"), "$1.99");
+  game.Tap(popup + "Buy");
   game.Seconds(4);
   // It is the player's first copy of the hero.
   game.TapAt(540, 2100);
@@ -122,8 +123,8 @@ TEST_P(EventScreens, TheHeroOfTheWeekHasTasksStagesAndPacks) {
   game.Seconds(1);
   Picture("hero-3");
   EXPECT_TRUE(packs[0]->IsPurchase && !packs[1]->IsPurchase);
-  EXPECT_NE(game.Text("ContentsBg/Buy/PriceText"), "$1.99");
-  game.Tap("ContentsBg/BtnClose");
+  EXPECT_NE(game.Text(popup + "Buy/PriceText"), "$1.99");
+  game.Tap(popup + "BtnClose");
   game.Seconds(2);
   Picture("hero-4");
   EXPECT_FLOAT_EQ(game.Element("BtnCardGiftPack")->LocalScale().x, 1);

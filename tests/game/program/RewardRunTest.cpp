@@ -88,7 +88,7 @@ TEST(RewardRun, AKillLeavesAllOfARewardOrNothing) {
   unsetenv("BF_WORLD");
 }
 
-// Wins and defeats, up to an arena that is full.
+// Wins and defeats, up to an arena that is full: it takes what it has room for, and the result tells the whole victory.
 TEST(RewardRun, TheResultTellsWhatTheRecordsGot) {
   GameRun game;
   game.Play();
@@ -98,7 +98,9 @@ TEST(RewardRun, TheResultTellsWhatTheRecordsGot) {
   const struct {
     bool isVictory;
     int trophies, change;
-  } battles[] = {{false, 2, -2}, {true, arena.completeTrophyRequire - 2, 2}};
+    std::string told;
+  } battles[] = {{false, 2, -2, "-2"},
+                 {true, arena.completeTrophyRequire - 2, 2, "+" + std::to_string(arena.trophyReward)}};
   for (const auto& each : battles) {
     SCOPED_TRACE(each.isVictory);
     arenas[0]->trophyNum = each.trophies;
@@ -122,8 +124,8 @@ TEST(RewardRun, TheResultTellsWhatTheRecordsGot) {
     for (const auto* item : game.Element("TrophyExpRoot")->AllBelow<UIModule::BattleResultItem>()) {
       told.push_back(item->LabelTxtAddNum()->GetText());
     }
-    EXPECT_EQ(told, (std::vector{change("20007"), change("20004")}));
-    EXPECT_EQ(told.back(), (each.isVictory ? "+" : "") + std::to_string(each.change));
+    EXPECT_EQ(told, (std::vector{change("20007"), each.told}));
+    EXPECT_EQ(player.playerResourcesData->GetResourceCount("20004").ToInt(), each.trophies + each.change);
     if (each.isVictory) EXPECT_EQ(game.Text("ImgRewardLayOutRoot/NewRewardItemUI/Count"), change("20005"));
     game.TapAt(540, 130);
   }

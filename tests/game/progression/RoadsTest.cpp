@@ -93,8 +93,8 @@ TEST_F(Roads, ANewLevelFallsOpenAndHandsOverItsGift) {
   UpgradeRewardManager& levels = UpgradeRewardManager::Instance();
   EXPECT_TRUE(levels.IsGetLevelReward("2"));
   EXPECT_FALSE(levels.IsGetLevelReward("3"));
-  // The card that was drawn is seen, and then everything can be tapped again.
-  EXPECT_TRUE(run.Shows("NewRewardPanel") || run.Shows("NewGetNewCardPanel"));
+  // Only a card that is new shows itself.
+  EXPECT_FALSE(run.Shows("NewRewardPanel"));
   run.Seconds(2);
   EXPECT_FALSE(run.Shows("MaskPanel"));
 }
@@ -190,6 +190,15 @@ TEST_F(Roads, WhatIsReachedDependsOnTheArt) {
     DataManager::newUserData->playerCoreData->TheHighestTrophy = 290;
     const TrophyProgressManager& road = TrophyProgressManager::Instance();
     EXPECT_EQ(road.HasClaimableReward(), isNew);
+
+    // Of the cards at an arena the old road marks the one that was tapped.
+    TrophyProgressManager::Instance().GetRewardDataByArenaId("1002")->ClaimedCardId.clear();
+    TrophyProgressManager::Instance().ShowTrophyProgressPanel();
+    game.Seconds(1.5);
+    game.Tap("RewardRoot/BtnRewardThere");
+    game.Seconds(0.5);
+    EXPECT_EQ(game.Shows("ImgChooseThereEff"), !isNew);
+    EXPECT_EQ(game.Shows("ImgChooseOneEff"), isNew);
   }
 }
 

@@ -5,15 +5,19 @@
 #include "game/data/records/FundData.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerShopData.h"
+#include "game/data/tables/GlobalGiftChainInfo2.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalIAPInfo.h"
 #include "game/data/time/TimeManager.h"
+#include "game/meta/loop/MaskManager.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/BFIAPManager.h"
 #include "game/meta/shop/FundManager.h"
+#include "game/meta/shop/GiftChainManager2.h"
 #include "game/meta/shop/MysteriousStoreManager.h"
 #include "game/meta/shop/ShopManager.h"
+#include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "tests/game/ui/PanelKit.h"
 
 namespace GameModule {
@@ -112,6 +116,54 @@ TEST_F(OfferScreens, AFundPaysEachLevelOnceAndItsCountersGoOn) {
   Seconds(0.3);
   EXPECT_EQ(raised, "GemNoUpdateUI- GemNoUpdateUI+ ");
   EXPECT_EQ(funds.GetCanClaimCount(DataModule::FundType::CardFund), left - 1);
+}
+
+TEST_F(OfferScreens, AGiftThatIsTakenUnlocksTheNextInAChain) {
+  const auto& gifts = GiftChainManager2::GetGifts();
+  const auto take = [&](std::size_t count) {
+    for (std::size_t i = 0; i < gifts.size(); ++i) {
+      Record().giftChain2Data.giftChainBuyIdDic[gifts.at(i).id] = i < count ? 0 : -1;
+    }
+  };
+  const auto play = [&](std::size_t gift) {
+    take(gift);
+    Open(PanelPaths::GiftChainPanel2, {&gifts, "1"});
+    Seconds(0.5);
+    take(gift + 1);
+    Raise(Events::GiftChain2BeginAnimation);
+    Seconds(1);
+    EXPECT_TRUE(MaskManager::Instance().IsHeld()) << gift;
+  };
+  // While more gifts follow they move up.
+  play(1);
+  Seconds(3);
+  EXPECT_FALSE(MaskManager::Instance().IsHeld());
+  EXPECT_TRUE(Shows("GiftChainItem/BFIAPButton"));
+  // Closing ends it at once.
+  play(gifts.size() - 2);
+  Manager().HidePanel(std::string(PanelPaths::GiftChainPanel2)).Forget();
+  EXPECT_FALSE(MaskManager::Instance().IsHeld());
+}
+
+TEST_F(OfferScreens, TheWeeksPacksCloseOnceTheyAreOpen) {
+  engine::Layouts::SetVariant("old");
+  constexpr std::string_view kPanel = "WeeklyGoldCardGiftPackPanel";
+  WeeklyCardActivityManager::Instance().Init().Forget();
+  const DataModule::SharedList<DataModule::GoldCardWeeklyGiftPackData>* packs = &Record().goldCardWeeklyGiftPackData;
+  packs->at(0)->IsPurchase = true;
+  Open(PanelPaths::WeeklyGoldCardGiftPackPanel, {packs, false, "main_menu"});
+  const auto hide = [] { Manager().HidePanel(std::string(PanelPaths::WeeklyGoldCardGiftPackPanel)).Forget(); };
+  Seconds(0.2);
+  hide();
+  Seconds(2);
+  ASSERT_TRUE(Shows(kPanel));
+  EXPECT_TRUE(Shows("ToggleList/BtnChangeGiftToogle2"));
+  Raise(Events::RefreshGoldCardWeeklyGiftPackPanel, 2);
+  EXPECT_TRUE(Shows("ToggleList/BtnChangeGiftToogle3"));
+  EXPECT_FALSE(Shows("ToggleList/BtnChangeGiftToogle2"));
+  hide();
+  Seconds(0.5);
+  EXPECT_FALSE(Shows(kPanel));
 }
 
 TEST_F(OfferScreens, TheHiddenStoreCrossesOutWhatWasBought) {

@@ -5,6 +5,7 @@
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/time/TimeManager.h"
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
@@ -53,8 +54,7 @@ TEST(ShopRun, ThePackOfNewcomersGreetsThemAndIsBoughtAtATap) {
   run.Tap("NewMainReadyPanel/PvP/StartBtn");
 }
 
-// Nothing is for sale between the battles that teach the game.
-TEST(ShopRun, NoPackDisturbsTheTraining) {
+TEST(ShopRun, ThePackAlsoGreetsWhoeverIsStillInTraining) {
   GameRun run;
   run.Play();
   DataModule::DataManager::newUserData->playerGuideData->isTrainingComplete = false;
@@ -63,22 +63,24 @@ TEST(ShopRun, NoPackDisturbsTheTraining) {
   run.Restart();
   run.Seconds(3);
   EXPECT_TRUE(GameModule::PlayerProgress::IsInTraining());
-  EXPECT_FALSE(run.Shows("NewMultistageNewcomerPackageV1Panel"));
+  EXPECT_TRUE(run.Shows("NewMultistageNewcomerPackageV1Panel"));
 }
 
-TEST(ShopRun, TheDotOfAPackOutlivesAClockThatWasAhead) {
+TEST(ShopRun, AnArenasPackBeginsWithTheFirstLookAndItsDotOutlivesAClockThatWasAhead) {
   GameRun run;
   run.Play();
   run.Seconds(1);
   auto& time = TimeModule::TimeManager::Instance();
-  const auto pack = DataModule::DataManager::newUserData->playerShopData->arenaPackageDatas[1];
-  pack->UnlockTime = time.GetNetworkTime();
-  time.CreateTimer(pack->TimeKey, engine::TimeSpan::Hours(48), true);
-  GameModule::ShopManager::Instance().Init().Forget();
-  const auto dot = [&run] {
+  auto& shop = GameModule::ShopManager::Instance();
+  const auto dot = [&] {
+    shop.AskForRedDot();
     run.Seconds(3);
     return Pipwork::BadgeManager::Instance().GetBadgeNodeNumber(Pipwork::BadgeName::Feature_Arena);
   };
+  DataModule::DataManager::newUserData->playerArenaData->userArenaDataList[1]->trophyNum =
+      DataModule::DataManager::GlobalInfo->arenaInfos[1].completeTrophyRequire;
+  EXPECT_EQ(dot(), 0);
+  EXPECT_EQ(shop.GetShowArenaPackData().size(), 1u);
   EXPECT_EQ(dot(), 1);
   time.AddOffsetHours(24 * 20);
   EXPECT_EQ(dot(), 0);
@@ -121,25 +123,24 @@ TEST(ShopRun, WhatWasBoughtIsThereAfterAKill) {
 }
 
 // Killed while the store asks, and right after the answer.
-TEST(ShopRun, TheGoodsArePaidOrNeitherHasHappened) {
+TEST(ShopRun, TheGoodsAreThereAsSoonAsThePlayerSaysYes) {
   GameRun run;
   run.Play();
   run.Seconds(1);
   const int before = Gems();
-  const auto purse = BFIAPManager::Purse();
   const auto ask = [&] {
     BFIAPManager::Instance().PurchaseProduct(IApId::Gem2, "shop");
     run.Seconds(1);
   };
   ask();
   run.Crash();
-  EXPECT_EQ(std::pair(Gems(), BFIAPManager::Purse()), std::pair(before, purse));
+  EXPECT_EQ(Gems(), before);
   run.Seconds(1);
   ask();
   run.Tap("NewConfirmPanel/PopUp/DoneBtn");
   run.Until([&] { return Gems() > before; }, 1, "the gems");
   run.Crash();
-  EXPECT_EQ(std::pair(Gems(), BFIAPManager::Purse()), std::pair(before + 1000, purse - 499));
+  EXPECT_EQ(Gems(), before + 1000);
 }
 
 }  // namespace

@@ -209,6 +209,22 @@ TEST_F(Shop, TheNewcomersPackPaysOutOverThreeDays) {
   EXPECT_EQ(Balance("20006") - gems, 200);
 }
 
+TEST_F(Shop, TheNewcomersPackThatWasBoughtInATimeToComePaysFromNowOn) {
+  auto& packs = MultistageNewcomerPackageManager::Instance();
+  SetTime(engine::DateTime(2027, 3, 4, 23));
+  packs.Init().Forget();
+  Buy(IApId::starterpack1);
+  for (const int day : {4, 5}) {
+    SetTime(engine::DateTime(2026, 3, day, 23));
+    packs.UpdateData();
+    EXPECT_EQ(packs.IsAwardDue(0), day == 5);
+  }
+  EXPECT_TRUE(packs.isShowMultistageNewBieGiftPackPanel);
+  SetTime(engine::DateTime(2026, 3, 6, 23));
+  packs.UpdateData();
+  EXPECT_FALSE(packs.isShowMultistageNewBieGiftPackPanel) << "48 hours after that date was right again";
+}
+
 TEST_F(Shop, OneOfferFollowsALostBattle) {
   auto& tips = PacksTipManager::Instance();
   tips.Init().Forget();

@@ -4,7 +4,9 @@
 #include <cstdlib>
 
 #include "engine/ui/Panels.h"
+#include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
+#include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/TutorialEventManager.h"
 #include "game/core/abtest/ABTestManager.h"
@@ -14,10 +16,13 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerGuideData.h"
+#include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/presentation/CameraManager.h"
+#include "game/presentation/SceneCamera.h"
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
@@ -54,37 +59,21 @@ TEST(Newcomer, IsLedThroughTheFirstBattle) {
   if (look) run.SavePicture("/tmp/art/new" + std::to_string(10 + pictures++) + ".png");
   EXPECT_EQ(steps.size(), 10u) << all;
 
-  // A legend comes; the text about him is closed just before the battle would stand still for it.
   if (run.Shows("BtnClose")) run.Tap("BtnClose");
   run.Seconds(1);
-  TutorialManager::Instance().StartTutorial("1015");
-  run.Seconds(4.9);
-  for (int i = 0; i < 2 && !TutorialManager::Instance().IsStepComplete("1015"); ++i) run.TapAt(540, 130);
-  ASSERT_TRUE(TutorialManager::Instance().IsStepComplete("1015"));
+  // The clock stands only while the battle does, and the view stays where a lesson has led it.
+  const auto* camera = &GameModule::CameraManager::Instance().MainCamera()->Object();
+  const engine::Vec3 before = camera->Position();
+  const float elapsed = BattleGameManager::Instance().ElapseTime();
+  TutorialManager::Instance().StartTutorial("19007");
+  run.Seconds(6);
+  EXPECT_GE(BattleGameManager::Instance().ElapseTime(), elapsed + 5);
+  const engine::Vec3 led = camera->Position();
+  EXPECT_NE(led, before);
+  run.TapAt(540, 130);
   run.Seconds(1);
-  EXPECT_FALSE(BattleGameManager::IsGamePaused);
-}
-
-// What comes out of a tile is looked at: neither the next step nor a tap disturbs that.
-TEST(Newcomer, SeesWhatHeOpens) {
-  GameRun run;
-  run.PlayAsNewcomer();
-  TutorialManager& tutorials = TutorialManager::Instance();
-  const auto tap = [&] {
-    const std::string hand = "TutorialPanel/Hands/Hand";
-    const auto place = run.Shows(hand) ? run.Element(hand)->Position() : engine::Vec3{};
-    const auto pixel = engine::Panels::WorldToPixel(place);
-    run.TapAt(pixel.x, pixel.y);
-    run.Seconds(0.05);
-  };
-  for (int i = 0; i < 400 && !tutorials.IsStepComplete("1001"); ++i) tap();
-  ASSERT_TRUE(tutorials.IsStepComplete("1001"));
-  for (int i = 0; i < 6; ++i) {
-    EXPECT_FALSE(run.Shows("TutorialPanel/IntroContent"));
-    tap();
-  }
-  EXPECT_EQ(tutorials.CurrentTutorialId, "1001");
-  run.Until([&] { return tutorials.CurrentTutorialId == "1002"; }, 2, "the next step");
+  EXPECT_FALSE(TutorialManager::Instance().tutorialing);
+  EXPECT_EQ(camera->Position(), led);
 }
 
 // Who leaves the lesson on the way to the summons that it promises meets it again, until something was summoned.
@@ -143,6 +132,58 @@ TEST(Newcomer, HearsOfTalentsOnceHeCanPayForOne) {
   };
   EXPECT_FALSE(begins(4));
   EXPECT_TRUE(begins(1));
+}
+
+// Whoever would rather go on with the battle than drag his artifact can.
+TEST(Newcomer, CanTakeTilesWhileAnArtifactWaitsToBeDragged) {
+  GameRun run;
+  run.Play();
+  run.Until([&] { return run.Shows("StartBtn"); }, 20, "the lobby");
+  run.Seconds(1);
+  run.Tap("StartBtn");
+  run.Until([] { return CoreGameManager::Gaming; }, 30, "the battle");
+  run.Seconds(3);
+  TutorialManager::Instance().StartTutorial("20002");
+  run.Seconds(1.5);
+  ASSERT_TRUE(run.Shows("TutorialPanel/Hands/Hand"));
+  EXPECT_FALSE(run.Shows("TutorialPanel/IntroContent/IntroBack/NextStep"));
+  BattleGameManager::Instance().ChangeCoin(1000);
+  const auto& view = *GameModule::CameraManager::Instance().MainCamera();
+  for (const auto& hex : GameModule::BattleGameSceneManager::Instance().allHexObjBehaviour) {
+    if (!hex || hex->isEnemyHex || !hex->canOpen || hex->isOpened) continue;
+    const engine::Vec3 pixel = view.WorldToScreenPoint(hex->Center());
+    run.TapAt(pixel.x, pixel.y);
+    run.Seconds(0.5);
+    EXPECT_TRUE(hex->isOpened);
+    break;
+  }
+  EXPECT_TRUE(TutorialManager::Instance().tutorialing);
+}
+
+// What greets the player comes first; the lessons of the lobby are looked for when that queue moves on.
+TEST(Newcomer, HearsOfTheCityOnceTheQueueMovesOn) {
+  GameRun run;
+  run.Play();
+  const std::string city(StrConstants::TutorialIds::TutorialMainTowerB);
+  TutorialManager& tutorials = TutorialManager::Instance();
+  GameModule::ArenaManager::Instance().UnLockArena("1002");
+  tutorials.SetUnComplete(city);
+  run.Seconds(3);
+  EXPECT_FALSE(tutorials.tutorialing);
+  GameModule::GiftPackageManager::Instance().Play();
+  run.Seconds(1);
+  EXPECT_EQ(tutorials.CurrentTutorialId, city);
+  // An offer doesn't cover what the hand points at.
+  bool offered = false;
+  GameModule::GiftPackageManager::Instance().AddGiftPackage("Offer", 0, [&offered]() -> engine::Task<> {
+    offered = true;
+    co_return;
+  });
+  run.Seconds(2);
+  EXPECT_FALSE(offered);
+  tutorials.ForceResetRuntimeState();
+  run.Seconds(1);
+  EXPECT_TRUE(offered);
 }
 
 // A quick finger hits the target while a mask still lies over it: nothing has happened, so the step waits.

@@ -48,6 +48,8 @@ constexpr const char *kNewer = R"({"PerformanceImproveV1": 1, "ArtVisualV1": 1, 
 struct Group {
   const char* flags;
   bool minesInTheWild = false;
+  // How long he reads each step.
+  int seconds = 0;
 };
 class TrainingRun : public testing::TestWithParam<Group> {
  protected:
@@ -63,7 +65,7 @@ TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
   std::string step, steps;
   // Seconds on one step, in free play, and in which the player only looks on.
   int taught = 0, free = 0, idle = 0;
-  for (int second = 0; second < 900 && !Guide().isTrainingComplete; ++second) {
+  for (int second = 0; second < 1200 && !Guide().isTrainingComplete; ++second) {
     run.Seconds(1);
     ++idle;
     if (tutorials.tutorialing || !CoreGameManager::Gaming) free = 0;
@@ -73,8 +75,8 @@ TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
         steps += step + " ";
         taught = 0;
       }
-      ASSERT_LT(++taught, 30) << "a step doesn't end: " << steps;
-      FollowTheHand(run);
+      ASSERT_LT(++taught, 30 + GetParam().seconds) << "a step doesn't end: " << steps;
+      if (taught > GetParam().seconds) FollowTheHand(run);
     } else if (CoreGameManager::ShowHexDesPanel) {
       run.Tap("BtnClose");
     } else if (CoreGameManager::Gaming) {
@@ -107,6 +109,7 @@ TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Groups, TrainingRun,
-                         testing::Values(Group{kNewer}, Group{kOlder}, Group{kNewer, true}, Group{kOlder, true}));
+                         testing::Values(Group{kNewer}, Group{kOlder, false, 10}, Group{kNewer, true, 10},
+                                         Group{kOlder, true}));
 
 }  // namespace

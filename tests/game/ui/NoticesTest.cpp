@@ -35,7 +35,7 @@ TEST_F(NoticesTest, NewMessagesPushOlderOnesUp) {
     seen += tip->GetBelow<engine::Label>()->GetText() + " " +
             std::to_string(static_cast<int>(std::lround(tip->RectPosition().y))) + " ";
   }
-  EXPECT_EQ(seen, "one 640 two 440 three 240 ");
+  EXPECT_EQ(seen, "one 840 two 640 three 440 three 240 ");
   Seconds(1.2);
   EXPECT_TRUE(engine::PanelProbe::Texts().empty());
   const int made = panel->ChildCount();

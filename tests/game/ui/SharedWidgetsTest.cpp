@@ -216,10 +216,10 @@ TEST_F(SharedWidgetsTest, BalancesWaitForWhatFliesToThem) {
   EXPECT_EQ(text("RuneStone") + text("Crystal"), "0");
   events.TriggerEvent(Events::UpdateResourcesUI);
   EXPECT_EQ(text("Coin"), "0");
-  // Coins, gems and wood of a battle fly in the lobby.
+  // Coins and gems of a battle fly in the lobby.
   GameModule::GameReadyManager::Instance().isAnimation = true;
   bar->UpdateInfo({std::vector<std::string>{"21", "22", "23", "24", "25"}});
-  EXPECT_EQ(text("Coin") + text("Gem") + text("Wood") + text("Crystal"), "00025");
+  EXPECT_EQ(text("Coin") + text("Gem") + text("Wood") + text("Crystal"), "002325");
   // There is no shop to go to.
   Tap("UserResourceUIGem");
   EXPECT_EQ(said, "当前五栏商店页不支持资源跳转。\n");

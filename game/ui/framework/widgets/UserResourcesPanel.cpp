@@ -92,7 +92,7 @@ void UserResourcesPanel::UpdateInfo(const PanelArgs& args) {
   const auto balances = args.Get<std::vector<std::string>>(0);
   const bool rewardsFly = GameModule::GameReadyManager::Instance().isAnimation;
   for (std::size_t i = 0; i < std::min<std::size_t>(balances.size(), Count); ++i) {
-    if (updates_[i] && !(rewardsFly && (i == Coin || i == Gem || i == Wood))) counters_[i]->UpdateInfo({balances[i]});
+    if (updates_[i] && !(rewardsFly && (i == Coin || i == Gem))) counters_[i]->UpdateInfo({balances[i]});
   }
 }
 
