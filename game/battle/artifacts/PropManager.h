@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/BigInt.h"
+#include "engine/base/EnumNames.h"
 #include "engine/base/Vec.h"
 #include "game/battle/artifacts/PropBase.h"
 #include "game/core/startup/ManagerBase.h"

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/base/DateTime.h"
+#include "engine/base/EnumNames.h"
 #include "game/core/startup/ManagerBase.h"
 
 namespace DataModule {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/EnumNames.h"
 #include "game/data/tables/GlobalTutorialInfo.h"
 
 namespace DataModule {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/DateTime.h"
+#include "engine/base/EnumNames.h"
 #include "game/core/startup/ManagerBase.h"
 #include "game/data/records/CycleHero.h"
 #include "game/meta/reports/WeeklyCardTrackCustomEventController.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/EnumNames.h"
 #include "game/data/records/UserHeroCardData.h"
 #include "game/ui/bindings/PropertyItemComponents.h"
 

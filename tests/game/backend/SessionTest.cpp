@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "engine/base/Packing.h"
+#include "engine/platform/Program.h"
 #include "game/backend/api/ApiResponseException.h"
 #include "game/backend/api/ProfileMessages.h"
 #include "game/backend/api/StorageMessages.h"
