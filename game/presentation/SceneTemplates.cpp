@@ -5,6 +5,7 @@
 
 #include "engine/assets/Pictures.h"
 #include "engine/assets/Templates.h"
+#include "engine/base/Number.h"
 #include "engine/scene/Layers.h"
 #include "engine/ui/Layouts.h"
 #include "game/presentation/HitArea.h"
@@ -86,6 +87,7 @@ void Build(SceneObject& root, const Asset& asset, const Pictures& pictures,
     BuildTile(root, asset, pictures);
   } else if (kind == "effect") {
     root.Add<WorldParticles>(layers, !asset.Get("loops").empty());
+    if (const auto size = ParseFloat(asset.Get("size"))) root.SetLocalScale(*size);
   } else if (kind == "flight") {
     root.SetRect({});
     PanelSparks::AddTo(root, LayersOf(asset, pictures), &ParticleLayer::on, 90);

@@ -11,13 +11,8 @@ constexpr float SpeedReduceRatio = 0.5f;
 
 class FrostStaffProp final : public PropBase {
   engine::Task<> Act() override {
-    const auto chill = [this](bool begins) {
-      return [this, begins](RoleBehaviour& unit) {
-        unit.ReduceTempSpeed(begins ? SpeedReduceRatio : -1, this);
-        unit.SetHead(RoleBehaviour::Head::Frost, begins);
-      };
-    };
-    const auto spell = std::make_shared<UnitSpell>(chill(true), chill(false));
+    const auto spell = std::make_shared<UnitSpell>([](RoleBehaviour& unit) { unit.ReduceTempSpeed(SpeedReduceRatio); },
+                                                   [](RoleBehaviour& unit) { unit.ReduceTempSpeed(-1); });
     AtEnd([spell] { spell->LiftAll(); });
     PlaySound("Bingfengbao");
     spell->Cast(Targets());

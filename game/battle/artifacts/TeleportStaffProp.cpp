@@ -6,7 +6,7 @@
 #include "game/battle/artifacts/PropBase.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
-#include "game/battle/units/SpeedLoan.h"
+#include "game/battle/units/RoleBehaviour.h"
 
 namespace GameModule {
 
@@ -16,7 +16,7 @@ using engine::Vec3;
 namespace {
 
 constexpr double AtkSpeedBuffDuration = 5;
-constexpr float kBehind = 4, kShortestInterval = 0.05f;
+constexpr float kBehind = 4;
 
 Vec3 ClampTeleportDestinationToHex(Vec3 destination) {
   const HexBehaviour* nearest = nullptr;
@@ -50,8 +50,9 @@ class TeleportStaffProp final : public PropBase {
     unit->Object().SetPosition(place);
     unit->SyncAfterExternalTeleport();
     ShowCircle("Purple", place, 1);
-    const SpeedLoan faster(*unit, Stat::AttackSpeed, 1 / std::max(1 - num1, kShortestInterval));
+    unit->AddTempAtkOffset(num1);
     co_await engine::Seconds(AtkSpeedBuffDuration);
+    if (unit && !unit->isDead) unit->AddTempAtkOffset(-num1);
   }
 
   // Heroes come first, the nearest to the aim before the others.

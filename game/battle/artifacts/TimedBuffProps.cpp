@@ -1,6 +1,7 @@
 // What a side's units have for some seconds, those too that come meanwhile.
 #include <algorithm>
 #include <array>
+#include <iterator>
 
 #include "engine/base/Clock.h"
 #include "game/battle/artifacts/PropBase.h"
@@ -18,15 +19,11 @@ namespace {
 using EventModule::EventManager;
 using StrConstants::Events;
 
-// Below 0 each of them takes back what this artifact lent, or gives back what the unit came with.
-using Buff = void (*)(RoleBehaviour& unit, float amount, const void* artifact);
+// Below 0 each of them gives back what the unit came with.
+using Buff = void (*)(RoleBehaviour& unit, float amount);
 
 // Of each side, those whose artifact was over before another one.
-struct Left {
-  engine::Life<RoleBehaviour> unit;
-  const void* artifact;
-};
-PerBattle<std::array<std::vector<Left>, 2>> leftToTheLast;
+PerBattle<std::array<std::vector<engine::Life<RoleBehaviour>>, 2>> leftToTheLast;
 
 class TimedBuffProp : public PropBase {
  public:
@@ -41,11 +38,11 @@ class TimedBuffProp : public PropBase {
     const auto spell = std::make_shared<UnitSpell>(
         [this, amount](RoleBehaviour& unit) {
           if (!IsFor(unit)) return;
-          buff_(unit, amount, this);
+          buff_(unit, amount);
           OnCast(unit);
         },
         [this](RoleBehaviour& unit) {
-          if (IsFor(unit)) buff_(unit, -1, this);
+          if (IsFor(unit)) buff_(unit, -1);
         });
     AtEnd([this, spell] {
       spell->LiftAll();
@@ -58,15 +55,15 @@ class TimedBuffProp : public PropBase {
     PropManager& props = PropManager::Instance();
     props.RemovePropRecord(*this);
     if (props.PropCount(isEnemy) == 0) co_return;
-    for (const auto& unit : spell->Leave()) (*leftToTheLast)[isEnemy].push_back({unit, this});
+    std::ranges::move(spell->Leave(), std::back_inserter((*leftToTheLast)[isEnemy]));
   }
 
   double until_ = 0;
 
  private:
   void GiveBackWhatIsLeft() {
-    for (const auto& [unit, artifact] : std::exchange((*leftToTheLast)[isEnemy], {})) {
-      if (unit && IsFor(*unit)) buff_(*unit, -1, artifact);
+    for (const auto& unit : std::exchange((*leftToTheLast)[isEnemy], {})) {
+      if (unit && IsFor(*unit)) buff_(*unit, -1);
     }
   }
 
@@ -88,9 +85,7 @@ class HornProp : public TimedBuffProp {
 
 class ChargeHornProp final : public HornProp {
  public:
-  ChargeHornProp()
-      : HornProp([](RoleBehaviour& unit, float amount, const void* artifact) { unit.AddTempSpeed(amount, artifact); }) {
-  }
+  ChargeHornProp() : HornProp([](RoleBehaviour& unit, float amount) { unit.AddTempSpeed(amount); }) {}
 
  private:
   void OnCast(RoleBehaviour& unit) override {
@@ -108,19 +103,19 @@ class ChargeHornProp final : public HornProp {
 
 class WarHornProp final : public HornProp {
  public:
-  WarHornProp() : HornProp([](RoleBehaviour& unit, float amount, const void*) { unit.AddTempAttack(amount, true); }) {}
+  WarHornProp() : HornProp([](RoleBehaviour& unit, float amount) { unit.AddTempAttack(amount, true); }) {}
 };
 
 class BlessHornProp final : public HornProp {
  public:
-  BlessHornProp() : HornProp([](RoleBehaviour& unit, float amount, const void*) { unit.AddTempMiss(amount); }) {}
+  BlessHornProp() : HornProp([](RoleBehaviour& unit, float amount) { unit.AddTempMiss(amount); }) {}
 };
 
 // --- And two that came later, whose level says for how long.
 
 class TelescopeProp final : public TimedBuffProp {
  public:
-  TelescopeProp() : TimedBuffProp([](RoleBehaviour& unit, float amount, const void*) { unit.AddTempRange(amount); }) {}
+  TelescopeProp() : TimedBuffProp([](RoleBehaviour& unit, float amount) { unit.AddTempRange(amount); }) {}
 
  private:
   bool IsFor(const RoleBehaviour& unit) const override { return unit.atkWayType == DataModule::AtkWayType::Remote; }
@@ -133,8 +128,7 @@ class TelescopeProp final : public TimedBuffProp {
 class SiegeHammerProp final : public TimedBuffProp {
  public:
   SiegeHammerProp()
-      : TimedBuffProp(
-            [](RoleBehaviour& unit, float amount, const void*) { unit.AddTempBuildingDamageMultiplier(amount); }) {}
+      : TimedBuffProp([](RoleBehaviour& unit, float amount) { unit.AddTempBuildingDamageMultiplier(amount); }) {}
 
  private:
   engine::Task<> Act() override {

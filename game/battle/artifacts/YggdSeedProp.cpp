@@ -20,7 +20,7 @@ class YggdSeedProp final : public PropBase {
     Put(effect, place);
     MarkArea(place, kReach);
     const auto blessing = std::make_shared<UnitSpell>([this](RoleBehaviour& unit) { Bless(unit, num1); },
-                                                      [this](RoleBehaviour& unit) { Bless(unit, -1); });
+                                                      [](RoleBehaviour& unit) { Bless(unit, -1); });
     AtEnd([blessing] { blessing->LiftAll(); });
     for (double left = num2; left > 0; left -= kLook) {
       co_await engine::Seconds(std::min(kLook, left));
@@ -30,11 +30,10 @@ class YggdSeedProp final : public PropBase {
     }
   }
 
-  void Bless(RoleBehaviour& unit, float share) const {
+  static void Bless(RoleBehaviour& unit, float share) {
     unit.AddTempHp(share);
     unit.AddTempAttack(share, false);
-    unit.AddTempAtkOffset(share, this);
-    unit.SetHead(RoleBehaviour::Head::Blessing, share > 0);
+    unit.AddTempAtkOffset(share);
   }
 };
 

@@ -116,13 +116,13 @@ engine::Task<> AlchemistPotionAreaBehaviour::RunTicks(Brew brew, KeptHit hit, bo
 engine::Task<> AlchemistPotionAreaBehaviour::RunSlow(Brew brew, bool isEnemy) {
   const float slow = std::clamp(brew.debuffPercent > 1 ? brew.debuffPercent / 100 : brew.debuffPercent, 0.f, kMostSlow);
   UnitSpell slowed(
-      [this, slow](RoleBehaviour& unit) {
-        unit.ReduceTempSpeed(1 - slow, this);
-        unit.ReduceTempAtkSpeed(slow, this);
+      [slow](RoleBehaviour& unit) {
+        unit.ReduceTempSpeed(1 - slow);
+        unit.ReduceTempAtkSpeed(slow);
       },
-      [this](RoleBehaviour& unit) {
-        unit.ReduceTempSpeed(-1, this);
-        unit.ReduceTempAtkSpeed(-1, this);
+      [](RoleBehaviour& unit) {
+        unit.ReduceTempSpeed(-1);
+        unit.ReduceTempAtkSpeed(-1);
       });
   const Vec3 place = Object().Position();
   for (float passed = 0; passed < brew.duration; passed += kSlowRefresh) {

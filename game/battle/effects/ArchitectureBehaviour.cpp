@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/platform/Desktop.h"
 #include "engine/tween/SceneTweens.h"
@@ -49,7 +50,10 @@ constexpr float kMostReduced = 0.95f, kShortestRange = 0.1f;
 
 ArchitectureBehaviour* ArchitectureBehaviour::Start(engine::SceneObject& model, const BuildOrder& order) {
   const auto* type = ArchitectureTypes::Find(order.info ? std::string_view(order.info->type) : "main");
-  if (!type) return nullptr;
+  if (!type) {
+    engine::Log::Error("No class has entered itself for buildings of the type " + order.info->type);
+    return nullptr;
+  }
   ArchitectureBehaviour* building = (*type)(model);
   building->isEnemy = order.isEnemy;
   BattleRegistry::Instance().Architectures(order.isEnemy).Add(*building);
@@ -145,8 +149,7 @@ void ArchitectureBehaviour::TakeDamage(const Hit& hit) {
   reflection.Apply(hit);
   ShowDamage(hit.damage);
   PropertyTemp->hp -= hit.damage;
-  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/BulletExplosionFire", Place(),
-                                                     {0.5f, 0.5f, 0.5f}, 0.4f);
+  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/BulletExplosionFire", Place());
   if (isEnemy) BattleGameManager::Instance().RecordDamage(hit.id, hit.damage, hit.isBuild);
   ShowHp(std::max(PropertyTemp->hp, 0), PropertyTemp->maxHp);
   if (PropertyTemp->hp > 0) return;
@@ -266,13 +269,13 @@ bool ArchitectureBehaviour::RaiseStat(Stat stat, float percent, bool ofBorn) {
   switch (stat) {
     case Stat::MaxHp: {
       const int more = engine::RoundToInt(percent * static_cast<float>(ofBorn ? born_.maxHp : figures.maxHp));
-      figures.maxHp = std::max(1, figures.maxHp + more);
-      figures.hp = std::clamp(figures.hp + more, 0, figures.maxHp);
+      figures.maxHp = std::max(1, Grown(figures.maxHp, more));
+      figures.hp = std::clamp(Grown(figures.hp, more), 0, figures.maxHp);
       return true;
     }
     case Stat::Attack: {
       const int base = ofBorn ? born_.attack : figures.attack;
-      figures.attack = std::max(1, figures.attack + engine::RoundToInt(percent * static_cast<float>(base)));
+      figures.attack = std::max(1, Grown(figures.attack, engine::RoundToInt(percent * static_cast<float>(base))));
       return true;
     }
     case Stat::AttackRange:

@@ -104,8 +104,7 @@ bool BulletBehaviour::HitsWall(Vec3 from) {
 void BulletBehaviour::BulletDamageLogic() {
   EntityBase* target = target_.Get();
   if (!target) return;
-  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/BulletExplosionFire", target->Place(),
-                                                     {0.3f, 0.3f, 0.3f}, 0.4f);
+  AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/BulletExplosionFire", target->Place());
   target->Wound(Blow());
   RunCallBacks();
 }

@@ -1,5 +1,7 @@
 #include "game/battle/effects/Stats.h"
 
+#include <algorithm>
+#include <cstdint>
 #include <string>
 
 #include "engine/base/Text.h"
@@ -29,6 +31,11 @@ Stat StatOf(std::string_view key) {
     if (name == wanted) return stat;
   }
   return Stat::None;
+}
+
+int Grown(int figure, int more) {
+  constexpr std::int64_t kMost = 1'000'000'000;
+  return static_cast<int>(std::clamp(std::int64_t{figure} + more, -kMost, kMost));
 }
 
 }  // namespace GameModule

@@ -12,4 +12,7 @@ NAMED_ENUM(Stat, None, Attack, MaxHp, MoveSpeed, AttackRange, AttackSpeed, Damag
 // Blanks around the key and its case don't count; None for an unknown one.
 Stat StatOf(std::string_view key);
 
+// A whole figure with more of it. However often it grows, two such figures can still be added.
+int Grown(int figure, int more);
+
 }  // namespace GameModule

@@ -72,7 +72,7 @@ void ChengFang(LegacyEvent& event, float value) {
   if (event.Source.AsArchitecture()) XuePo(event, value);
 }
 void JiXing(LegacyEvent& event, float value) {
-  if (RoleBehaviour* unit = event.Source.AsRole()) unit->AddForeverSpeed(value);
+  if (RoleBehaviour* unit = event.Source.AsRole()) unit->RaiseStat(Stat::MoveSpeed, value, true);
 }
 void HouPaiShuChu(LegacyEvent& event, float value) {
   JiXing(event, -value);
@@ -246,8 +246,8 @@ struct YuXueFenZhan final : LegacyTalent {
     RoleBehaviour* unit = event.Source.AsRole();
     if (!unit || (HpShare(*unit) < 0.5f) == isWeak_) return;
     isWeak_ = !isWeak_;
-    unit->AddTempAtkOffset(isWeak_ ? Value : -1, this);
-    if (!isWeak_) return;
+    if (!isWeak_) return unit->TakeBack(Stat::AttackSpeed, this);
+    unit->Lend(Stat::AttackSpeed, 1 / (1 - Value), this);
     AssetsModule::EffectManager::Instance().ShowEffect("EffectsBundle/Effects/MagicBuffRed", unit->Place());
   }
   bool isWeak_ = false;

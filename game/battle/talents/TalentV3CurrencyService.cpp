@@ -14,12 +14,13 @@ namespace GameModule {
 using EventModule::EventManager;
 using StrConstants::Events;
 
-void TalentV3CurrencyService::GrantCurrency(EntityBase& owner, int amount) {
+void TalentV3CurrencyService::GrantCurrency(EntityBase& owner, int amount, EntityBase* source) {
   if (amount < 1) return;
   if (owner.isEnemy) return AIBehaviourManager::Instance().ChangeCoin(amount);
-  owner.ShowCoins(amount);
+  if (!source) source = &owner;
+  source->ShowCoins(amount);
   BattleGameManager::Instance().ChangeCoin(amount);
-  EventManager::Instance().TriggerEvent(Events::SpawnBattleCoins, UIFramework::PanelArgs{&owner, amount});
+  EventManager::Instance().TriggerEvent(Events::SpawnBattleCoins, UIFramework::PanelArgs{source, amount});
 }
 
 void TalentV3CurrencyService::StealCurrency(EntityBase& owner, int amount) {

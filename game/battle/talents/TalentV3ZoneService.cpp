@@ -40,7 +40,7 @@ void Recalculate(RoleBehaviour& unit) {
   }
   unit.TakeBack(Stat::MoveSpeed, &slows);
   if (move > 0) unit.Lend(Stat::MoveSpeed, 1 - move, &slows);
-  unit.ReduceTempAtkSpeed(attack, &slows);
+  unit.ReduceTempAtkSpeed(attack > 0 ? attack : -1);
 }
 
 }  // namespace

@@ -125,7 +125,7 @@ void RoleBehaviour::Init(const SpawnOrder& order) {
   SyncPathfindingPosition(true);
   FindTarget(kFirstSight);
   SetAiSPeed(figures.moveSpeed);
-  bornSpeed = firstSpeed = figures.moveSpeed;
+  bornSpeed = figures.moveSpeed;
   SetAiCanMove(true);
   SetAnimation(_targetTrans ? Clip::Run : Clip::Idle, true);
   bornMaxHp = figures.maxHp;
@@ -139,7 +139,6 @@ void RoleBehaviour::Init(const SpawnOrder& order) {
   InitFaction();
   TakeWeeklyBonus();
   bornAttack = figures.attack;
-  firstSpeed = bornSpeed;
   OnHealthChangeTalentTrigger();
 }
 
@@ -165,6 +164,8 @@ void RoleBehaviour::OnRecycle() {
 }
 
 void RoleBehaviour::OnDestroyed() {
+  // Nobody gives anything back to it.
+  hadRecycle = true;
   talents.reset();
   RemoveHpUI();
 }

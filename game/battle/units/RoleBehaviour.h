@@ -123,16 +123,19 @@ struct RoleStatus {
 };
 
 // What timed buffs give back when they end: the figures with which it came, moved by what raises them for good. Its
-// speeds are its own times what others lend it, each of whom takes back what he gave.
+// speeds are its own times what buffs and talents make of them.
 struct RoleBorn {
   int bornAttack = 0, bornMaxHp = 0;
   // More health, for good.
   int gainedMaxHp = 0;
-  // Units of the board a second: its own, and that with which it came.
-  float bornSpeed = 0, firstSpeed = 0;
+  // Units of the board a second, by itself.
+  float bornSpeed = 0;
   float bornAtkOffset = 0, bornMissObb = 0, bornAtkRange = 0;
   // How many times as fast as it came it strikes by itself.
   float attackHaste = 1;
+  // What buffs make of its speed, and of the time between its blows.
+  float buffedSpeed = 1, buffedInterval = 1;
+  // What talents make of them. Each takes back what it gave.
   struct Loan {
     // MoveSpeed or AttackSpeed.
     Stat stat;
@@ -146,7 +149,7 @@ struct RoleBorn {
 // pointer, over a wait, a flight or a list. Coroutines that are its members end with its life; its death is earlier,
 // since the body lies until its clip is over, so wait with Living() or ask for isDead.
 //
-// The 45 kinds derive from one of the four factions in FactionBehaviours.h and enter themselves into RoleTypes.
+// All kinds derive from one of the four factions in FactionBehaviours.h and enter themselves into RoleTypes.
 class RoleBehaviour : public EntityBase,
                       public RoleMarks,
                       public RoleTargets,
@@ -237,12 +240,11 @@ class RoleBehaviour : public EntityBase,
   void UpdateHpBar();
   void UIHide() { RemoveHpUI(); }
 
-  // --- States and buffs, RoleStatus.cpp. A buff with a negative argument ends and gives back the figure of the spawn,
-  // not the one before the buff. Speeds are lent: then only the lender's share ends.
+  // --- States and buffs, RoleStatus.cpp. With a negative argument all buffs of the figure end, whoever gave them.
   void Dizzy(float seconds);
   void Freeze(float seconds);
   // The sign over its head of what an artifact lends it.
-  enum class Head { Speed, Attack, Miss, Charm, Range, Siege, Frost, Blessing, Count };
+  enum class Head { Speed, Attack, Miss, Charm, Count };
   void SetHead(Head head, bool isShown);
   // To the other side, or back.
   void Charm(bool isCharm);
@@ -251,18 +253,19 @@ class RoleBehaviour : public EntityBase,
   // Seconds for which that throws it.
   static constexpr float CalcShock(float distance) { return distance / 6; }
   void StartStealth(float firstHit);
-  void AddTempSpeed(float num, const void* lender);
-  void ReduceTempSpeed(float num, const void* lender);
+  // So many times as fast as now.
+  void AddTempSpeed(float num);
+  void ReduceTempSpeed(float num);
   void AddTempAttack(float num, bool haseff);
   void AddTempMiss(float num);
   void AddTempHp(float num);
-  void AddTempAtkOffset(float num, const void* lender);
-  void ReduceTempAtkSpeed(float percent, const void* lender);
+  // Shortens the time between its blows by this share, and lengthens it; the blow itself stays as it is.
+  void AddTempAtkOffset(float num);
+  void ReduceTempAtkSpeed(float percent);
   void AddTempRange(float num);
   void AddTempBuildingDamageMultiplier(float percent);
+  // Both by a share of what it has: many of them multiply.
   void AddPermanentMaxHpPercent(float percent);
-  // By a share of what it came with, so that many don't multiply.
-  void AddShareOfBornHp(float share);
   void AddForeverSpeed(float percent);
   void AddShield(int shieldValue, bool playCommanderShieldEffect);
   void AddHp(int number) override;

@@ -44,7 +44,7 @@ std::optional<float> RoleBehaviour::GetStat(Stat stat) const {
     case Stat::AttackRange:
       return figures.atkRange;
     case Stat::AttackSpeed:
-      return attackHaste - 1;
+      return std::max(attackHaste - 1, 0.f);
     case Stat::CritRate:
       return figures.critObb;
     default:
@@ -102,17 +102,11 @@ void RoleBehaviour::TakeBack(Stat stat, const void* lender) {
 }
 
 void RoleBehaviour::ApplySpeeds() {
-  float walk = 1, strike = attackHaste, swing = attackHaste;
-  for (const Loan& loan : loans) {
-    if (loan.stat == Stat::MoveSpeed) walk *= loan.factor;
-    if (loan.stat != Stat::AttackSpeed) continue;
-    strike *= loan.factor;
-    // Who is slowed waits longer between blows; the blows stay as they are.
-    swing *= std::max(loan.factor, 1.f);
-  }
+  float walk = buffedSpeed, swing = attackHaste;
+  for (const Loan& loan : loans) (loan.stat == Stat::MoveSpeed ? walk : swing) *= loan.factor;
   PropertyTemp->moveSpeed = std::clamp(bornSpeed * walk, kLowestSpeed, kHighestSpeed);
   SetAiSPeed(PropertyTemp->moveSpeed);
-  PropertyTemp->atkOffset = bornAtkOffset / strike;
+  PropertyTemp->atkOffset = bornAtkOffset / swing * buffedInterval;
   if (std::exchange(swingHaste_, swing) == swing) return;
   attackDamageDelay = bornAttackDamageDelay_ / swing;
   if (figure_) figure_->ChangeAnimatorSpeed(Clip::Attack, swing * SwingSpeed() * figure_->attackSpeed);
@@ -130,12 +124,12 @@ bool RoleBehaviour::RaiseStat(Stat stat, float percent, bool ofBorn) {
     case Stat::Attack: {
       const int base = ofBorn && bornAttack >= 1 ? bornAttack : figures.attack;
       const int more = engine::RoundToInt(percent * static_cast<float>(base));
-      bornAttack = std::max(1, (bornAttack >= 1 ? bornAttack : figures.attack) + more);
-      figures.attack = std::max(1, figures.attack + more);
+      bornAttack = std::max(1, Grown(bornAttack >= 1 ? bornAttack : figures.attack, more));
+      figures.attack = std::max(1, Grown(figures.attack, more));
       return true;
     }
     case Stat::MoveSpeed:
-      SetOwnSpeed(bornSpeed + percent * (ofBorn ? firstSpeed : bornSpeed));
+      SetOwnSpeed(bornSpeed * (1 + percent));
       return true;
     case Stat::AttackRange: {
       const float more = percent * (ofBorn ? bornAtkRange : figures.atkRange);
@@ -172,10 +166,7 @@ void RoleBehaviour::ApplyInheritedSnapshot(int attack, int maxHp, float moveSpee
   auto& figures = *PropertyTemp;
   figures.attack = bornAttack = std::max(1, attack);
   figures.hp = figures.maxHp = bornMaxHp = std::max(1, maxHp);
-  if (moveSpeed > 0) {
-    SetOwnSpeed(moveSpeed);
-    firstSpeed = bornSpeed;
-  }
+  if (moveSpeed > 0) SetOwnSpeed(moveSpeed);
   if (attackRange > 0) figures.atkRange = std::max(kShortestRange, attackRange);
   if (missChance >= 0) figures.missObb = bornMissObb = engine::Clamp01(missChance);
   if (critChance >= 0) figures.critObb = engine::Clamp01(critChance);

@@ -26,13 +26,12 @@ using engine::Vec3;
 namespace {
 
 // By the names of what is shown, in the order of RoleBehaviour::Head.
-constexpr std::string_view kHeads[] = {"ChargeHorn", "WarHorn",     "BlessingHorn",    "CharmGem",
-                                       "Telescope",  "SiegeHammer", "FrostStaffChill", "YggdSeedBlessing"};
+constexpr std::string_view kHeads[] = {"ChargeHorn", "WarHorn", "BlessingHorn", "CharmGem"};
 
 constexpr float kMostOfInterval = 0.95f;
 
 int Cut(float value) {
-  return static_cast<int>(value);
+  return engine::TruncateToInt(value);
 }
 
 }  // namespace
@@ -132,7 +131,7 @@ engine::Task<> RoleBehaviour::ShowHead(Head head) {
 
 Vec3 RoleBehaviour::HeadPlace() const {
   const auto* figure = Object().Get<WorldFigure>();
-  return Place() + Vec3{0, 1.8f, 0} + (figure ? figure->Aside() : Vec3{});
+  return Place() + Vec3{0, 1.5f, 0} + (figure ? figure->Aside() : Vec3{});
 }
 
 void RoleBehaviour::SetHead(Head head, bool isShown) {
@@ -159,22 +158,23 @@ void RoleBehaviour::SetSkillVisualHidden(bool hidden) {
 
 // --- Buffs
 
-void RoleBehaviour::AddTempSpeed(float num, const void* lender) {
+void RoleBehaviour::AddTempSpeed(float num) {
   if (!PropertyTemp) return;
   addSpeedIng = num > 0;
   SetHead(Head::Speed, addSpeedIng);
-  ReduceTempSpeed(num, lender);
+  ReduceTempSpeed(num);
 }
 
-void RoleBehaviour::ReduceTempSpeed(float num, const void* lender) {
-  if (num > 0) return Lend(Stat::MoveSpeed, num, lender);
-  TakeBack(Stat::MoveSpeed, lender);
+void RoleBehaviour::ReduceTempSpeed(float num) {
+  if (!PropertyTemp) return;
+  buffedSpeed = num > 0 ? buffedSpeed * num : 1;
+  ApplySpeeds();
 }
 
 void RoleBehaviour::AddTempAttack(float num, bool haseff) {
   if (!PropertyTemp) return;
   int& attack = PropertyTemp->attack;
-  attack = num > 0 ? attack + Cut(num * static_cast<float>(attack)) : bornAttack;
+  attack = num > 0 ? Grown(attack, Cut(num * static_cast<float>(attack))) : bornAttack;
   if (haseff || num <= 0) SetHead(Head::Attack, num > 0);
 }
 
@@ -189,54 +189,52 @@ void RoleBehaviour::AddTempHp(float num) {
   auto& figures = *PropertyTemp;
   if (num > 0) {
     const int more = Cut(static_cast<float>(figures.maxHp) * num);
-    figures.maxHp += more;
-    figures.hp = std::clamp(figures.hp + more, 0, figures.maxHp);
+    figures.maxHp = Grown(figures.maxHp, more);
+    figures.hp = std::clamp(Grown(figures.hp, more), 0, figures.maxHp);
   } else {
-    figures.maxHp = bornMaxHp + gainedMaxHp;
+    figures.maxHp = Grown(bornMaxHp, gainedMaxHp);
     figures.hp = std::min(figures.hp, figures.maxHp);
   }
   OnHealthChangeTalentTrigger();
 }
 
-void RoleBehaviour::AddTempAtkOffset(float num, const void* lender) {
-  if (num > 0) return Lend(Stat::AttackSpeed, 1 / (1 - std::min(num, kMostOfInterval)), lender);
-  TakeBack(Stat::AttackSpeed, lender);
+void RoleBehaviour::AddTempAtkOffset(float num) {
+  if (!PropertyTemp) return;
+  buffedInterval = num > 0 ? buffedInterval * std::max(1 - num, 0.f) : 1;
+  ApplySpeeds();
 }
 
-void RoleBehaviour::ReduceTempAtkSpeed(float percent, const void* lender) {
+void RoleBehaviour::ReduceTempAtkSpeed(float percent) {
+  if (!PropertyTemp) return;
   if (percent > 1) percent /= 100;
-  TakeBack(Stat::AttackSpeed, lender);
-  if (percent > 0) Lend(Stat::AttackSpeed, 1 - std::min(percent, kMostOfInterval), lender);
+  buffedInterval = percent > 0 ? 1 / (1 - std::min(percent, kMostOfInterval)) : 1;
+  ApplySpeeds();
 }
 
 void RoleBehaviour::AddTempRange(float num) {
   tempRangePercent = std::max(num, 0.f);
   if (PropertyTemp) PropertyTemp->atkRange = bornAtkRange * (1 + tempRangePercent);
-  SetHead(Head::Range, num > 0);
 }
 
 void RoleBehaviour::AddTempBuildingDamageMultiplier(float percent) {
   tempBuildingDamagePercent = std::max(percent, 0.f);
-  SetHead(Head::Siege, percent > 0);
 }
 
 void RoleBehaviour::AddPermanentMaxHpPercent(float percent) {
   if (!PropertyTemp || !(percent > 0) || !std::isfinite(percent)) return;
   auto& figures = *PropertyTemp;
   const int more = std::max(1, engine::RoundToInt(static_cast<float>(figures.maxHp) * percent));
-  figures.maxHp += more;
-  gainedMaxHp += more;
-  figures.hp = std::clamp(figures.hp + more, 0, figures.maxHp);
+  figures.maxHp = Grown(figures.maxHp, more);
+  gainedMaxHp = Grown(gainedMaxHp, more);
+  figures.hp = std::clamp(Grown(figures.hp, more), 0, figures.maxHp);
   OnHealthChangeTalentTrigger();
 }
 
-void RoleBehaviour::AddShareOfBornHp(float share) {
-  if (PropertyTemp && PropertyTemp->maxHp > 0)
-    AddPermanentMaxHpPercent(share * static_cast<float>(bornMaxHp) / static_cast<float>(PropertyTemp->maxHp));
-}
-
 void RoleBehaviour::AddForeverSpeed(float percent) {
-  if (PropertyTemp) SetOwnSpeed(bornSpeed + firstSpeed * percent);
+  if (!PropertyTemp) return;
+  // It goes on at its own speed.
+  buffedSpeed = 1;
+  SetOwnSpeed(bornSpeed * (1 + percent));
 }
 
 // --- Health and shield

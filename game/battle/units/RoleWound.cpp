@@ -56,7 +56,7 @@ void RoleBehaviour::Wound(const Hit& hit) {
 
   ShowDamage(damage);
   PropertyTemp->hp -= damage;
-  EffectManager::Instance().ShowEffect("EffectsBundle/Effects/BloodExplosionSpiky", Place(), {0.3f, 0.3f, 0.3f}, 0.4f);
+  EffectManager::Instance().ShowEffect("EffectsBundle/Effects/BloodExplosionSpiky", Place());
   if (isEnemy) BattleGameManager::Instance().RecordDamage(hit.id, damage, hit.isBuild);
   OnHealthChangeTalentTrigger();
   if (talents) {
@@ -235,7 +235,7 @@ void RoleBehaviour::DeadCallBack(DeadType deadType) {
     DeadPool::Of(originalCampIsEnemy)
         .Add(_instanceID, {RoleInfo, originalCampIsEnemy, cardLevel, rareLevel, cardId, fetterType, atkWayType});
   }
-  EffectManager::Instance().ShowEffect("EffectsBundle/Effects/RoleDead", Place(), {0.5f, 0.5f, 0.5f}, 0.6f);
+  EffectManager::Instance().ShowEffect("EffectsBundle/Effects/RoleDead", Place());
   if (deadType == DeadType::HellFire) {
     SpawnOrder skeleton =
         SpawnOrder::OfConvertedSkeleton(!isEnemy, Place(), skeletonLevel > 0 ? skeletonLevel : cardLevel);

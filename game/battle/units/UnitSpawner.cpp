@@ -35,13 +35,12 @@ struct Known {
 };
 PerBattle<Known> known;
 
-// Who shoots what; below Bullet, and by side where both have their own.
+// Who shoots what; below Bullet, and by side where both have their own. All others that shoot have arrows.
 struct Missile {
   std::string_view units, enemy, player;
 };
 constexpr Missile kMissiles[] = {
     {"1006 1015 1018 1019 1030", "RedMageLight", "BlueMageLight"},
-    {"1003 1007 1009 1013", "RedArrow", "BlueArrow"},
     {"1010", "FireBall", "FireBall"},
     {"1008", "StoneBall", "StoneBall"},
     {"1016", "Bullet", "Bullet"},
@@ -52,6 +51,7 @@ constexpr Missile kMissiles[] = {
     {"1026", "Helicopter_Bullet_Red", "Helicopter_Bullet_Blue"},
     {"1041", "Alchemist_Ball_Red", "Alchemist_Ball_Blue"},
     {"1044", "LightningBallPurple", "LightningBallBlue"},
+    {"1003 1007 1009 1013", "RedArrow", "BlueArrow"},
 };
 // Whose missiles are magic, and fly slowly.
 constexpr std::string_view kMagicians = "1006 1010 1015 1018 1019 1024 1034";
@@ -129,10 +129,9 @@ engine::Task<> UnitSpawner::LoadAllMissiles() {
 }
 
 engine::Task<Template> UnitSpawner::LoadMissile(std::string roleId, bool isEnemy) {
-  const auto kind = std::find_if(std::begin(kMissiles), std::end(kMissiles), [&](const Missile& missile) {
+  const auto kind = std::find_if(std::begin(kMissiles), std::end(kMissiles) - 1, [&](const Missile& missile) {
     return missile.units.find(roleId) != std::string_view::npos;
   });
-  if (kind == std::end(kMissiles)) co_return nullptr;
   const std::pair key(roleId, isEnemy);
   if (const auto found = known->missiles.find(key); found != known->missiles.end()) co_return found->second;
   const std::string path =

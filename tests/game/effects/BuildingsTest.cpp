@@ -11,6 +11,7 @@
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "tests/game/units/UnitKit.h"
+#include "tests/kit/Flags.h"
 
 namespace {
 
@@ -103,6 +104,20 @@ TEST_F(Buildings, BarracksTakeNoMorePlacesThanThereAre) {
   world.Seconds(1);
   EXPECT_EQ(limits.GetAvailableSlots(true), room);
   EXPECT_EQ(Units(true), 0);
+}
+
+TEST_F(Buildings, ABarracksKeepsAsManyUnitsAsItsRowSays) {
+  const Flags flags(R"({"UnitsCountLimit": 1})");
+  ArchitectureBehaviour& barracks = Build("1020");
+  const int most = DataManager::GlobalInfo->roleInfos.Find(barracks.PropertyTemp->roleID)->unitsCountLimit;
+  ASSERT_GT(most, 1);
+  barracks.PropertyTemp->spawnTime = 1000;
+  world.Seconds(most + 5);
+  EXPECT_EQ(Units(), most);
+  BattleRegistry::Instance().Roles(false)[0]->ImmediateDead();
+  EXPECT_EQ(Units(), most - 1);
+  world.Seconds(3);
+  EXPECT_EQ(Units(), most);
 }
 
 // One hero for each barracks of his, also while others are on their way, and after one that fell before its hero came.

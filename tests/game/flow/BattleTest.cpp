@@ -103,6 +103,10 @@ TEST_F(Battle, WhenTimeIsUpLandCountsThenUnits) {
     if (c.tiles) Board().ChangeSide(At(0, c.tiles > 0 ? 12 : -10), c.tiles < 0);
     for (int second = 0; second < 400 && Manager().TimeString() != "0:01"; ++second) Seconds(1);
     if (c.units) ASSERT_TRUE(Spawn(c.units < 0, {0, 0, c.units < 0 ? 6.f : -6.f}));
+    if (!c.victory) {
+      while (Manager().TimeString() == "0:01") Step();
+      EXPECT_EQ(Manager().TimeString(), "0:10") << "overtime";
+    }
     Seconds(1.1);
     EXPECT_EQ(CoreGameManager::Gaming, !c.victory);
     if (c.victory) {

@@ -50,6 +50,7 @@ TEST_F(Loop, ANewWeekBringsBackWhatWasUsedUp) {
   for (auto& [pack, bought] : shop.playerRuneStoneBuyState) bought = true;
   player.playerAdData->WatchCoinAdCount = 0;
   player.playerCoreData->PlayerDailyPlayGameCount = player.playerCoreData->PlayerWeeklyPlayGameCount = 9;
+  player.playerCoreData->DailyNoBetGoldEarned = 9;
   player.playerChestData->userGetBoxCount = player.playerCoreData->seasonData.PlayerDailyGetSeasonPassScore = 9;
   GameModule::MysteriousStoreManager::Instance().BuyMysteriousStoreItem(0);
   for (const auto& pack : shop.goldCardWeeklyGiftPackData) pack->IsPurchase = true;
@@ -63,6 +64,7 @@ TEST_F(Loop, ANewWeekBringsBackWhatWasUsedUp) {
   for (const auto& [pack, bought] : shop.playerRuneStoneBuyState) EXPECT_FALSE(bought) << pack;
   EXPECT_EQ(player.playerAdData->WatchCoinAdCount, 5);
   EXPECT_EQ(player.playerCoreData->PlayerDailyPlayGameCount + player.playerCoreData->PlayerWeeklyPlayGameCount, 0);
+  EXPECT_EQ(player.playerCoreData->DailyNoBetGoldEarned, 0);
   EXPECT_EQ(player.playerChestData->userGetBoxCount, 0);
   EXPECT_EQ(player.playerCoreData->seasonData.PlayerDailyGetSeasonPassScore, 0);
   for (const auto& pack : shop.goldCardWeeklyGiftPackData) EXPECT_FALSE(pack->IsPurchase) << pack->IAP_id;
@@ -88,9 +90,12 @@ TEST_F(Loop, FeaturesOpenByTheCalendarAndTakeTurns) {
   const char* const days[] = {"10 ", "11 SelectableCardPack", "11 SelectableCardPack", "11 ", "11 ArtifactCustomPack"};
   bool saturday = time.GetNetworkTime().Weekday() == 6;
   const auto& features = GameModule::FeatureUnlockManager::Instance();
+  auto& task = *player.playerCoreData->userWeeklyActivityData->dailyTasks[0];
   for (const char* day : days) {
+    task.currentProgress = 1;
     time.AddOffsetHours(24);
     run.Seconds(1.5);
+    EXPECT_EQ(task.currentProgress, 0) << "the daily tasks of the week's hero";
     saturday |= time.GetNetworkTime().Weekday() == 6;
     const std::string turn = features.GetCurrentActiveFeature("Feature_CycleGiftSystem");
     EXPECT_EQ(std::to_string(features.IsUnlock("Feature_Interstitial", false)) +

@@ -230,7 +230,8 @@ TEST(RewardRun, AChestGoesOnOpeningWhileTheGameIsClosed) {
   game.Play();
   EXPECT_EQ(DataManager::newUserData->playerRankData->rankInfo.size(), 100u);
   const auto& rows = DataManager::GlobalInfo->boxInfos;
-  const auto row = std::ranges::find(rows, 180, &DataModule::GlobalBoxInfo::unLockTime);
+  const auto row = std::ranges::max_element(rows, {}, &DataModule::GlobalBoxInfo::unLockTime);
+  const int minutes = row->unLockTime + 20;
   const auto chest = BoxManager::Instance().GetOneBoxDataByArenaId("1003", static_cast<int>(row - rows.begin()));
   BoxManager::Instance().GetOneBox(chest);
   ASSERT_TRUE(BoxManager::Instance().PutIntoSlot(*chest, 0));
@@ -239,8 +240,8 @@ TEST(RewardRun, AChestGoesOnOpeningWhileTheGameIsClosed) {
   auto& time = TimeModule::TimeManager::Instance();
   const auto timer = time.GetTimer(now()->UnlockKey);
   ASSERT_TRUE(timer);
-  EXPECT_NEAR(timer->GetRemainingTime().TotalMinutes(), 200, 2);
-  time.AddOffsetHours(4);
+  EXPECT_NEAR(timer->GetRemainingTime().TotalMinutes(), minutes, 2);
+  time.AddOffsetHours(minutes / 60 + 1);
   game.Until([&] { return now()->isUnlockEd; }, 10, "the end of its time");
 }
 

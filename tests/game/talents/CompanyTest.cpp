@@ -9,6 +9,7 @@
 #include "game/battle/talents/TalentV3LinkRedirectService.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/ui/framework/PanelArgs.h"
 #include "tests/game/talents/TalentKit.h"
 
 namespace {
@@ -55,29 +56,32 @@ TEST_F(TalentCompany, AurasGiveBackWhatTheyRaised) {
   EXPECT_FLOAT_EQ(now, speed) << "whoever of them went first";
 }
 
-// In whatever order they begin and end.
-TEST_F(TalentCompany, EachTakesBackTheSpeedThatItLent) {
+// Whoever gave them. What talents lend and raise goes on, and so does an orc's rage.
+TEST_F(TalentCompany, BuffsOfOneKindEndTogether) {
   auto& deck = DataModule::DataManager::newUserData->playerCardData->GetBattleCardIDList();
   deck = {1002, 1011, 1021, 1023};
   EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::ChangeCardDeckCofig);
   RoleBehaviour* orc = world.With({}, "1002", {0.5f, 0, 0});
   ASSERT_EQ(orc->fetterType, DataModule::CardFettersType::Orcs);
   const float own = orc->bornSpeed, &speed = orc->PropertyTemp->moveSpeed;
-  const int horn = 0, frost = 0, tree = 0;
-  orc->ReduceTempSpeed(0.5f, &frost);
+  orc->ReduceTempSpeed(0.5f);
   RoleBehaviour* drummer = world.With({"300321"});
   Tick(drummer);
   EXPECT_FLOAT_EQ(speed, own * 0.5f * 1.08f);
-  orc->AddTempSpeed(2, &horn);
-  orc->ReduceTempSpeed(-1, &frost);
-  EXPECT_FLOAT_EQ(speed, own * 2 * 1.08f) << "he is warm again";
+  orc->AddTempSpeed(3);
+  EXPECT_FLOAT_EQ(speed, own * 1.5f * 1.08f);
+  orc->ReduceTempSpeed(-1);
+  EXPECT_FLOAT_EQ(speed, own * 1.08f) << "the horn ends with the frost, the drum goes on";
   UnitSpawner::Recycle(*drummer);
-  EXPECT_FLOAT_EQ(speed, own * 2);
-  for (int blessing = 0; blessing < 80; ++blessing) orc->RaiseStat(Stat::MoveSpeed, 0.05f, true);
-  orc->AddTempSpeed(-1, &horn);
-  EXPECT_NEAR(speed, own * 5, 0.001f) << "each by a share of what he came with";
+  EXPECT_FLOAT_EQ(speed, own);
+  orc->AddTempSpeed(2);
+  orc->RaiseStat(Stat::MoveSpeed, 0.1f, true);
+  EXPECT_FLOAT_EQ(speed, own * 2 * 1.1f);
+  for (int blessing = 0; blessing < 2; ++blessing) orc->AddForeverSpeed(0.1f);
+  EXPECT_FLOAT_EQ(speed, own * 1.331f) << "gains multiply";
 
   const float interval = orc->bornAtkOffset, &now = orc->PropertyTemp->atkOffset;
+  const float &blow = orc->attackDamageDelay.seconds[0], born = blow;
   const auto health = [&](int share) {
     orc->PropertyTemp->hp = orc->MaxHp() * share / 100;
     orc->OnHealthChangeTalentTrigger();
@@ -86,13 +90,30 @@ TEST_F(TalentCompany, EachTakesBackTheSpeedThatItLent) {
   ASSERT_TRUE(rage.Begin(*orc, Stat::AttackSpeed, 0.25f));
   health(40);
   EXPECT_FLOAT_EQ(now, interval / 1.25f / 1.5f);
-  orc->AddTempAtkOffset(0.2f, &tree);
+  orc->AddTempAtkOffset(0.2f);
+  orc->AddTempAtkOffset(0.2f);
+  EXPECT_FLOAT_EQ(now, interval * 0.64f / 1.25f / 1.5f);
+  EXPECT_FLOAT_EQ(blow, born / 1.25f / 1.5f) << "a buff changes the time between blows only";
+  orc->ReduceTempAtkSpeed(50);
+  EXPECT_FLOAT_EQ(now, interval * 2 / 1.25f / 1.5f) << "whatever was before";
+  orc->AddTempAtkOffset(-1);
   rage.Undo(*orc);
-  EXPECT_FLOAT_EQ(now, interval * 0.8f / 1.5f) << "wounded orcs are quick without it, too";
-  orc->RaiseStat(Stat::AttackSpeed, 1, false);
-  orc->AddTempAtkOffset(-1, &tree);
+  EXPECT_FLOAT_EQ(now, interval / 1.5f) << "wounded orcs are quick without it, too";
   health(100);
-  EXPECT_FLOAT_EQ(now, interval / 2);
+  EXPECT_FLOAT_EQ(now, interval);
+}
+
+TEST_F(TalentCompany, GainsStayInTheNumber) {
+  RoleBehaviour* unit = world.With({});
+  for (int gain = 0; gain < 100; ++gain) {
+    unit->AddPermanentMaxHpPercent(1);
+    unit->AddTempHp(1);
+    unit->AddTempAttack(1, false);
+    unit->RaiseStat(Stat::Attack, 1, true);
+    unit->AddHp(unit->MaxHp());
+  }
+  EXPECT_GT(unit->PropertyTemp->attack, 1000000);
+  EXPECT_GT(unit->Hp(), 1000000);
 }
 
 TEST_F(TalentCompany, GuardiansTakeTheirShareOnce) {
@@ -185,9 +206,9 @@ TEST_F(TalentCompany, RaisesTakeBackTheirOwnShareOnly) {
   EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 20);
   unit->SetStat(Stat::AttackSpeed, 0.5f);
   EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 1 / 1.5f);
-  unit->ReduceTempAtkSpeed(0.5f, this);
+  unit->ReduceTempAtkSpeed(0.5f);
   EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 2 / 1.5f);
-  unit->ReduceTempAtkSpeed(-1, this);
+  unit->ReduceTempAtkSpeed(-1);
   EXPECT_FLOAT_EQ(unit->PropertyTemp->atkOffset, 1 / 1.5f) << "out of a puddle, and in rage as before";
 
   unit->SetStat(Stat::Attack, 100);
@@ -227,17 +248,81 @@ TEST_F(TalentCompany, ActAgainAfterAnIntervalOrASecondAfterTheyFoundNobody) {
   EXPECT_EQ(triesAt(true, 40, 0).front(), 2);
 }
 
-TEST_F(TalentCompany, KillsMakeTheValkyrieStrongerByWhatSheCameWith) {
-  world.Spawn("1002", true, {0, 0, 3});
-  RoleBehaviour* valkyrie = world.With({"40431"}, "1040");
-  for (int i = 0; i < 300 && !valkyrie->isInvincible; ++i) world.Step();
-  ASSERT_TRUE(valkyrie->isInvincible);
-  const int born = valkyrie->MaxHp();
-  for (int kill = 0; kill < 40; ++kill) TalentWorld::Publish(valkyrie, {.type = CombatEventType::OnKill});
-  EXPECT_NEAR(valkyrie->MaxHp(), 3 * born, 20) << "twice that at most from one leap";
+// An effect with arguments of its own, whatever the rows say, for as long as this lives.
+class Learnt {
+ public:
+  Learnt(EntityBase& owner, const char* effect, float value1, float value2 = 0, const char* parameters = "{}")
+      : owner_(owner) {
+    TalentV3TalentConfigEntry row;
+    row.effectType = effect;
+    row.statKey = "MoveSpeed";
+    row.value1 = value1;
+    row.value2 = value2;
+    row.parsedJsonArgs = TalentV3ParsedJsonArgs::Parse(parameters);
+    effect_ = (*TalentV3EffectRegistry::Find(effect))(row);
+    state_.resize(effect_->StateSize() / sizeof(std::max_align_t) + 1);
+    effect_->MakeState(state_.data());
+    effect_->Attach(owner_, state_.data());
+  }
+  ~Learnt() {
+    effect_->Detach(owner_, state_.data());
+    effect_->EndState(state_.data());
+  }
+  int Hear(CombatEvent event) {
+    effect_->Handle(owner_, state_.data(), event);
+    return event.damage;
+  }
+
+ private:
+  EntityBase& owner_;
+  std::unique_ptr<const TalentV3Effect> effect_;
+  std::vector<std::max_align_t> state_;
+};
+
+TEST_F(TalentCompany, KillsMakeTheValkyrieHealthierUntilOneEndsHerLeap) {
+  RoleBehaviour *valkyrie = world.With({}, "1040"), *enemy = world.Spawn("1002", true, {0, 0, 3});
+  Learnt leap(*valkyrie, "TimedInvincibleSlamHealOnKill", 5, 1, R"({"healOnKillMaxHpPercent": 0.5})");
+  leap.Hear({.type = CombatEventType::OnTick, .deltaTime = 5});
+  float health = static_cast<float>(valkyrie->MaxHp());
+  for (int kill = 0; kill < 4; ++kill) {
+    EXPECT_TRUE(valkyrie->isInvincible);
+    leap.Hear({.type = CombatEventType::OnKill, .target = enemy});
+    health *= 1.5f;
+  }
+  EXPECT_NEAR(static_cast<float>(valkyrie->MaxHp()), health, 4);
+  EXPECT_TRUE(valkyrie->isInvincible);
+  const int most = valkyrie->MaxHp();
+  leap.Hear({.type = CombatEventType::OnKill, .target = enemy});
+  EXPECT_FALSE(valkyrie->isInvincible);
   valkyrie->AddTempHp(0.5f);
   valkyrie->AddTempHp(-1);
-  EXPECT_NEAR(valkyrie->MaxHp(), 3 * born, 20) << "hers, also when a seed's blessing ends";
+  EXPECT_EQ(valkyrie->MaxHp(), most) << "hers, also when a seed's blessing ends";
+}
+
+TEST_F(TalentCompany, EffectsWithoutARowWorkToo) {
+  RoleBehaviour *unit = world.With({}), *enemy = world.Spawn("1002", true, {0, 0, 5});
+  const float speed = unit->PropertyTemp->moveSpeed;
+  {
+    const Learnt heavy(*unit, "PermanentSelfMoveSpeedPenalty", 0.3f);
+    EXPECT_FLOAT_EQ(unit->PropertyTemp->moveSpeed, speed * 0.7f);
+  }
+  EXPECT_FLOAT_EQ(unit->PropertyTemp->moveSpeed, speed);
+
+  Learnt hunter(*unit, "ConditionalOutgoingDamagePercentOnIsolatedTarget", 0.3f);
+  const CombatEvent blow{.type = CombatEventType::BeforeAttack, .target = enemy, .damage = 100};
+  EXPECT_EQ(hunter.Hear(blow), 130);
+  world.Spawn("1002", true, enemy->Place() + engine::Vec3{1, 0, 0});
+  EXPECT_EQ(hunter.Hear(blow), 100) << "not alone";
+
+  Learnt robber(*unit, "OnKillChanceSpawnCurrency", 1, 3);
+  int& coins = BattleGameManager::Instance().hasCoin = 10;
+  const EntityBase* source = nullptr;
+  EventModule::EventManager::Instance().StartListeningOnce(
+      StrConstants::Events::SpawnBattleCoins,
+      [&](const UIFramework::PanelArgs& args) { source = args.Get<EntityBase*>(0); });
+  robber.Hear({.type = CombatEventType::OnKill, .target = enemy});
+  EXPECT_EQ(coins, 13);
+  EXPECT_EQ(source, enemy) << "they rise over the killed one";
 }
 
 TEST_F(TalentCompany, CallSkeletonsAndMarkTheGround) {

@@ -96,7 +96,7 @@ class EveryTalent : public testing::Test {
     unit->Dizzy(1000);
     return unit;
   }
-  static bool IsTower(const std::string& card) { return card == "1014" || card == "1015"; }
+  static bool IsTower(const std::string& card) { return !SpawnOrder::OfCard(card, false).row; }
   EntityBase* Owner(const std::string& card) {
     if (IsTower(card)) {
       const auto& rows = *DataManager::GlobalInfo;

@@ -33,6 +33,37 @@ TEST_F(Units, WalkToTheirTargetAndStrikeIt) {
   EXPECT_EQ(world.PostOf(false).hits, 0);
 }
 
+// Whatever stands in the tables.
+TEST_F(Units, OfEachCardStrikeABuilding) {
+  UnitWorld world;
+  const Post& post = world.PostOf(true);
+  for (const auto& card : DataModule::DataManager::GlobalInfo->heroCardInfos) {
+    if (!SpawnOrder::OfCard(card.id, false).row) continue;
+    RoleBehaviour* unit = world.Spawn(card.id, false, post.Place() - engine::Vec3{0, 0, 1});
+    ASSERT_TRUE(unit) << card.id;
+    const int before = post.hits;
+    for (int frame = 0; frame < 600 && post.hits == before; ++frame) world.Step();
+    EXPECT_GT(post.hits, before) << card.id;
+    UnitSpawner::Recycle(*unit);
+    world.Seconds(0.5);
+  }
+}
+
+TEST_F(Units, HitTwiceAsHardWithLuck) {
+  UnitWorld world;
+  const Post& post = world.PostOf(true);
+  for (const char* card : {"1002", "1004"}) {
+    RoleBehaviour* unit = world.Spawn(card, false, post.Place() - engine::Vec3{0, 0, 0.8f});
+    for (const int times : {1, 2}) {
+      unit->PropertyTemp->critObb = static_cast<float>(times - 1);
+      const int hits = post.hits, damage = post.damage;
+      while (post.hits == hits) world.Step();
+      EXPECT_EQ(post.damage - damage, times * unit->PropertyTemp->attack) << card;
+    }
+    UnitSpawner::Recycle(*unit);
+  }
+}
+
 TEST_F(Units, FightUntilOneSideIsLeft) {
   UnitWorld world;
   for (int i = 0; i < 6; ++i) {

@@ -80,8 +80,15 @@ struct SameTargetHitCountDamageBonus : Arguments::SameTargetHitCountDamageBonus 
 struct MoveSpeedAndFirstHitBonusVsNewTarget : Arguments::MoveSpeedAndFirstHitBonusVsNewTarget {
   struct State {
     engine::Life<EntityBase> target;
+    std::optional<float> speedBefore;
   };
-  void OnAttach(EntityBase& owner) const { owner.RaiseStat(Stat::MoveSpeed, speed, false); }
+  void OnAttach(EntityBase& owner, State& state) const {
+    state.speedBefore = owner.GetStat(Stat::MoveSpeed);
+    owner.RaiseStat(Stat::MoveSpeed, speed, false);
+  }
+  void OnDetach(EntityBase& owner, State& state) const {
+    if (state.speedBefore) owner.SetStat(Stat::MoveSpeed, *state.speedBefore);
+  }
   void BeforeAttack(EntityBase& owner, State& state, CombatEvent& hit) const {
     if (!hit.target || hit.damage < 1 || state.target == hit.target) return;
     state.target = hit.target;

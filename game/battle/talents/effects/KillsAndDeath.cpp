@@ -13,8 +13,8 @@ using namespace TalentV3ExecutorShared;
 namespace {
 
 struct OnKillChanceSpawnCurrency : Arguments::OnKillChanceSpawnCurrency {
-  void OnKill(EntityBase& owner, CombatEvent&) const {
-    if (RollChance(chance)) TalentV3CurrencyService::GrantCurrency(owner, coins);
+  void OnKill(EntityBase& owner, CombatEvent& kill) const {
+    if (RollChance(chance)) TalentV3CurrencyService::GrantCurrency(owner, coins, kill.target);
   }
 };
 
@@ -58,12 +58,14 @@ struct Stacks {
     missing += step - grown;
     return grown;
   }
+  void End(EntityBase& owner, Stat stat) const { owner.SetStat(stat, born); }
 };
 
 struct OnKillStackingSelfStatPercent : Arguments::OnKillStackingSelfStatPercent {
   using State = Stacks;
   void OnAttach(EntityBase& owner, State& state) const { state.Begin(owner, stat); }
   void OnKill(EntityBase& owner, State& state, CombatEvent&) const { state.Grow(owner, stat, raise, most, ofBase); }
+  void OnDetach(EntityBase& owner, State& state) const { state.End(owner, stat); }
 };
 
 struct StackPermanentSelfStatBuff : Arguments::StackPermanentSelfStatBuff {
@@ -74,6 +76,7 @@ struct StackPermanentSelfStatBuff : Arguments::StackPermanentSelfStatBuff {
     // The blow on its way has the new strength.
     if (stat == Stat::Attack) hit.damage += engine::RoundToInt(step);
   }
+  void OnDetach(EntityBase& owner, State& state) const { state.End(owner, stat); }
 };
 
 const TalentV3Effects<OnKillChanceSpawnCurrency, OnDeathAreaDamage, ConditionalPeriodicSelfHealByMaxHp,

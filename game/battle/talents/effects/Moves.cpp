@@ -124,7 +124,8 @@ struct PeriodicJumpTargetDamage : Arguments::PeriodicJumpTargetDamage {
   }
 };
 
-// Nothing hurts her from the leap to its end, and whom it kills makes her stronger.
+// Nothing hurts her from the leap to its end, and whom it kills makes her healthier for good. A leap gives her so much
+// and no more; who falls after that ends it for her.
 struct TimedInvincibleSlamHealOnKill : Arguments::TimedInvincibleSlamHealOnKill {
   struct State : TalentPeriod {
     std::weak_ptr<const void> leap;
@@ -142,10 +143,15 @@ struct TimedInvincibleSlamHealOnKill : Arguments::TimedInvincibleSlamHealOnKill 
   void OnKill(EntityBase& owner, State& state, CombatEvent&) const {
     constexpr float kMost = 2;
     RoleBehaviour* unit = owner.AsRole();
+    if (!unit || state.leap.expired()) return;
     const float gain = std::min(healOnKill, kMost - state.gained);
-    if (!unit || state.leap.expired() || gain <= 0) return;
+    if (gain <= 0) {
+      state.leap.reset();
+      unit->isInvincible = false;
+      return;
+    }
     state.gained += gain;
-    unit->AddShareOfBornHp(gain);
+    unit->AddPermanentMaxHpPercent(gain);
   }
   static engine::Task<> LeapSafely(RoleBehaviour& unit, Vec3 end, int damage, bool invincible, TalentPeriod::Hold) {
     struct Safe {

@@ -13,18 +13,25 @@ using namespace TalentV3ExecutorShared;
 
 namespace {
 
-// Nothing gives these back: they end with the figures that they change.
+// From the spawn on. An owner that loses one of these has the figure again that it had before.
 struct PermanentSelfStatPercent : Arguments::PermanentSelfStatPercent {
+  using State = std::optional<float>;
   bool isStoneForm = false;
 
   void Read(const TalentV3TalentConfigEntry& row, const EffectParameters& parameters) {
     Arguments::PermanentSelfStatPercent::Read(row, parameters);
     isStoneForm = row.talentSeriesId == "4_ShiXiangXingTai" && stat == Stat::DamageReduce;
   }
-  void OnAttach(EntityBase& owner) const {
-    if (owner.RaiseStat(stat, raise, false)) ShowStone(owner, true);
+  void OnAttach(EntityBase& owner, State& before) const {
+    const State now = owner.GetStat(stat);
+    if (!owner.RaiseStat(stat, raise, false)) return;
+    before = now;
+    ShowStone(owner, true);
   }
-  void OnDetach(EntityBase& owner, auto&) const { ShowStone(owner, false); }
+  void OnDetach(EntityBase& owner, State& before) const {
+    if (before) owner.SetStat(stat, *before);
+    ShowStone(owner, false);
+  }
   void ShowStone(const EntityBase& owner, bool visible) const {
     engine::SceneObject* stone = isStoneForm ? owner.Object().Find("SkillEff") : nullptr;
     if (stone) stone->SetActive(visible);
@@ -32,7 +39,14 @@ struct PermanentSelfStatPercent : Arguments::PermanentSelfStatPercent {
 };
 
 struct PermanentSelfMoveSpeedPenalty : Arguments::PermanentSelfMoveSpeedPenalty {
-  void OnAttach(EntityBase& owner) const { owner.RaiseStat(stat, -slow, false); }
+  using State = std::optional<float>;
+  void OnAttach(EntityBase& owner, State& before) const {
+    before = owner.GetStat(stat);
+    if (before) owner.SetStat(stat, *before * (1 - slow));
+  }
+  void OnDetach(EntityBase& owner, State& before) const {
+    if (before) owner.SetStat(stat, *before);
+  }
 };
 
 struct SpawnStealthFirstHitDamageScale : Arguments::SpawnStealthFirstHitDamageScale {
@@ -56,6 +70,7 @@ struct StackThenTimedSelfStatBuff : Arguments::StackThenTimedSelfStatBuff {
   void OnTick(EntityBase& owner, State& state, CombatEvent& tick) const {
     if (state.raise.IsActive() && (state.left -= tick.deltaTime) <= 0) state.raise.Undo(owner);
   }
+  void OnDetach(EntityBase& owner, State& state) const { state.raise.Undo(owner); }
 };
 
 // A machine that runs hot: it strikes and walks faster, and steams.

@@ -21,9 +21,12 @@ class RobotRoleBehaviour final : public MachineBehaviour {
     constexpr float kFaster = 4;
     Skills::Show(isEnemy ? "SmokeExplosionRed" : "SmokeExplosionBlue", Place());
     SetZhengQiActive(true);
-    const SpeedLoan walks(*this, Stat::MoveSpeed, 1 + kFaster), strikes(*this, Stat::AttackSpeed, kFaster);
+    // By four times its own speed.
+    ReduceTempSpeed(1 + kFaster * bornSpeed / PropertyTemp->moveSpeed);
+    const SpeedLoan strikes(*this, Stat::AttackSpeed, kFaster);
     HurryRun(kFaster);
     co_await engine::Seconds(SkillNumber, Living());
+    ReduceTempSpeed(-1);
     HurryRun(1 / kFaster);
     SetZhengQiActive(false);
   }

@@ -33,8 +33,8 @@ class RoleSeerShamanBehaviour final : public OrcsBehaviour {
     const float duration = SkillNumber;
     Skills::ShowOn(*this, "SeerShaman_Skills", duration);
     Skills::PlayClip(*this);
-    UnitSpell slowed([this](RoleBehaviour& unit) { unit.ReduceTempSpeed(kSlow, this); },
-                     [this](RoleBehaviour& unit) { unit.ReduceTempSpeed(-1, this); });
+    UnitSpell slowed([](RoleBehaviour& unit) { unit.ReduceTempSpeed(kSlow); },
+                     [](RoleBehaviour& unit) { unit.ReduceTempSpeed(-1); });
     float sinceStrike = 0;
     for (float passed = 0; passed < duration;) {
       slowed.HoldOnly(Inside());

@@ -32,20 +32,22 @@ class RoleTanCeXianFengBehaviour final : public MachineBehaviour {
     hold.Hide();
     const float yaw = Object().Rotation().ToEuler().y;
     SetSkillVisualHidden(true);
-    co_await Dig(-1, {0, yaw, -90});
+    co_await Dig(-1, {0, yaw, -90}, kSeconds);
     if (const EntityBase* building = BattleSearch::GetArchitectureTarget(Place(), isEnemy)) {
       Object().SetPosition(Beside(building->Place()));
     }
-    co_await Dig(0, {0, yaw, 0});
+    // It comes up lying on its side.
+    co_await Dig(0, {0, yaw, 90}, 0.12f);
+    Object().SetLocalEuler({0, yaw, 0});
     SetSkillVisualHidden(false);
   }
 
+  static constexpr float kSeconds = 0.5f;
   // To this height, through stones and dust.
-  engine::Task<> Dig(float height, Vec3 angles) {
-    constexpr float kSeconds = 0.5f;
+  engine::Task<> Dig(float height, Vec3 angles, float turnSeconds) {
     const Vec3 place = Place();
     Skills::Show("GibletExplodeStoneSmall", {place.x, 1, place.z});
-    engine::TurnTo(&Object(), angles, kSeconds);
+    engine::TurnTo(&Object(), angles, turnSeconds);
     engine::MoveTo(&Object(), {place.x, height, place.z}, kSeconds);
     co_await engine::Seconds(kSeconds, Living());
     Object().SetPosition({place.x, height, place.z});

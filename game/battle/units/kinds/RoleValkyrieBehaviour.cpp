@@ -34,7 +34,7 @@ class RoleValkyrieBehaviour final : public TerranBehaviour {
     co_await Skills::Until(*this, over);
   }
 
-  // Whoever falls makes her stronger, up to three times what she was.
+  // Whoever falls makes her healthier for good.
   void Slam(float gain) {
     constexpr float kMostGain = 2;
     std::vector<engine::Life<EntityBase>> met;
@@ -47,7 +47,7 @@ class RoleValkyrieBehaviour final : public TerranBehaviour {
       if ((unit && !unit->isDead) || gained >= kMostGain) continue;
       const float more = std::min(gain, kMostGain - gained);
       gained += more;
-      AddShareOfBornHp(more);
+      AddPermanentMaxHpPercent(more);
     }
   }
 };
