@@ -88,8 +88,8 @@ int HeroCardManager::GetCardDeckCP(const Cards& cardDatas, const LegacyTalents& 
     }
     const float coefficient = static_cast<float>(talents->blue) * kBlue +
                               static_cast<float>(talents->purple) * kPurple + static_cast<float>(talents->gold) * kGold;
-    // With few talents or none a card keeps what it is worth by itself: the first one must not make it look weaker.
-    power += static_cast<int>(std::ceil(weight * (coefficient > 1 ? base * coefficient : base)));
+    // Without talents a card keeps what it is worth by itself.
+    power += static_cast<int>(std::ceil(weight * (coefficient > 0 ? base * coefficient : base)));
   }
   return power;
 }

@@ -16,6 +16,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerGuideData.h"
+#include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MaskManager.h"
@@ -131,7 +132,8 @@ TEST(Newcomer, HearsOfTalentsOnceHeCanPayForOne) {
     run.Seconds(0.5);
     return tutorials.tutorialing && tutorials.CurrentTutorialId == id;
   };
-  EXPECT_FALSE(begins(4));
+  const int price = DataModule::DataManager::GlobalInfo->globalCardTalentV3CardUnlockInfoDic.Get("100202").costValue;
+  EXPECT_FALSE(begins(price - 1));
   EXPECT_TRUE(begins(1));
 }
 
