@@ -107,7 +107,7 @@ struct Parser {
     text.remove_prefix(1);
     if (!Digits(2, 2, hours)) return false;
     if (text.starts_with(':')) text.remove_prefix(1);
-    if (!Digits(2, 2, minutes) || hours > 14 || minutes > 59) return false;
+    if (!Digits(2, 2, minutes) || hours > 23 || minutes > 59) return false;
     zone = (behind ? -1 : 1) * (hours * 3600 + minutes * 60);
     return true;
   }

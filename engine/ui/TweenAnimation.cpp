@@ -1,6 +1,7 @@
 #include "engine/ui/TweenAnimation.h"
 
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Stillness.h"
 
 namespace engine {
 
@@ -8,16 +9,21 @@ void TweenAnimation::OnEnabled() {
   if (playsAtOnce || waits_) Play();
 }
 
-void TweenAnimation::OnDisabled() {
+void TweenAnimation::Wait() {
   const bool wasPlaying = Playing();
   Stop();
   waits_ = wasPlaying;
 }
 
+void TweenAnimation::GoOn() {
+  if (waits_) Play();
+}
+
 void TweenAnimation::Play() {
   Stop();
   SceneObject& element = Object();
-  waits_ = !element.ActiveInTree();
+  const Stillness* still = element.GetAbove<Stillness>();
+  waits_ = !element.ActiveInTree() || (still && still->IsOn());
   if (waits_) return;
   startScale_ = element.LocalScale();
   startPlace_ = element.RectPosition();

@@ -23,13 +23,16 @@ class TweenAnimation : public Component {
   // How often, there and back counting as one; 0 for as long as it is shown.
   int times = 0;
 
-  // Of an element that is hidden it begins, or goes on, when that is shown.
+  // Of an element that is hidden, or below a Stillness, it begins when it can be seen.
   void Play();
   void Stop();
+  // Until it can be seen again.
+  void Wait();
+  void GoOn();
   bool Playing() const { return waits_ || tween_.IsActive(); }
 
   void OnEnabled() override;
-  void OnDisabled() override;
+  void OnDisabled() override { Wait(); }
 
  private:
   void Apply(float part);

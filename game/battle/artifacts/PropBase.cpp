@@ -1,7 +1,6 @@
 #include "game/battle/artifacts/PropBase.h"
 
 #include <algorithm>
-#include <tuple>
 
 #include "engine/base/Dice.h"
 #include "engine/base/Text.h"
@@ -54,11 +53,6 @@ float PropBase::ValueAt(const std::string& column, int index) {
       values[static_cast<std::size_t>(std::clamp(index, 0, static_cast<int>(values.size()) - 1))]);
 }
 
-std::pair<float, float> PropBase::ValuesAt(const DataModule::GlobalPropInfo& row, int level, int star) {
-  return {ValueAt(row.value1, level - 1) + ValueAt(row.value1ByStar, star),
-          ValueAt(row.value2, star) + ValueAt(row.value2ByLevel, level - 1)};
-}
-
 void PropBase::InitLevel() {
   constexpr int kOldLevels = 10;
   const auto entries = [](const std::string& column) { return static_cast<int>(engine::Split(column, ';').size()); };
@@ -72,8 +66,8 @@ void PropBase::InitLevel() {
     level = std::max(own->level, 1);
     star = std::max(own->startLevel, 0);
   }
-  std::tie(num1, num2) = newRules ? ValuesAt(*info, level, star)
-                                  : std::pair(ValueAt(info->value1, level - 1), ValueAt(info->value2, level - 1));
+  num1 = ValueAt(info->value1, level - 1);
+  num2 = ValueAt(info->value2, newRules ? star : level - 1);
   if (newRules && propId <= kLastTurned) std::swap(num1, num2);
 }
 

@@ -4,7 +4,6 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "engine/base/Registry.h"
@@ -42,8 +41,6 @@ class PropBase : public engine::Tracked {
   float num1 = 0, num2 = 0;
 
   void InitLevel();
-  // The row's two values by the newer rules, as descriptions tell them.
-  static std::pair<float, float> ValuesAt(const DataModule::GlobalPropInfo& row, int level, int star);
   // Of a column; the first one for a lower index, the last one for a higher one.
   static float ValueAt(const std::string& column, int index);
   // Once. Where it was aimed, on the ground, if it was.

@@ -285,17 +285,20 @@ constexpr const char *kGold = "<color=#FEB801>", *kGreen = "<color=#77EE43>";
 
 // How the values of one kind read.
 struct Values {
+  const std::string& column;
   bool isRatio;
   // Where the value itself is a percentage.
   const char* unit = "";
 
   std::string Text(float value, const char* pattern) const {
-    return isRatio ? engine::FormatNumber(100 * value, "0.#") + "%" : engine::FormatNumber(value, pattern) + unit;
+    if (isRatio) return engine::FormatNumber(static_cast<float>(engine::RoundToInt(100 * value)), "0") + "%";
+    return engine::FormatNumber(value, pattern) + unit;
   }
   // In colour, with what the next one adds.
-  std::string Show(float now, float next, const char* colour) const {
+  std::string Show(int index, bool hint, const char* colour) const {
+    const float now = PropBase::ValueAt(column, index), gain = PropBase::ValueAt(column, index + 1) - now;
     std::string shown = colour + Text(now, "0.###") + "</color>";
-    if (next > now) shown += kGreen + ("(+" + Text(next - now, "0.##")) + ")</color>";
+    if (hint && gain > 0) shown += kGreen + ("(+" + Text(gain, "0.##")) + ")</color>";
     return shown;
   }
 };
@@ -309,27 +312,20 @@ bool Has(PropDesHint hint, PropDesHint wanted) {
 std::string PropManager::GetPropDes(const GlobalPropInfo& info, int level, int starLevel, PropDesHint hint) const {
   const bool ofLevel = Has(hint, PropDesHint::Level), ofStar = Has(hint, PropDesHint::Star);
   if (PropBase::HasNewRules()) {
-    const auto now = PropBase::ValuesAt(info, level, starLevel),
-               next = PropBase::ValuesAt(info, level + ofLevel, starLevel + ofStar);
-    const std::string byLevel = Values{info.value1Type == "2"}.Show(now.first, next.first, kGold);
-    if (info.id == "3017" && PropBase::HasSecondNewRules()) {
-      const float blow = PropBase::ValueAt(info.value3, starLevel),
-                  more = PropBase::ValueAt(info.value3, starLevel + ofStar);
-      return GetLocalization(info.Des(), Values{false}.Show(blow, more, kGold), byLevel);
-    }
-    return GetLocalization(info.Des(), Values{info.value2Type == "2"}.Show(now.second, next.second, kGold), byLevel);
+    const bool fixedThorns = info.id == "3017" && PropBase::HasSecondNewRules();
+    const Values byLevel{info.value1, info.value1Type == "2"};
+    const Values byStar{fixedThorns ? info.value3 : info.value2, !fixedThorns && info.value2Type == "2"};
+    return GetLocalization(info.Des(), byStar.Show(starLevel, ofStar, kGold), byLevel.Show(level - 1, ofLevel, kGold));
   }
   constexpr std::string_view kRatios[] = {"3001", "3002", "3003", "3012"};
-  const auto show = [&](const Values& values, const std::string& column, bool hinted) {
-    return values.Show(PropBase::ValueAt(column, level - 1), PropBase::ValueAt(column, level - 1 + hinted), kGreen);
-  };
-  const Values first{std::ranges::find(kRatios, info.id) != std::end(kRatios), info.id == "3008" ? "%" : ""};
-  std::string reach = show({false}, info.value2, ofStar);
+  const Values first{info.value1, std::ranges::find(kRatios, info.id) != std::end(kRatios),
+                     info.id == "3008" ? "%" : ""};
+  std::string reach = Values{info.value2, false}.Show(level - 1, ofStar, kGreen);
   if (info.id == "3004") {
     const char* kind = PropBase::ValueAt(info.value2, level - 1) == 1 ? "Hex_RareLevel_Common" : "Hex_RareLevel_Rare";
     reach = kGreen + GetLocalization(kind) + "</color>";
   }
-  return GetLocalization(info.Des(), show(first, info.value1, ofLevel), reach);
+  return GetLocalization(info.Des(), first.Show(level - 1, ofLevel, kGreen), reach);
 }
 
 }  // namespace GameModule

@@ -116,6 +116,11 @@ std::shared_ptr<SingleWeeklyClashData> SeasonData::AddNewSingleWeeklyClashData(c
   if (!TimeModule::TimeManager::Instance().HasWeekPassed()) {
     clash->requirementStatusBattleNumber = DataManager::newUserData->playerCoreData->PlayerWeeklyWonGameCount;
   }
+  // A start with a wrong date may have opened it before the week's battles.
+  if (const auto known = GetWeeklyClashDataById(newWeeklyClashId)) {
+    known->requirementStatusBattleNumber =
+        std::max(known->requirementStatusBattleNumber, clash->requirementStatusBattleNumber);
+  }
   allWeeklyClashData.TryAdd(newWeeklyClashId, clash);
   return clash;
 }

@@ -96,7 +96,7 @@ struct SeasonData {
     return GetWeeklyClashDataById(currentWeeklyClashId);
   }
 
-  // A present record stays as it is; the new one is then in no map.
+  // A present record stays, but that it gets the week's wins; the new one is then in no map.
   std::shared_ptr<SingleSeasonData> AddNewSingleSeasonData(const std::string& newSeasonId);
   std::shared_ptr<SingleWeeklyClashData> AddNewSingleWeeklyClashData(const std::string& newWeeklyClashId,
                                                                      int WeeklyClashMaxBattleNumber);

@@ -18,7 +18,7 @@ using ToolModule::StringTool::ToInt;
 
 namespace {
 
-// The main tower's card.
+// The gold mine.
 constexpr std::string_view kNeverSold = "1001";
 
 std::string_view RarityOf(int slot) {

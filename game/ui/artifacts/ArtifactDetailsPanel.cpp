@@ -9,7 +9,6 @@
 #include "game/ui/artifacts/ArtifactStarLevelUI.h"
 #include "game/ui/artifacts/ForgingDetailsItem.h"
 #include "game/ui/framework/AudioManager.h"
-#include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/PanelCode.h"
 
 PANEL_CLASS(UIModule, ArtifactDetailsPanel);
@@ -44,11 +43,10 @@ bool ArtifactDetailsPanel::TryRebindUserData() {
 void ArtifactDetailsPanel::UpdateView() {
   if (!TryRebindUserData()) return;
   const bool newRules = PropBase::HasNewRules(), owned = userData->IsUnlock();
-  const int level = newRules ? userData->level : std::max(userData->level, 1);
+  const int level = newRules ? userData->level : std::clamp(userData->level, 1, userData->MaxLevel());
   ArtifactLook::ShowPicture(ImageArtifactIcon(), SkeletalArtifactGlowAnim(), *userData);
   ArtifactLook::ShowName(LabelArtifactName(), *userData);
   LabelArtifactLevel()->SetText(engine::Format("Lv.{0}", level));
-  ObjectArtifactLevel()->SetActive(owned || !newRules);
   LabelArtifactIntroduce()->SetText(
       PropManager::Instance().GetPropDes(userData->GetInfo(), level, userData->startLevel,
                                          userData->IsMaxLevel() ? PropDesHint::None : PropDesHint::Level));
@@ -64,7 +62,7 @@ void ArtifactDetailsPanel::UpdateView() {
   if (isMost) {
     ArtifactLook::ShowMost(ImageProgress(), LabelProgressText());
   } else {
-    ArtifactLook::ShowShare(ImageProgress(), LabelProgressText(), userData->Count(), need, userData->Count() >= need);
+    ArtifactLook::ShowShare(ImageProgress(), LabelProgressText(), userData->Count(), need, false);
   }
   if (newRules) {
     const bool showNextTier = userData->IsUpgradeStar();
@@ -116,8 +114,7 @@ void ArtifactDetailsPanel::OnButtonExtendUpgradeClicked() {
 void ArtifactDetailsPanel::OnButtonExtendEquipClicked() {
   ArtifactDetailsPanelComponents::OnButtonExtendEquipClicked();
   if (!TryRebindUserData()) return;
-  // Also while it still grows.
-  UIFramework::HideOrCloseAtOnce(*this);
+  Hide();
   PropManager::Instance().EquipArtifact(*userData);
 }
 

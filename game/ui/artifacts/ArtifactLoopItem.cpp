@@ -34,7 +34,8 @@ void ArtifactLoopItem::InitItem(Artifact data, bool isSelected, bool playSwitchA
   RefreshUpgradeProgress();
   ObjectArtifactStarLevelUI()->SetActive(newRules);
   if (newRules) ObjectArtifactStarLevelUI()->Get<ArtifactStarLevelUI>()->SetStarLevel(userData->startLevel, false);
-  LabelLevelText()->SetText(engine::Format("Lv.{0}", userData->level));
+  // By the older rules higher ones count as the highest.
+  LabelLevelText()->SetText(engine::Format("Lv.{0}", std::min(userData->level, userData->MaxLevel())));
 }
 
 void ArtifactLoopItem::RefreshPitchOnState(bool isSelected, bool playSwitchAnim) {

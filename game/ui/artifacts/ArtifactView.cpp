@@ -72,7 +72,6 @@ void ArtifactView::RefreshPropElementsAndTopUI() {
 
 void ArtifactView::UpdatePropTopUI(const std::string& id) {
   constexpr int kLegacyMost = 10;
-  const bool isOther = _nowPropId != id;
   _nowPropId = id;
   const PropManager& props = PropManager::Instance();
   const auto artifact = props.GetPropData(id);
@@ -85,12 +84,11 @@ void ArtifactView::UpdatePropTopUI(const std::string& id) {
   ShowPicture(ImageImgPropIcon(), row.iconPath).Forget();
   ShowPicture(ImageImgPropTitleBg(), engine::Format("04MetaGameBundle/Sprites/bmp_BF_dj_{0}.png", 3 + row.RareLevel()))
       .Forget();
-  if (isOther || !engine::Tween::IsTweening(ObjectImgPropIcon())) PopIcon(artifact->isEquip);
+  PopIcon(artifact->isEquip);
   ObjectBtnUse()->SetActive(owned && !artifact->isEquip);
   ObjectTxtUsing()->SetActive(owned && artifact->isEquip);
   ObjectBtnUpgrade()->SetActive(owned && !artifact->IsMaxLevel());
-  for (engine::SceneObject* ofNext :
-       {ObjectTxtNextLevelPropDes(), ObjectImgGreenHead(), ObjectTxtNextLevel(), ObjectNextBack()}) {
+  for (engine::SceneObject* ofNext : {ObjectTxtNextLevelPropDes(), ObjectImgGreenHead()}) {
     ofNext->SetActive(artifact->level < kLegacyMost);
   }
   LabelTxtPropName()->SetTerm(row.name);
@@ -119,7 +117,6 @@ void ArtifactView::OnButtonExtendBtnUseClicked() {
   const auto artifact = PropManager::Instance().GetPropData(_nowPropId);
   if (!artifact || !artifact->IsUnlock()) return;
   PropManager::Instance().EquipArtifact(*artifact);
-  PopIcon(true);
   UpdatePropTopUI(_nowPropId);
 }
 

@@ -77,7 +77,8 @@ void PropFastPanel::UpdateView() {
     return Log::Error(Report("GlobalPropInfo is null."));
   }
   ShowLook();
-  ShowEffects(std::max(_equipUserPropData->level, 1));
+  const int level = std::max(_equipUserPropData->level, 1);
+  ShowEffects(ObjectEquipContent() ? std::min(level, _equipUserPropData->MaxLevel()) : level);
   if (HasTraits()) {
     ShowStars();
     ForgelItem::FillList(ObjectForgeList(), _equipUserPropData);

@@ -1,6 +1,5 @@
 #include "game/ui/cards/HeroCardPanel.h"
 
-#include "engine/ui/TweenAnimation.h"
 #include "game/battle/artifacts/PropManager.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -18,14 +17,6 @@ void HeroCardPanel::OnCreated() {
   events.StartListening(Events::CardOnSecondClick, this, &HeroCardPanel::OnSecondClick);
 }
 
-// What is seen while the page slides out, or is dragged in: the cards, but nothing that moves.
-void HeroCardPanel::StandStill() {
-  const UIPanel* cards = View(ViewType::HeroCard);
-  cards->Object().SetActive(true);
-  TabButtonGroupTabGroup()->RefreshWithoutNotify(static_cast<int>(ViewType::HeroCard));
-  for (engine::TweenAnimation* moving : cards->Object().AllBelow<engine::TweenAnimation>()) moving->Stop();
-}
-
 engine::Task<> HeroCardPanel::Show(PanelArgs args) {
   View(ViewType::HeroCard)->Object().SetActive(false);
   ShowView(ViewType::HeroCard);
@@ -37,7 +28,9 @@ void HeroCardPanel::Hide() {
   for (engine::SceneObject* child : Object().Children()) {
     if (UIPanel* view = child->Get<UIPanel>()) view->Hide();
   }
-  StandStill();
+  // They are seen while the page slides out, or is dragged in.
+  View(ViewType::HeroCard)->Object().SetActive(true);
+  TabButtonGroupTabGroup()->RefreshWithoutNotify(static_cast<int>(ViewType::HeroCard));
   OnHide();
 }
 

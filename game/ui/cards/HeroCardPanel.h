@@ -22,7 +22,6 @@ class HeroCardPanel : public HeroCardPanelComponents, public UIFramework::IPanel
   void OnCreated() override;
 
  private:
-  void StandStill();
   // Null while this art variant has no such view.
   UIPanel* View(ViewType viewType) const;
   UIPanel* FindView(const char* older, const char* newer) const;

@@ -132,11 +132,11 @@ void WeeklyClashPanel_SettlementStatus::UpdatePlayerInfoUI() {
   const bool claimed =
       isSeason ? seasons.IsCurrentWeeklyClashSeasonRewardClaimed() : seasons.IsCurrentWeeklyClashRewardClaimed();
   const bool hasFought = isSeason ? season_ && season_->battlesNumber > 0 : clash_ && clash_->battlesNumber > 0;
-  UpdateClaimBtn(isSeason && !seasonSettles_ ? State::NotInSettlementPeriod
-                 : claimed                   ? State::AlreadyClaimed
-                 : playerRank > 0            ? State::CanClaim
-                 : hasFought                 ? State::Null
-                                             : State::NotQualified);
+  UpdateClaimBtn(isSeason && !seasonSettles_     ? State::NotInSettlementPeriod
+                 : claimed                       ? State::AlreadyClaimed
+                 : playerRank > 0 && isRankSure_ ? State::CanClaim
+                 : hasFought                     ? State::Null
+                                                 : State::NotQualified);
 }
 
 std::string WeeklyClashPanel_SettlementStatus::TimeHint() const {

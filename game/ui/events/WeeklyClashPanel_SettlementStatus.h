@@ -41,7 +41,7 @@ class WeeklyClashPanel_SettlementStatus : public WeeklyClashPanel_SettlementStat
   std::shared_ptr<DataModule::SingleWeeklyClashData> clash_;
   std::shared_ptr<DataModule::SingleSeasonData> season_;
   int playerRank = -1;
-  // The board knows all of his battles.
+  // The board knows all of his battles. Until then his place can't be claimed: it pays once only.
   bool isRankSure_ = true;
   Ranking rankData;
   bool getLeaderboardTopOver = false;

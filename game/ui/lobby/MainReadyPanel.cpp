@@ -327,8 +327,13 @@ engine::Task<> MainReadyPanel::PlayRewards(const GameModule::RewardConfig& rewar
   co_await ExpCollectAni();
 }
 
-void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
+static engine::Task<> FlySeasonPoints() {
   constexpr int kPoints = 5;
+  co_await engine::Seconds(0.1);
+  CollectTweenManager::Instance().ShowCollectTween(ResourcesId::SeasonPassScore, engine::Vec2(), kPoints);
+}
+
+void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
   CollectTweenManager& flights = CollectTweenManager::Instance();
   card_->PulseReward(CountOf(rewards, ResourcesId::Diamond) > 0);
   const auto fly = [&](std::string_view id, int count) {
@@ -340,13 +345,11 @@ void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
   }
   const auto& settled = GameModule::BattleGameManager::Instance().battleResult.settlement;
   if (settled.gotChest) fly(settled.chest->id, 1);
-  if (IsSeasonOpen() && CountOf(rewards, ResourcesId::SeasonPassScore) > 0) {
-    flights.ShowCollectTween(ResourcesId::SeasonPassScore, engine::Vec2(), kPoints);
-  }
+  if (IsSeasonOpen() && CountOf(rewards, ResourcesId::SeasonPassScore) > 0) FlySeasonPoints().Forget();
 }
 
 engine::Task<> MainReadyPanel::ExpCollectAni() {
-  constexpr float kFlight = 0.5f, kCount = 0.5f;
+  constexpr float kFlight = 0.5f, kCount = 0.5f, kBegun = 0.05f;
   const GameModule::BattleSettlement settled = GameModule::BattleGameManager::Instance().battleResult.settlement;
   const auto &before = settled.before, &after = settled.after;
   CollectTweenManager::Instance().ShowCollectTween(ResourcesId::Exp, card_->Object().Position(),
@@ -360,6 +363,8 @@ engine::Task<> MainReadyPanel::ExpCollectAni() {
     _tween = engine::Tween::Value(
         static_cast<float>(from), static_cast<float>(to), kCount,
         [this, all](float value) { ShowExp(static_cast<int>(value), all); }, this);
+    // Only a new level waits until the bar is full.
+    if (UserResourcesManager::Instance().ExpLevel() == before.level) co_return co_await engine::Seconds(kBegun);
     co_await _tween;
   }
   UpdateProgressBuUI();
@@ -398,6 +403,7 @@ void MainReadyPanel::GetNewCardPanelEnd() {
 // --- The player's level
 
 void MainReadyPanel::UpdateProgressBuUI() {
+  _tween.Kill();
   const auto [exp, all] = GameReadyManager::Instance().GetBTestExpNumber();
   LabelTxtLevel()->SetText(std::to_string(UserResourcesManager::Instance().ExpLevel()));
   ShowExp(exp, all);

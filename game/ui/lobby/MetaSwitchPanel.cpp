@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/ui/Panels.h"
+#include "engine/ui/Stillness.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalMetaModuleInfo.h"
 #include "game/meta/loop/MetaGameManager.h"
@@ -35,6 +36,7 @@ void MetaSwitchPanel::OnCreated() {
     const auto place = static_cast<float>(pages_.size());
     page->SetRect({.anchorMin = {place / kCount, 0}, .anchorMax = {(place + 1) / kCount, 1}, .size = {}});
     page->SetActive(true);
+    page->GetOrAdd<engine::Stillness>()->Set(true);
     pages_.push_back(page->Get<UIPanel>());
   }
   _bottomLayout = std::make_unique<MetaSwitchBottomLayout>(ObjectBottomBackGround(), ObjectPitchOn());
@@ -49,6 +51,8 @@ engine::Task<> MetaSwitchPanel::Show(PanelArgs args) {
   co_await MetaSwitchPanelComponents::Show(std::move(args));
   if (_metaSwitchBtnList.empty()) {
     MakeButtons();
+    // Or the first frame would show the first page, and all tabs in one place.
+    engine::Panels::Layout();
     EventManager::Instance().TriggerEvent(Events::MetaSwitchBtnInEnd);
   }
   const std::string& shown = GameModule::MetaGameManager::Instance().CurrentId();
@@ -88,13 +92,17 @@ void MetaSwitchPanel::ShowChildPanel(std::string_view showEvent, PanelArgs args)
     // Whoever drags a page in has seen its cells by now.
     const float x = engine::Panels::ToPixels(page->Object()).t.x, width = engine::Panels::ScreenPixels().x;
     if (x < -width * 0.49f || x > width * 1.49f) UIFramework::LetCellsArrive(page->Object());
+    page->Object().Get<engine::Stillness>()->Set(false);
     return page->Show(std::move(args)).Forget();
   }
   engine::Log::Error(std::string(EventName()) + " 未找到子界面显示事件映射: " + std::string(showEvent));
 }
 
 void MetaSwitchPanel::HideChildPanel(std::string_view hideEvent) {
-  if (UIPanel* page = TryGetChildPanel(hideEvent)) return page->Hide();
+  if (UIPanel* page = TryGetChildPanel(hideEvent)) {
+    page->Object().Get<engine::Stillness>()->Set(true);
+    return page->Hide();
+  }
   engine::Log::Error(std::string(EventName()) + " 未找到子界面隐藏事件映射: " + std::string(hideEvent));
 }
 

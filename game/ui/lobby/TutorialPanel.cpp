@@ -154,6 +154,9 @@ bool TutorialPanel::CanTake(Vec2 place) const {
   const auto* masks = GameModule::MaskManager::Existing();
   const auto* lobby = GameModule::GameReadyManager::Existing();
   if ((masks && masks->IsHeld()) || (lobby && lobby->isAnimation)) return false;
+  // Whatever lies over the target for longer may be there to stay, and couldn't be closed below the lesson.
+  constexpr double kPatience = 3;
+  if (Clock::RealTime() > openedAt_ + kPatience) return true;
   for (const Panels::Hit& hit : Panels::HitsAt(Panels::WorldToPixel({place.x, place.y, 0}))) {
     if (hit.element == &Object() || hit.element->IsBelow(Object())) continue;
     const auto* button = hit.element->GetAbove<engine::Button>();
@@ -233,14 +236,13 @@ void TutorialPanel::PlaceText() {
   constexpr float kUsual = -560, kGap = 40, kSeconds = 0.3f;
   const float height = std::max(ObjectIntroBack()->RectSize().y, 300.f);
   float y = step_.textPos != 0 ? step_.textPos : kUsual;
-  const auto area = step_.maskPoints.size() == 1 ? Shown(*step_.maskPoints[0], step_.actionType) : std::nullopt;
+  const auto area =
+      step_.textPos == 0 && step_.maskPoints.size() == 1 ? Shown(*step_.maskPoints[0], step_.actionType) : std::nullopt;
   if (area) {
     // The hand hangs below the target.
     const float hand = step_.actionType == TutorialActionType::TapAnywhere ? 0 : kHandHeight;
     const float opening = std::max(area->height, 160.f) * 0.7f, middle = area->Centre().y;
-    const float below = middle - std::max(opening, hand) - height / 2, above = middle + opening + height / 2;
-    // Nor does a text with a place of its own lie over what it tells of.
-    if (step_.textPos == 0 || (y > below && y < above)) y = middle > 0 ? below - kGap : above + kGap;
+    y = middle > 0 ? middle - std::max(opening, hand) - height / 2 - kGap : middle + opening + height / 2 + kGap;
   }
   const float most = Panels::ScreenSize().y / 2 - height / 2 - 60;
   // It comes in from the left.

@@ -24,7 +24,7 @@ class TutorialPanel : public TutorialPanelComponents, public Wayfinch::BaseTutor
   Wayfinch::TutorialPoint TargetAt(engine::Vec2 place) const;
   // The step asks for a tap, but there is nothing left to tap.
   bool IsStranded() const;
-  // Neither a mask nor what still flies home keeps a button from taking it.
+  // Neither a mask nor what still flies home keeps a button from taking it, nor what is just opening.
   bool CanTake(engine::Vec2 place) const;
   Press Judge(engine::Vec2 place);
   void Accept();

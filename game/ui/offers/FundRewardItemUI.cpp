@@ -1,11 +1,11 @@
 #include "game/ui/offers/FundRewardItemUI.h"
 
-#include "engine/ui/TweenAnimation.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 #include "game/ui/offers/OfferParts.h"
+#include "game/ui/progress/RoadRewards.h"
 
 PANEL_CLASS(UIModule, FundRewardItemUI);
 
@@ -25,10 +25,7 @@ void FundRewardItemUI::UpdateInfo(std::shared_ptr<const GameModule::RewardConfig
   ObjectRedDot_UI()->SetActive(rewardItemState == State::CanClaim);
   ObjectHadClaimRect()->SetActive(rewardItemState == State::HadClaim);
   // What can be taken rocks a little; a chest moves by itself.
-  const bool rocks = rewardItemState == State::CanClaim && !isBox;
-  auto* rocking = Object().Get<engine::TweenAnimation>();
-  if (!rocking || rocks == rocking->Playing()) return;
-  rocks ? rocking->Play() : rocking->Stop();
+  RoadRewards::Rock(&Object(), rewardItemState == State::CanClaim && !isBox);
 }
 
 }  // namespace UIModule

@@ -22,7 +22,7 @@ using engine::Ease;
 
 namespace {
 
-constexpr float kLarge = 1.1f, kSwing = 0.5f;
+constexpr float kLarge = 1.2f, kSwing = 0.5f;
 
 const auto& Ranks() {
   return DataManager::newUserData->playerRankData->rankInfo;
@@ -45,11 +45,8 @@ ClimbRankPanel::Climb ClimbRankPanel::WindowOf(int before, int now, bool danChan
 
 engine::Task<> ClimbRankPanel::Show(PanelArgs args) {
   co_await ClimbRankPanelComponents::Show(args);
-  constexpr float kPulse = 1.2f, kBeat = 0.8f;
-  _btnTw.Kill();
   ObjectBtnClose()->SetLocalScale(1);
-  _btnTw = engine::ScaleTo(ObjectBtnClose(), kPulse, kBeat);
-  _btnTw.SetEase(Ease::Linear).SetLoops(-1, engine::TweenLoop::Yoyo);
+  Pulse(0);
   _canClose = Ranks().empty();
   if (_canClose) co_return;
   const int last = static_cast<int>(Ranks().size()) - 1;
@@ -59,6 +56,13 @@ engine::Task<> ClimbRankPanel::Show(PanelArgs args) {
   if (climb.danChange) co_await ShowDanChange(climb);
   co_await Move(climb);
   _canClose = true;
+}
+
+void ClimbRankPanel::Pulse(float delay) {
+  constexpr float kBeat = 0.8f;
+  _btnTw.Kill();
+  _btnTw = engine::ScaleTo(ObjectBtnClose(), 1.2f, kBeat);
+  _btnTw.SetEase(Ease::Linear).SetDelay(delay).SetLoops(-1, engine::TweenLoop::Yoyo);
 }
 
 void ClimbRankPanel::ShowRanks(const Climb& climb) {
@@ -89,27 +93,32 @@ engine::Task<> ClimbRankPanel::ShowDanChange(Climb climb) {
     element->SetLocalScale(kSmall);
     engine::ScaleTo(element, scale, kSwing).SetEase(Ease::InOutBounce);
   };
-  // Up from the rank below, down from the one above.
-  ShowPicture(ImageImgOldDanIcon(), IconOf(climb.now <= climb.before ? dan - 1 : dan + 1)).Forget();
-  ShowPicture(ImageImgChangeDanIcon(), IconOf(dan)).Forget();
   for (engine::SceneObject* later : {ObjectMid(), ObjectBtnClose(), ObjectPlayer()}) later->SetActive(false);
   swing(ObjectHideInterface(), 1);
-  co_await engine::Seconds(1 + kSwing);
+  // Up from the rank below, down from the one above. They are seen for a second.
+  co_await ShowPicture(ImageImgOldDanIcon(), IconOf(climb.now <= climb.before ? dan - 1 : dan + 1));
+  co_await ShowPicture(ImageImgChangeDanIcon(), IconOf(dan));
+  co_await engine::NextFrame();
+  co_await engine::Seconds(1);
   ObjectHideInterface()->SetActive(false);
   swing(ObjectMid(), 1);
   swing(ObjectBtnClose(), 1);
+  Pulse(kSwing);
   swing(ObjectPlayer(), kLarge);
-  co_await engine::Seconds(kSwing);
 }
 
 engine::Task<> ClimbRankPanel::Move(Climb climb) {
   constexpr float kShort = 0.2f, kLong = 1;
   const float middle = (ObjectMid()->RectSize().y - ObjectPlayer()->RectSize().y) / 2;
-  const int before = std::clamp(climb.before, climb.begin, climb.end - 1);
+  // With a new rank the list stands where the player is from the start.
+  const int before = climb.danChange ? climb.now : climb.before;
   LoopListMid()->JumpTo(before - climb.begin, middle);
   co_await engine::NextFrame();
-  const float seconds = before == climb.now || climb.danChange ? kShort : kLong;
-  co_await LoopListMid()->MoveTo(climb.now - climb.begin, middle, seconds);
+  if (climb.danChange) {
+    co_await engine::Seconds(kLong);
+  } else {
+    co_await LoopListMid()->MoveTo(climb.now - climb.begin, middle, before == climb.now ? kShort : kLong);
+  }
   co_await PlayerItemSmashAni(climb.now - climb.begin);
 }
 

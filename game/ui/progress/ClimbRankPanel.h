@@ -21,6 +21,8 @@ class ClimbRankPanel : public ClimbRankPanelComponents {
     int begin, end;
   };
   static Climb WindowOf(int before, int now, bool danChange);
+  // Of the button that closes it.
+  void Pulse(float delay);
   void ShowRanks(const Climb& climb);
   engine::Task<> ShowDanChange(Climb climb);
   engine::Task<> Move(Climb climb);

@@ -216,6 +216,10 @@ void TrophyProgressItem::UpdateCardReward() {
                                      {ObjectBtnRewardTwo(), RewardItemUINewRewardItemUITow()},
                                      {ObjectBtnRewardThere(), RewardItemUINewRewardItemUIThere()}};
   RoadRewards::ShowChoice(slots, _row->Card, chosen, ready);
+  // In the old art only what is claimed by itself rocks.
+  if (!isNew_) {
+    for (const RoadRewards::Slot& slot : slots) RoadRewards::Rock(slot.place, false);
+  }
   ImageRewardRoot()->SetEnabled(ready);
   LabelTxtChooseOne()->SetText(chosen.empty() ? GetLocalization("ArenaProgressPanel_ChooseReward") + ":"
                                               : GetLocalization("MonthlyCardPanel_Claimed"));

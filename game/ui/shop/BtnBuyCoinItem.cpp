@@ -115,14 +115,8 @@ void BtnBuyCoinItem::ShowFree() {
   ObjectTxtPriceNum()->SetActive(false);
   Objectshop_light()->SetActive(any);
   AdButtonExtendBtnAd()->SetVideoBtnInter(any);
-  SetSeen(any);
-}
-
-// What is free moves.
-void BtnBuyCoinItem::SetSeen(bool seen) {
   auto* motion = Icon()->Object().Get<engine::TweenAnimation>();
-  const bool moves = seen && !shopInfo && Left() > 0;
-  if (moves != motion->Playing()) moves ? motion->Play() : motion->Stop();
+  if (any != motion->Playing()) any ? motion->Play() : motion->Stop();
 }
 
 void BtnBuyCoinItem::AdCallBack() {

@@ -18,7 +18,6 @@ class BtnBuyCoinItem : public BtnBuyCoinItemComponents, public IShopCell {
   void Init(const DataModule::GlobalShopInfo* shopInfo, bool isMostExpensive);
   // Whether the player can pay it.
   void ShowTimeLeft() override;
-  void SetSeen(bool seen) override;
   void OnButtonExtendBtnBuyCoinItemClicked() override;
 
  private:

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "engine/ui/TweenAnimation.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/Keys.h"
 #include "game/data/DataManager.h"
@@ -143,9 +142,9 @@ void BtnHumanPackItem::ShowLimit() {
   for (engine::Label* label : {LabelTxtBuyPackCount(), LabelTxtAvailableNumber()}) {
     if (label) label->SetText(offer_.LeftText());
   }
-  for (engine::SceneObject* limit : {ObjectBuyGiftLimitRoot(), ObjectTxtAvailable()}) {
-    if (limit) limit->SetActive(!offer_.IsRuneStones());
-  }
+  if (ObjectTxtAvailable()) ObjectTxtAvailable()->SetActive(!offer_.IsRuneStones());
+  // In the old art the tick takes its place.
+  if (ObjectBuyGiftLimitRoot()) ObjectBuyGiftLimitRoot()->SetActive(any && !offer_.IsRuneStones());
   LabelTxtPrice()->SetText(offer_.PriceText());
   ObjectImgBuyLimitDuiHao()->SetActive(!any);
   engine::Layouts::ApplyStyle(*ObjectFoot(), any ? "foot.confirm" : "foot.calm");
@@ -155,13 +154,6 @@ void BtnHumanPackItem::ShowTimeLeft() {
   engine::Label* label = LabelTxtToMonDayCutDown() ? LabelTxtToMonDayCutDown() : LabelTxtTime();
   const auto timer = TimeModule::TimeManager::Instance().GetTimer(StrConstants::TimerKeys::TimeToWeekKey);
   if (label && timer && !timer->IsCompleted()) label->SetText(timer->GetFormattedRemainingTime(5));
-}
-
-// Only in the older art: a page on which something always turns is drawn in every frame.
-void BtnHumanPackItem::SetSeen(bool seen) {
-  if (!ObjectImgFetterIcon()) return;
-  auto* turning = ObjectLight()->Get<engine::TweenAnimation>();
-  seen ? turning->Play() : turning->Stop();
 }
 
 // --- Taps

@@ -16,7 +16,6 @@ class BtnHumanPackItem : public BtnHumanPackItemComponents, public IShopCell {
   void UpdateInfo(const PanelArgs& args) override;
 
   void ShowTimeLeft() override;
-  void SetSeen(bool seen) override;
   void OnButtonExtendBtnHumanPackItemClicked() override;
   void OnButtonExtendImgTipIconClicked() override;
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
-#include "engine/ui/TweenAnimation.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
@@ -82,11 +81,6 @@ void BtnWeeklyActivityThroughItem::ShowTimeLeft() {
   if (LabelTxtMondayCutDown()) {
     LabelTxtMondayCutDown()->SetText(GetLocalization("GoldCardWeeklySystem_EndsIn") + event.GetMonDayCutDownStr());
   }
-}
-
-void BtnWeeklyActivityThroughItem::SetSeen(bool seen) {
-  auto* light = ObjectImgCardEffBg() ? ObjectImgCardEffBg()->Get<engine::TweenAnimation>() : nullptr;
-  if (light) seen ? light->Play() : light->Stop();
 }
 
 void BtnWeeklyActivityThroughItem::OnButtonExtendBtnWeeklyActivityThroughItemClicked() {

@@ -12,7 +12,6 @@ class BtnWeeklyActivityThroughItem : public BtnWeeklyActivityThroughItemComponen
   engine::Task<> Show(PanelArgs args) override;
   void UpdateInfo(const PanelArgs& args) override;
   void ShowTimeLeft() override;
-  void SetSeen(bool seen) override;
   void OnButtonExtendBtnWeeklyActivityThroughItemClicked() override;
 
  private:

@@ -2,14 +2,12 @@
 
 namespace UIModule {
 
-// A cell of the shop with a time, a price or a light. The page is always there, so it tells when it is looked at.
+// A cell of the shop with a time or a price. The page is always there, so it tells when it is looked at.
 class IShopCell {
  public:
   virtual ~IShopCell() = default;
   // Each second while the page is seen.
   virtual void ShowTimeLeft() {}
-  // Lights turn only then.
-  virtual void SetSeen(bool seen) {}
 };
 
 }  // namespace UIModule

@@ -98,7 +98,7 @@ engine::Task<> ShopPanel::Show(PanelArgs args) {
 }
 
 void ShopPanel::Hide() {
-  SetSeen(false);
+  seen_ = false;
   KillSalesIntroAnimation();
   ToTop(SalesList());
   ToTop(ScrollRectSvPrimary());
@@ -115,7 +115,7 @@ void ShopPanel::Fill() {
   ObjectTabGroup()->Find("BtnArena")->SetActive(ShopManager::Instance().IsShowShopArenaPack());
   CreatSales();
   CreatPrimary();
-  SetSeen(true);
+  toldAt_ = 0;
   if (std::exchange(playIntro_, false)) PlaySlideUpAnimation().Forget();
 }
 
@@ -124,12 +124,6 @@ void ShopPanel::ForCells(Do tell) {
   for (auto* part : Object().AllBelow<UIFramework::UIPanel>(true)) {
     if (auto* cell = dynamic_cast<IShopCell*>(part)) tell(*cell);
   }
-}
-
-void ShopPanel::SetSeen(bool seen) {
-  seen_ = seen;
-  toldAt_ = 0;
-  ForCells([seen](IShopCell& cell) { cell.SetSeen(seen); });
 }
 
 void ShopPanel::OnTick() {

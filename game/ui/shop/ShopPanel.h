@@ -52,7 +52,6 @@ class ShopPanel : public ShopPanelComponents,
   void OpenTab(Tab tab);
   void OnTabChanged(int tab);
   void ShowTimes();
-  void SetSeen(bool seen);
   template <class Do>
   void ForCells(Do tell);
   engine::ScrollRect* SalesList() const;

@@ -56,6 +56,9 @@ TEST_F(DateTimeTest, KeepsTheKindInItsStoredForm) {
   EXPECT_EQ(Iso(DateTime::ParseIso("2025-12-31T23:30:00-05:00")), "2026-01-01T05:30:00+01:00");
   EXPECT_EQ(*DateTime::ParseIso("9999-12-31T23:59:59.9999999"), DateTime::Max());
   EXPECT_TRUE(DateTime::ParseIso("0001-01-01T00:00:00")->IsMin());
+  // Some places were further behind before there were zones.
+  SetZone("LMT15:56");
+  EXPECT_EQ(Iso(DateTime::ParseIso("1799-12-31T00:04:00-15:56")), "1799-12-31T00:04:00-15:56");
 }
 
 TEST_F(DateTimeTest, ConvertsBetweenZones) {

@@ -59,7 +59,9 @@ TEST_F(Artifacts, TheLastWarHornGivesBackWhatAllHaveGiven) {
   EXPECT_EQ(unit.PropertyTemp->attack, born) << "another artifact than the player's own";
   props.PlayerTriggerProp("3002");
   const int once = unit.PropertyTemp->attack;
-  const float share = std::stof(DataManager::GlobalInfo->propInfoList.Find("3002")->value2);
+  const auto& row = *DataManager::GlobalInfo->propInfoList.Find("3002");
+  const float share = std::stof(row.value2);
+  const double lasts = std::stod(row.value1);
   EXPECT_EQ(once, born + static_cast<int>(share * static_cast<float>(born)));
   world.Seconds(2);
   charmed.Charm(true);
@@ -67,7 +69,7 @@ TEST_F(Artifacts, TheLastWarHornGivesBackWhatAllHaveGiven) {
   charmed.Charm(false);
   const int twice = unit.PropertyTemp->attack;
   EXPECT_GT(twice, once);
-  world.Seconds(4.5);
+  world.Seconds(lasts - 1.5);
   EXPECT_EQ(unit.PropertyTemp->attack, twice) << "the first one is over, the second isn't";
   world.Seconds(2);
   EXPECT_EQ(unit.PropertyTemp->attack, born);

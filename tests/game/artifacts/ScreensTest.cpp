@@ -7,6 +7,7 @@
 #include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
 #include "game/data/tables/GlobalPropInfo.h"
+#include "game/data/tables/GlobalSummonInfo.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -15,6 +16,7 @@
 #include "game/ui/artifacts/ImgIAPArtifactCardItem.h"
 #include "game/ui/artifacts/NewAllNewArtifactView.h"
 #include "tests/game/ui/PanelKit.h"
+#include "tests/kit/Tuned.h"
 
 namespace {
 
@@ -195,7 +197,7 @@ TEST_F(ArtifactScreens, TheFirstSummonIsAGift) {
   EXPECT_FALSE(props.IsAdSummonReady());
   Tap("NewPropLotteryPanel/Skip");
   Seconds(0.6);
-  EXPECT_EQ(Text("SummonProgressBg/TxtSummonExp"), "10/20");
+  EXPECT_EQ(Text("SummonProgressBg/TxtSummonExp"), "10/" + std::to_string(Tables().summonInfoList[1].summonExp));
   EXPECT_FALSE(Shows("Buttons/BtnGemSummon"));
 }
 
@@ -225,6 +227,9 @@ TEST_F(ArtifactScreens, APackTellsWhatItHolds) {
 
 TEST_F(LegacyArtifactScreens, CopiesAndCrystalsMakeALevel) {
   first->level = 9;
+  auto& row = kit::Tuned(first->GetInfo());
+  row.upgradeRequireCount = "x1*5+1";
+  row.upgradePrice = "2*x1";
   const auto [copies, crystals] = PropManager::LegacyPrice(*first);
   EXPECT_EQ(copies, 46);
   EXPECT_EQ(crystals, 18);

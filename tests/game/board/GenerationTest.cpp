@@ -20,6 +20,7 @@
 #include "game/data/records/PositionKey.h"
 #include "game/data/tables/GlobalArchitectureInfo.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalHexInfo.h"
 #include "game/data/tables/GlobalPolygonArenaInfo.h"
 #include "game/data/tables/GlobalTrainingMapInfo.h"
 #include "game/meta/loop/SteerManager.h"
@@ -186,13 +187,14 @@ TEST_F(Generation, AFixedLayoutPrescribesSomeTiles) {
   Seconds(1);
   HexBehaviour& locked = At(0, -4);
   EXPECT_EQ(locked._id, "1014");
-  EXPECT_EQ(locked.price, 100);
+  const auto& prices = DataModule::DataManager::GlobalInfo->hexInfos;
+  EXPECT_EQ(locked.price, prices.Get("1002").price);
   EXPECT_FALSE(locked.canOpen);
   locked.trainingLocked = false;
   locked.RefreshTrainingLock();
   EXPECT_TRUE(locked.canOpen);
   EXPECT_TRUE(At(1.73f, -5).canOpen);
-  EXPECT_EQ(At(0, 4).price, 300);
+  EXPECT_EQ(At(0, 4).price, prices.Get("1005").price);
   EXPECT_EQ(At(0, 4).rareLevel, DataModule::RareLevel::SSSR);
   EXPECT_TRUE(At(0, -6).hasArchitecture && At(0, 6).hasArchitecture);
   TrainingGroundManager::IsCurrentTrainingGame = false;

@@ -5,6 +5,8 @@
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
+#include "game/data/DataManager.h"
+#include "game/data/tables/GlobalArenaInfo.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
@@ -59,8 +61,12 @@ TEST(Play, TheLobbyShowsWhatABattleBrought) {
   run.Seconds(1);
   const auto coins = [] { return UserResourcesManager::Instance().OutSideCoin(); };
   const engine::BigInt before = coins();
-  EXPECT_EQ(run.Text("ArenaInfoProgress/TrophyBG/TxtProgress"), "0/100");
-  for (const char* trophies : {"20/100", "40/100"}) {
+  const auto& arena = DataModule::DataManager::GlobalInfo->arenaInfos[0];
+  const auto after = [&](int battles) {
+    return std::to_string(battles * arena.trophyReward) + "/" + std::to_string(arena.completeTrophyRequire);
+  };
+  EXPECT_EQ(run.Text("ArenaInfoProgress/TrophyBG/TxtProgress"), after(0));
+  for (const std::string& trophies : {after(1), after(2)}) {
     run.Tap("NewMainReadyPanel/PvP/StartBtn");
     ASSERT_TRUE(run.Until([] { return CoreGameManager::Gaming; }));
     EXPECT_FALSE(run.Shows("NewMainReadyPanel/PvP/StartBtn"));

@@ -184,8 +184,8 @@ TEST_F(Collection, PowerFollowsTalentsAndSynergies) {
   profiles["1002"].unlockedTalentIdsCache = {blue, "20001", colour("Purple"), colour("Gold")};
   profiles["1003"].unlockedTalentIdsCache = {blue};
   EXPECT_EQ(HeroCardManager::Instance().GetCardDeckCP(deck, {}, "1002", &profiles), 432);
-  EXPECT_EQ(HeroCardManager::Instance().GetCardDeckCP(deck, {}, "1003", &profiles), 270);
-  EXPECT_EQ(HeroCardManager::Instance().GetCardDeckCP(deck, {}, {}, &profiles), 432 + 5 * 270);
+  EXPECT_EQ(HeroCardManager::Instance().GetCardDeckCP(deck, {}, "1003", &profiles), 54);
+  EXPECT_EQ(HeroCardManager::Instance().GetCardDeckCP(deck, {}, {}, &profiles), 432 + 54 + 4 * 270);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "game/data/tables/GlobalAssetInfo.h"
 #include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
 #include "game/data/tables/GlobalCardTalentV3TalentInfo.h"
+#include "game/data/tables/GlobalGoldTalentVariantLevelParamInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalUpgradeTalentPriceInfo.h"
 #include "game/meta/cards/CardTalentV3EnemyService.h"
@@ -247,7 +248,10 @@ TEST_F(Talents, AGoldSkillTakesTheFormThatTheTestGives) {
   for (const auto& request : {byCard, bySeries, older}) EXPECT_EQ(tag(request), "B");
   const auto shown = GoldTalentVariantResolver::ResolveV3UiOverride("1034", "40332", "4_SiWangGuangHuan", 2);
   EXPECT_EQ(shown.NameKey, "Skill_DeathKnight_DeathAura_B");
-  EXPECT_FLOAT_EQ(*shown.Value2, 0.15f);
+  const auto figures = std::ranges::find_if(Tables().globalGoldTalentVariantLevelParamInfos, [](const auto& row) {
+    return row.variantId == "DeathKnight_DeathAura_B" && row.v3TalentId == "40332";
+  });
+  EXPECT_EQ(*shown.Value2, figures->value2);
   EXPECT_TRUE(GoldTalentVariantResolver::ResolveLegacyUiOverride("1034", "40323", "", 0).HasAnyOverride());
   EXPECT_FALSE(GoldTalentVariantResolver::ResolveV3UiOverride("1034", "10041", "1_Other", 1).HasAnyOverride());
 

@@ -9,8 +9,15 @@
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerResourceData.h"
 #include "game/data/records/PlayerShopData.h"
+#include "game/data/tables/GlobalArchitectureInfo.h"
+#include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
+#include "game/data/tables/GlobalCardTalentV3TalentInfo.h"
+#include "game/data/tables/GlobalFormulaInfo.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalMainCityTitleInfo.h"
 #include "game/data/tables/GlobalPropInfo.h"
+#include "game/data/tables/GlobalRoleInfo.h"
+#include "game/data/tables/GlobalUpgradeTalentPriceInfo.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/cards/CardTalent_2Manager.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
@@ -23,6 +30,7 @@
 #include "game/ui/cardupgrade/UpgradeCardPanel.h"
 #include "tests/game/ui/PanelKit.h"
 #include "tests/kit/TextFaults.h"
+#include "tests/kit/Tuned.h"
 
 namespace {
 
@@ -42,6 +50,7 @@ class CardPage : public kit::Panels {
     UseFlags(flags);
     engine::Layouts::SetVariant(art);
     UseShippedTables();
+    if (!asShipped) SetFigures();
     NewPlayer();
     GameModule::EquipCardInfoManager::Instance().Init().Take();
     GameModule::CardTalentV3Manager::Instance().Init().Take();
@@ -53,6 +62,30 @@ class CardPage : public kit::Panels {
   }
   void BeginNew() { Begin(R"({"BattleOverhaulV1": 1, "ArtVisualV1": 1, "NewCardsV2": 1})", "new"); }
 
+  // What the tests count on.
+  static void SetFigures() {
+    auto& unit = kit::Tuned(Tables().roleInfos.Get("1001"));
+    unit.attack = "2*x1+14";
+    unit.hp = "17*x1+156";
+    unit.moveSpeed = 1.6f;
+    unit.atkRange = 0.95f;
+    const auto& buildings = Tables().architectureInfos;
+    kit::Tuned(buildings.Get("1002")).hp = "42*x1+378";
+    kit::Tuned(buildings.Get("1002")).spawnTime = "4500";
+    kit::Tuned(buildings.Get("1001")).spawnTime = "16000";
+    kit::Tuned(buildings.Get("1001")).attack = "19+x1";
+    kit::Tuned(Tables().heroCardInfos.Get("1002")).upLevelRequireCount = "5*x1";
+    kit::Tuned(Tables().heroCardInfos.Get("1005")).upLevelRequireCount = "31";
+    kit::Tuned(Tables().formulaInfos.Get("10010")).priceFormula = "100*x1";
+    kit::Tuned(Tables().globalCardTalentV3CardUnlockInfos.Get("100202")).costValue = 5;
+    kit::Tuned(Tables().globalCardTalentV3TalentInfos.Get("10041")).value1 = 0.2f;
+    for (const auto& row : Tables().upgradeTalentPriceInfos) {
+      kit::Tuned(row).levelOnePrice = 5;
+      kit::Tuned(row).levelTwoPrice = 10;
+    }
+  }
+
+  bool asShipped = false;
   static auto Card(const char* id, int level, int copies) {
     auto card = HeroCardManager::Instance().GetCardInfo(id);
     card->level = level;
@@ -100,10 +133,12 @@ TEST_F(CardPage, TellsWhatTheNextLevelBrings) {
   EXPECT_EQ(said, "");
 }
 
-// Each level, star and title that costs more than a copy changes a figure that players read.
+// Each level, star and title that costs more than a copy changes a figure that players read, but for what must stay a
+// small count.
 TEST_F(CardPage, WhateverIsRaisedGetsBetter) {
   constexpr int kHighestCardLevel = 25;
   const std::string nothing = ">          +0<";
+  asShipped = true;
   BeginNew();
   UpgradeCardPanel& page = Open({Card("1002", 1, 5), true});
   for (const auto& card : DataManager::newUserData->playerCardData->userHeroCardDataList) {
@@ -126,14 +161,16 @@ TEST_F(CardPage, WhateverIsRaisedGetsBetter) {
     Begin(flags, "new");
     const bool newRules = GameModule::PropBase::HasNewRules();
     for (const auto& row : DataManager::GlobalInfo->propInfoList) {
+      const bool countsByLevel = row.enName == "Sacrificial Dagger",
+                 countsByStar = row.enName == "Necromancer Book" || row.enName == "Charm Gem";
       const auto says = [&](int level, int star) { return PropManager::Instance().GetPropDes(row, level, star); };
       const auto artifact = PropManager::Instance().GetPropData(row.id);
       for (int level = 1; level < artifact->MaxLevel(); ++level) {
-        if (newRules && std::ranges::count(PropManager::TraitUnlockLevels, level + 1)) continue;
+        if (newRules && (countsByLevel || std::ranges::count(PropManager::TraitUnlockLevels, level + 1))) continue;
         EXPECT_NE(says(level, 0), says(level + 1, 0)) << row.enName << ", level " << level + 1;
       }
       for (int& star = artifact->startLevel; newRules && !artifact->IsMaxStar(); ++star) {
-        if (artifact->GetStarUpgradeCost() > 1)
+        if (!countsByStar && artifact->GetStarUpgradeCost() > 1)
           EXPECT_NE(says(1, star), says(1, star + 1)) << row.enName << ", star " << star + 1;
       }
     }
@@ -141,6 +178,7 @@ TEST_F(CardPage, WhateverIsRaisedGetsBetter) {
 }
 
 TEST_F(CardPage, HasRoomForAllThatCardsLearn) {
+  asShipped = true;
   BeginNew();
   std::string faults;
   for (const auto& card : DataModule::DataManager::newUserData->playerCardData->userHeroCardDataList) {

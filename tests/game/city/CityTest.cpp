@@ -13,6 +13,9 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalFormulaInfo.h"
+#include "game/data/tables/GlobalMainCityBuildTalentInfo.h"
+#include "game/data/tables/GlobalMainCityTitleInfo.h"
 #include "game/data/time/TimeManager.h"
 #include "game/meta/maincity/CityEnemies.h"
 #include "game/meta/maincity/CityLand.h"
@@ -23,6 +26,7 @@
 #include "game/presentation/IdleTime.h"
 #include "game/presentation/SceneCamera.h"
 #include "tests/kit/GameRun.h"
+#include "tests/kit/Tuned.h"
 
 namespace {
 
@@ -80,6 +84,19 @@ class City : public testing::Test {
     for (const auto& [id, value] : Record().playerTalentNew) all += std::to_string(value) + " ";
     return all;
   }
+  // What a title and these buildings are worth together.
+  static std::string WorthOf(std::size_t title, const std::vector<const char*>& buildings) {
+    const auto& tables = *DataManager::GlobalInfo;
+    const auto& row = tables.mainCityTitleInfos[title];
+    std::map<std::string, int> worth{{"1001", row.attack}, {"1002", row.hp}, {"1003", row.gold}};
+    for (const char* id : buildings) {
+      const auto& building = tables.mainCityTalentInfos.Get(id);
+      worth[building.buildType] += building.talentNum;
+    }
+    std::string all;
+    for (const auto& [id, value] : worth) all += std::to_string(value) + " ";
+    return all;
+  }
   void WinOrLose(bool win) {
     run.Tap("NewMainCityEventPanel/Center/EnemyPanel/Buttons/Fight");
     run.Tap("NewMainCityEventPanel/Center/EnemyPanel/Buttons/Fight");
@@ -111,7 +128,7 @@ TEST_F(City, RestsWhenNobodyTouchesIt) {
 }
 
 TEST_F(City, LandIsPaidOnceAndMakesTheTowerStronger) {
-  EXPECT_EQ(Worth(), "30 1500 15 ");
+  EXPECT_EQ(Worth(), WorthOf(0, {}));
   Open(60);
   EXPECT_EQ(Record().tileDatas.size(), 7u);
   EXPECT_EQ(Tile("0_0_2")->price, 5);
@@ -136,11 +153,14 @@ TEST_F(City, LandIsPaidOnceAndMakesTheTowerStronger) {
     run.Seconds(2);
   }
   EXPECT_EQ(Record().mainCityTitleId, "2");
-  EXPECT_EQ(Worth(), "35 1740 16 ");
+  EXPECT_EQ(Worth(), WorthOf(1, {"3", "6"}));
   EXPECT_EQ(Tile("1.73_0_3")->price, 27);
 }
 
 TEST_F(City, EarnsByTheMinuteUpToItsCap) {
+  auto& title = kit::Tuned(DataManager::GlobalInfo->mainCityTitleInfos[0]);
+  title.idleRewardPerMins = "20005:0.5;20008:0.04";
+  title.maxRewardMins = 240;
   Open(0);
   HomelLandCtrlNew& city = HomelLandCtrlNew::Instance();
   const auto waits = [&] {
@@ -251,7 +271,7 @@ TEST_F(City, WhatAnotherDeviceHasOpenedIsSeen) {
   ++city.unLockTileNum;
   DataManager::Instance().onRecordRefilled(city);
   run.Seconds(1);
-  EXPECT_EQ(Worth(), "30 1560 15 ");
+  EXPECT_EQ(Worth(), WorthOf(0, {"1"}));
   for (const std::string& near : CityLand::Around("0_0_2")) {
     EXPECT_TRUE(HomelLandCtrlNew::Instance().FindHex(near)) << near;
     if (near != CityLand::kCastle) EXPECT_EQ(Tile(near)->price, 10) << near;
@@ -324,7 +344,8 @@ TEST_F(City, ACampIsFoughtUntilItIsBeaten) {
   run.Seconds(1);
   run.Seconds(4);
   EXPECT_EQ(Tile(camp)->tileState, E_MainCityTileState::HadBuilt);
-  EXPECT_EQ(std::stoi(UserResourcesManager::Instance().Diamond().ToString()), gems + 5);
+  EXPECT_EQ(std::stoi(UserResourcesManager::Instance().Diamond().ToString()),
+            gems + std::stoi(DataManager::GlobalInfo->formulaInfos.Get("10020").valueFormula));
   EXPECT_FALSE(run.Shows("NewMainCityEventPanel"));
   // The land lies where it was, and takes taps again.
   const engine::Vec2 place = PixelOf("0_0_2");

@@ -7,9 +7,11 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/FormulaTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/records/PositionKey.h"
+#include "game/data/tables/GlobalTalentFormulasInfo.h"
 #include "game/meta/maincity/CityLand.h"
 #include "game/meta/maincity/CityModes.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -56,6 +58,22 @@ class FirstCity : public testing::Test {
     for (const auto& [id, value] : Record().playerTalentNew) all += std::to_string(value) + " ";
     return all;
   }
+  static int At(const std::string& formula, int level) {
+    return ToolModule::FormulaTool::EvaluateFormula(formula, level).ToInt();
+  }
+  // What the tower is worth with these levels.
+  static std::string WorthOf(int attack, int health, int coins) {
+    const auto& rows = DataManager::GlobalInfo->talentFormulasInfoDic;
+    std::string all;
+    for (const auto& [id, level] : {std::pair{"1001", attack}, {"1002", health}, {"1003", coins}})
+      all += std::to_string(At(rows.Get(id).numFormulas, level)) + " ";
+    return all;
+  }
+  // {0} stands for what the first level costs, {1} for the second.
+  static std::string Priced(std::string closed) {
+    const std::string& price = DataManager::GlobalInfo->talentFormulasInfoDic.Get("1001").upgradeRequireAssetFormulas;
+    return engine::Format(closed, At(price, 1), At(price, 2));
+  }
   void Tap(const std::string& key) {
     const auto* camera = GameModule::CameraManager::Instance().MainCamera();
     const engine::Vec3 at = camera->WorldToScreenPoint(DataModule::FromPositionKey(key));
@@ -68,22 +86,24 @@ class FirstCity : public testing::Test {
 TEST_F(FirstCity, TheIslandGrowsTileByTile) {
   run.Play();
   Enter(30);
-  EXPECT_EQ(Closed(), "1001:5x2 1002:5x2 1003:5x2 ");
-  EXPECT_EQ(Worth(), "30 1560 14 ");
+  EXPECT_EQ(Closed(), Priced("1001:{0}x2 1002:{0}x2 1003:{0}x2 "));
+  EXPECT_EQ(Worth(), WorthOf(1, 1, 1));
   const auto around = GameModule::CityLand::Around(GameModule::CityLand::kCastle);
+  const int left = 30 - std::stoi(Priced("{0}"));
   Tap(around[0]);
   run.Seconds(0.1);
   Tap(around[0]);
-  EXPECT_EQ(UserResourcesManager::Instance().GetResourceCount(ResourcesId::Wood), 25);
-  EXPECT_EQ(Worth(), "32 1560 14 ");
-  EXPECT_EQ(Closed(), "1001:21x2 1002:5x3 1003:5x3 ");
+  EXPECT_EQ(UserResourcesManager::Instance().GetResourceCount(ResourcesId::Wood), left);
+  EXPECT_EQ(Worth(), WorthOf(2, 1, 1));
+  EXPECT_EQ(Closed(), Priced("1001:{1}x2 1002:{0}x3 1003:{0}x3 "));
   run.Crash();
-  EXPECT_EQ(Closed(), "1001:21x2 1002:5x3 1003:5x3 ") << "a tile that was turning over is open, paid and counted once";
-  EXPECT_EQ(Worth(), "32 1560 14 ");
+  EXPECT_EQ(Closed(), Priced("1001:{1}x2 1002:{0}x3 1003:{0}x3 "))
+      << "a tile that was turning over is open, paid and counted once";
+  EXPECT_EQ(Worth(), WorthOf(2, 1, 1));
   Enter(25);
   Tap(around[1]);
   run.Seconds(1);
-  EXPECT_EQ(Closed(), "1001:21x4 1002:21x2 1003:5x3 ");
+  EXPECT_EQ(Closed(), Priced("1001:{1}x4 1002:{1}x2 1003:{0}x3 "));
 }
 
 TEST_F(FirstCity, TheRankEndsWhatCanRise) {

@@ -6,6 +6,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalMainCityBuildTalentInfo.h"
 #include "game/meta/maincity/CityModes.h"
 #include "game/meta/maincity/HomelLandCtrlNew.h"
 #include "game/meta/maincity/MainCityTileBehaviour.h"
@@ -59,7 +60,7 @@ TEST_F(LandEvents, ThePlayerChoosesWhatIsBuilt) {
   EXPECT_TRUE(run.Shows(choices + "AtkBuilding2"));
   run.Tap(choices + "HpBuilding1");
   run.Seconds(3);
-  EXPECT_EQ(Health(), before + 100);
+  EXPECT_EQ(Health(), before + DataManager::GlobalInfo->mainCityTalentInfos.Get("2").talentNum);
   EXPECT_FALSE(run.Shows(choices + "HpBuilding1"));
   EXPECT_FALSE(Tile(land).IsEventOpen());
   Open("0_0_2");

@@ -6,6 +6,7 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/tools/CheatManager.h"
 #include "game/data/records/PositionKey.h"
+#include "game/data/tables/GlobalArenaInfo.h"
 #include "game/devtools/cheats/DeveloperActions.h"
 #include "game/devtools/importer/FeishuSheetData.h"
 #include "game/devtools/mapeditor/MapSheet.h"
@@ -50,8 +51,9 @@ TEST_F(Cheats, AreOpenToDevelopersAndToWhoeverKnowsTheCode) {
 TEST_F(Cheats, TrophiesFollowTheArenas) {
   DeveloperActions::Run("LineArenaUnLockNext");
   EXPECT_EQ(ArenaManager::Instance().GetUnLockArenaCount(), 2);
-  EXPECT_EQ(UserResourcesManager::Instance().GetResourceCount(StrConstants::ResourcesId::Trophy), 100);
-  EXPECT_EQ(DataManager::newUserData->playerCoreData->TheHighestTrophy, 100);
+  const int trophies = DataManager::GlobalInfo->arenaInfos[0].completeTrophyRequire;
+  EXPECT_EQ(UserResourcesManager::Instance().GetResourceCount(StrConstants::ResourcesId::Trophy), trophies);
+  EXPECT_EQ(DataManager::newUserData->playerCoreData->TheHighestTrophy, trophies);
 }
 
 TEST_F(Cheats, GoThroughAllShapesOfTheOpenArenas) {

@@ -9,6 +9,7 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerGuideData.h"
+#include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalPolygonArenaInfo.h"
 #include "tests/game/board/BoardKit.h"
 #include "tests/kit/Flags.h"
@@ -189,7 +190,7 @@ TEST_F(BattlesBehindSwitches, AStakeLeavesTheFreeCoinsOfTheDay) {
     const On on(BattleModes::Stakes);
     EXPECT_EQ(win("1002", "360"), 360);
     // Nobody is asked for a stake there, and the day's limit doesn't count.
-    EXPECT_EQ(win("1001", "0"), 100);
+    EXPECT_EQ(win("1001", "0"), DataModule::DataManager::GlobalInfo->arenaInfos[0].diamondReward);
     EXPECT_EQ(today, 0);
   }
   EXPECT_EQ(win("1002", "140"), 140);

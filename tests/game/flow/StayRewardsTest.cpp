@@ -2,6 +2,7 @@
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerChestData.h"
+#include "game/data/tables/UserLevelInfo.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/progression/CheckStayGetRewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -51,7 +52,8 @@ TEST_F(StayRewards, ALevelsCardWaitsAndWhoeverHasItGetsAChest) {
   HeroCardManager& cards = HeroCardManager::Instance();
   const auto& waiting = DataManager::newUserData->playerCardData->userStayGetCardData;
   const auto& chests = DataManager::newUserData->playerChestData->userStayOpenBoxData;
-  GameModule::UserResourcesManager::Instance().SetResourceCount(StrConstants::ResourcesId::Exp, 20);
+  GameModule::UserResourcesManager::Instance().SetResourceCount(StrConstants::ResourcesId::Exp,
+                                                                DataManager::GlobalInfo->UserLevelDic.Get(2).exp);
   ASSERT_TRUE(cards.UnlockNewCard());
   EXPECT_EQ(waiting, std::vector<std::string>{"1008"});
   EXPECT_FALSE(cards.UnlockNewCard()) << "it waits already";

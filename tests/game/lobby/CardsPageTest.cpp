@@ -13,6 +13,8 @@
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalFormulaInfo.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
 #include "game/meta/cards/CardTalentV3ProgressService.h"
 #include "game/meta/cards/HeroCardManager.h"
@@ -26,6 +28,7 @@
 #include "game/ui/framework/BadgeName.h"
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/GameRun.h"
+#include "tests/kit/Tuned.h"
 
 namespace {
 
@@ -68,7 +71,9 @@ class CardsPage : public testing::Test {
 };
 
 TEST_F(CardsPage, ShowsTheFirstDeckAndAllOtherCards) {
-  EXPECT_NEAR(std::stoi(run.Text("NewHeroCardView/Power/TxtAllBattleNum")), 8570, 300) << "rows move it a little";
+  const auto& cards = HeroCardManager::Instance();
+  EXPECT_EQ(run.Text("NewHeroCardView/Power/TxtAllBattleNum"),
+            std::to_string(cards.GetCardDeckCP(cards.GetUserCardDataList(0), {})));
   std::string counts;
   for (const char* kind : {"Orcs", "Undead", "Terran", "Machine", "Melee", "Remote"}) {
     counts += run.Text("NewHeroCardView/Btn" + std::string(kind) + "/Txt" + kind + "Count") + " ";
@@ -144,6 +149,9 @@ TEST_F(CardsPage, ANewLevelOutlivesAKillAsAWhole) {
     return engine::Format("level {0}, {1} copies, {2} coins, {3} stones", card.level, card.count,
                           balances.OutSideCoin().ToInt(), balances.AbilityStone().ToInt());
   };
+  const auto& tables = *DataManager::GlobalInfo;
+  kit::Tuned(tables.heroCardInfos.Get("1002")).upLevelRequireCount = "8*x1-3";
+  kit::Tuned(tables.formulaInfos.Get("10010")).priceFormula = "140*x1-40";
   HeroCardManager::Instance().GetCardInfo("1002")->count = "18";
   GameModule::UserResourcesManager::Instance().SetResourceCount("20005", 370);
   run.Tap(Slot(2) + "/QualityBg");

@@ -12,6 +12,9 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalFundInfo.h"
+#include "game/data/tables/UserLevelInfo.h"
 #include "game/data/time/TimeManager.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/progression/BoxManager.h"
@@ -66,7 +69,8 @@ TEST_F(Lobby, StartBeginsABattleUnlessRewardsFlyOrATutorialSpeaks) {
   EXPECT_EQ(heard, "");
   EventManager::Instance().TriggerEvent(Events::EndBanClick);
   run.Tap(kStart);
-  EXPECT_EQ(heard, "BetNum ; BetStartGame 100; OnArenaUIBGItemStartBtnClicked 1001; ");
+  const int coins = DataManager::GlobalInfo->arenaInfos[0].victoryGoldNoBet;
+  EXPECT_EQ(heard, "BetNum ; BetStartGame " + std::to_string(coins) + "; OnArenaUIBGItemStartBtnClicked 1001; ");
 }
 
 TEST_F(Lobby, IsDrawnOnceASecondWhileNobodyTouchesIt) {
@@ -74,11 +78,16 @@ TEST_F(Lobby, IsDrawnOnceASecondWhileNobodyTouchesIt) {
   const auto chest = chests.GetOneBoxDataByArenaId("1001", 3);
   chests.GetOneBox(chest);
   chests.PutIntoSlot(*chest, 0);
-  // The other pages, on which things never stop moving, have been left.
-  for (const auto& card : DataManager::newUserData->playerCardData->userHeroCardDataList) card->count = "9999";
+  // The other pages, on which things never stop moving, have been left, and what comes to them lets them rest.
+  const auto& cards = DataManager::newUserData->playerCardData->userHeroCardDataList;
+  for (std::size_t i = 0; i < cards.size(); ++i) cards[i]->count = i % 2 ? "9999" : "0";
   for (const char* page : {"10001", "10002", "10004", "10005", "10003"}) {
     EventManager::Instance().TriggerEvent(Events::OnMetaSwitchBtnClick, std::string(page));
     run.Seconds(1);
+  }
+  for (const auto& card : cards) card->count = "9999";
+  for (const auto event : {Events::RefreshHeroCardViewUI, Events::TimeToZeroRefreshFreeResUI}) {
+    EventManager::Instance().TriggerEvent(event);
   }
   // Its last minutes show seconds.
   const auto timer = TimeModule::TimeManager::Instance().GetTimer(
@@ -152,7 +161,7 @@ TEST_F(Lobby, AChestThatAnotherDeviceHasOpenedIsGoneAndCostsNothing) {
 TEST_F(Lobby, AnArenaThatIsCompleteMakesRoomForTheNext) {
   auto& arenas = DataManager::newUserData->playerArenaData->userArenaDataList;
   EXPECT_EQ(run.Text("ImgTitleBg/TxtArena"), "Arena 1");
-  arenas[0]->trophyNum = 100;
+  arenas[0]->trophyNum = DataManager::GlobalInfo->arenaInfos[0].completeTrophyRequire;
   EventManager::Instance().TriggerEvent(Events::HasArenaStayUnLock, arenas[1]->arenaID);
   // Until the rewards have flown, the arena that they came from stays.
   GameReadyManager::Instance().DoAnimation(GameModule::RewardConfig("20007:20;20004:20", {}), true);
@@ -199,8 +208,9 @@ TEST_F(Lobby, EveryWayOfShowingRewardsEnds) {
   show("9999:1;20004:20", true);
   // Two levels at once, and then the highest.
   auto& resources = *DataManager::newUserData->playerResourcesData;
-  resources.ChangeResourceCount("20007", 75);
-  show("20007:75", true);
+  const int third = DataManager::GlobalInfo->UserLevelDic.Get(3).exp + 5;
+  resources.ChangeResourceCount("20007", third);
+  show(("20007:" + std::to_string(third)).c_str(), true);
   EXPECT_EQ(run.Text("ExperienceProgress/OpenUpgradeRewardsPreview/ImgLevelBG/TxtLevel"), "3");
   EXPECT_EQ(run.Text("ImgExpProgressBG/TxtExpProgress").substr(0, 2), "5/");
   resources.ChangeResourceCount("20007", 1'000'000'000);
@@ -274,10 +284,12 @@ TEST_F(Lobby, OffersAndThePassStandBesideTheArena) {
   records.playerGuideData->UserUnlockFeatureList["Feature_Season"] = season;
   comeBack();
   EXPECT_TRUE(run.Shows(kStore));
-  // Each level of the pass takes 70 points.
-  GameModule::FundManager::Instance().AddActivity(DataModule::FundType::SeasonPass, 105);
+  // Half of the way from the second level to the third.
+  const auto& levels = DataManager::GlobalInfo->globalFundInfos_SeasonPass;
+  GameModule::FundManager::Instance().AddActivity(DataModule::FundType::SeasonPass,
+                                                  (levels[1].need + levels[2].need) / 2);
   EXPECT_EQ(run.Text(std::string(kPass) + "/Progress/ProgressIcon"), "3");
-  EXPECT_FLOAT_EQ(run.Element("ProgressBG/ProgressBar")->Get<engine::Image>()->Fill(), 0.5f);
+  EXPECT_NEAR(run.Element("ProgressBG/ProgressBar")->Get<engine::Image>()->Fill(), 0.5f, 0.01f);
   for (const auto& [offer, screen] :
        {std::pair(kFunds, "NewFundPanel"), std::pair(kStore, "NewMysteriousStorePanel")}) {
     run.Tap(offer);

@@ -5,9 +5,11 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/UserLableManager.h"
 #include "game/data/records/FollowRows.h"
+#include "game/data/tables/GlobalFundInfo.h"
 #include "game/data/tables/GlobalIAPInfo.h"
 #include "game/data/tables/GlobalMysteriousStore.h"
 #include "game/data/tables/GlobalWeeklyCardDailyTaskInfo.h"
+#include "game/data/tables/GlobalWeeklyCardStageInfo.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/FundManager.h"
@@ -15,6 +17,7 @@
 #include "game/meta/shop/UserLablePushPackManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "tests/kit/Player.h"
+#include "tests/kit/Tuned.h"
 
 namespace GameModule {
 namespace {
@@ -51,6 +54,11 @@ class Offers : public kit::Player {
 
 TEST_F(Offers, AFundPaysEachReachedLevelOnceOnEachTrack) {
   constexpr FundType kPass = FundType::SeasonPass;
+  const auto& levels = Tables().globalFundInfos_SeasonPass;
+  for (std::size_t i = 0; i < levels.size(); ++i) kit::Tuned(levels[i]).need = 70 * static_cast<int>(i);
+  kit::Tuned(levels[0]).reward1B = "20018:5";
+  kit::Tuned(levels[0]).reward2B = "20006:25";
+  kit::Tuned(Tables().globalFundInfos_AbilityFund[0]).need = 5;
   FundManager& funds = FundManager::Instance();
   funds.AddActivity(kPass, 5);
   funds.Init().Forget();
@@ -124,6 +132,21 @@ TEST_F(Offers, HeroesTakeTurnsWithTheWeeks) {
 }
 
 TEST_F(Offers, TasksAndStagesOfTheWeekPayOnce) {
+  const auto& stages = Tables().globalWeeklyCardStageInfo;
+  for (std::size_t i = 0; i < stages.size(); ++i) {
+    auto& stage = kit::Tuned(stages[i]);
+    stage.reachStageRequire = 35 * (static_cast<int>(i) + 1);
+    stage.reward = i == 0 ? "20005:500" : i == 3 ? "-1:3" : "20018:10";
+  }
+  const auto task = [](const char* id, int value) -> DataModule::GlobalWeeklyCardDailyTaskInfo& {
+    auto& row = kit::Tuned(Tables().globalWeeklyCardDailyTaskInfo.Get(id));
+    row.value = value;
+    return row;
+  };
+  task("1", 3).reward = "20011:20";
+  task("1", 3).activityNumber = 10;
+  task("2", 8);
+  task("7", 50);
   auto& week = WeeklyCardActivityManager::Instance();
   week.Init().Forget();
   const auto cost = [](WeekLyTaskType type, int count) {

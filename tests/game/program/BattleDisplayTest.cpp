@@ -132,4 +132,27 @@ TEST(BattleDisplay, WhoeverSeesNoResultGoesOnAllTheSame) {
   EXPECT_FALSE(game.Shows("TxtSure"));
 }
 
+TEST(BattleDisplay, ASingleRewardIsNotListed) {
+  GameRun game;
+  game.Play();
+  game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
+  const auto lists = [&](GameModule::GameType type, const char* rewards) {
+    GameModule::BattleResult result;
+    result.BattleContext.GameType = type;
+    result.BattleContext.rewardConfig = GameModule::RewardConfig(rewards, {});
+    UIFramework::UIManager::Instance().ShowPanel(StrConstants::NewPanelPaths::NewBattleResultPanel, {result}).Forget();
+    game.Seconds(1);
+    const bool shown = game.Shows("RewardsRoot");
+    UIFramework::UIManager::Instance().HidePanel(StrConstants::NewPanelPaths::NewBattleResultPanel).Forget();
+    game.Seconds(1);
+    return shown;
+  };
+  using enum GameModule::GameType;
+  EXPECT_FALSE(lists(PVE, "20005:5"));
+  EXPECT_FALSE(lists(PVE, "20005:5;20006:0;20007:9"));
+  EXPECT_TRUE(lists(PVE, "20005:5;20006:1"));
+  EXPECT_TRUE(lists(PVE, "20008:1")) << "wood always is";
+  EXPECT_TRUE(lists(PVP, "20005:5")) << "a chest comes with it";
+}
+
 }  // namespace

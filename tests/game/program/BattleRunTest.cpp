@@ -192,6 +192,7 @@ TEST(BattleRun, WhatABattleBroughtIsThereOnceHoweverThePlayerLeaves) {
     EXPECT_EQ(after[0], before[0] + wins);
     EXPECT_EQ(after[2], 1) << "the chest";
     EXPECT_EQ(after[3] > before[3], wins);
+    EXPECT_GE(after[3], before[3]) << "a defeat within ten seconds costs no trophies";
     EXPECT_EQ(after[3], after[4]);
     EXPECT_EQ(after[5] > before[5], wins);
     EXPECT_GT(after[6], before[6]);

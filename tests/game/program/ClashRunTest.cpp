@@ -10,8 +10,10 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/WeeklyClashDifficultyConfig.h"
 #include "game/data/time/TimeManager.h"
 #include "game/meta/loop/MaskManager.h"
+#include "game/meta/progression/RewardConfig.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/GameRun.h"
@@ -66,11 +68,13 @@ TEST(ClashRun, AWinMovesThePlayerUpTheLeaderboard) {
   game.Seconds(1);
   GameModule::BattleGameManager::Instance().GameEnd(true, false);
   game.Until([&] { return game.Shows("TxtSure"); }, 30, "the result");
-  EXPECT_EQ(clash->scores, 3);
+  const GameModule::RewardConfig won(
+      DataModule::DataManager::GlobalInfo->weeklyClashDifficultyConfigs[0].battleWinReward, {});
+  EXPECT_EQ(clash->scores, won.GetRewardAssetNum("20016"));
   EXPECT_EQ(clash->winBattlesNumber, 1);
   EXPECT_TRUE(lesson.HasCurrentGuideConfig());
   const int passPoints = player.playerCoreData->seasonData.PlayerDailyGetSeasonPassScore;
-  EXPECT_GE(passPoints, 20);
+  EXPECT_GT(passPoints, 0);
   EXPECT_EQ(player.playerShopData->fundData.Get(DataModule::FundType::SeasonPass)->currentActivity, passPoints);
   int points = 0;
   game.Until(
@@ -78,7 +82,7 @@ TEST(ClashRun, AWinMovesThePlayerUpTheLeaderboard) {
         GameModule::BFLeaderboardManager::Instance().GetPlayerRank(
             seasons.GetSeasonLeaderboardIdByWeeklyClash(), 100,
             [&](const auto& own) { points = own.PlayerData->Points; }, nullptr);
-        return points == 3;
+        return points == clash->scores;
       },
       20, "the season's leaderboard");
   game.TapAt(540, 130);

@@ -10,9 +10,11 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/SeasonRankingRewardConfig.h"
 #include "game/data/time/TimeManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/RewardConfig.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/shop/BFIAPManager.h"
 #include "game/ui/framework/UIManager.h"
@@ -67,7 +69,9 @@ TEST_P(ClashScreens, LeadFromTheFirstWinsToTheReward) {
   clash->requirementStatusBattleNumber = SeasonManager::needBattleNumber() - 1;
   Open();
   Picture("clash-1-" + art);
-  EXPECT_NE(game.Text("RequirementsText").find("4/5"), std::string::npos);
+  const int needed = SeasonManager::needBattleNumber();
+  EXPECT_NE(game.Text("RequirementsText").find(std::to_string(needed - 1) + "/" + std::to_string(needed)),
+            std::string::npos);
   EXPECT_FALSE(game.Shows("PVPBtn"));
   GameModule::WeeklyClashBattle::StartWeeklyClashBattle();
   EXPECT_EQ(clash->battlesNumber, 0) << "not qualified";
@@ -103,14 +107,17 @@ TEST_P(ClashScreens, LeadFromTheFirstWinsToTheReward) {
   const int gems = Owned("20006"), coins = Owned("20005"), epic = Owned("20014"), rare = Owned("20013");
   game.Tap("ClaimBtn");
   game.Seconds(1);
-  EXPECT_EQ(Owned("20006") - gems, 160);
-  EXPECT_EQ(Owned("20005") - coins, 4000);
-  EXPECT_EQ(Owned("20014") - epic, 1);
-  EXPECT_EQ(Owned("20013") - rare, 5);
+  const GameModule::RewardConfig second(DataModule::DataManager::GlobalInfo->seasonRewardConfigs[1].weeklyClashRewards,
+                                        {});
+  const int won = second.GetRewardAssetNum("20006");
+  EXPECT_EQ(Owned("20006") - gems, won);
+  EXPECT_EQ(Owned("20005") - coins, second.GetRewardAssetNum("20005"));
+  EXPECT_EQ(Owned("20014") - epic, second.GetRewardAssetNum("20014"));
+  EXPECT_EQ(Owned("20013") - rare, second.GetRewardAssetNum("20013"));
   EXPECT_FALSE(game.Shows("ClaimBtn"));
   EXPECT_EQ(game.Shows("HadClaimText"), art == "new");
   game.Restart();
-  EXPECT_EQ(Owned("20006") - gems, 160);
+  EXPECT_EQ(Owned("20006") - gems, won);
   Open();
   EXPECT_EQ(game.Text("HadClaimText"), "Claimed");
 }
@@ -204,6 +211,25 @@ TEST_P(ClashScreens, SayWhatCannotBeReachedAndShowTheRest) {
   game.Until([] { return !GameModule::MaskManager::Instance().IsHeld(); }, 60, "the end of the search");
   EXPECT_EQ(clash->rank, 0) << "it is asked again next time";
   EXPECT_FALSE(game.Shows("ClaimBtn") || game.Shows("Nobody"));
+}
+
+// His place is known, but the board could not be told of his last battle. It pays once only.
+TEST_P(ClashScreens, PayForNoPlaceThatLacksABattle) {
+  auto& boards = GameModule::BFLeaderboardManager::Instance();
+  const std::string board = SeasonManager::Instance().GetCurrentWeeklyClashLeaderboardId();
+  bool isPosted = false, isKnown = false;
+  boards.SetLeaderboardScore(
+      3, board, [&] { isPosted = true; }, nullptr);
+  game.Until([&] { return isPosted; }, 10, "the score");
+  GoTo(clash->GetConfig()->GetBattleEndTime());
+  clash->battlesNumber = 1;
+  boards.GetPlayerRank(
+      board, 100, [&](const auto&) { isKnown = true; }, nullptr);
+  game.Until([&] { return isKnown; }, 10, "the place");
+  Zandor::Nakama::Server::BackendHosts::Use(game.Folder() + "/nobody", "");
+  Open();
+  EXPECT_NE(game.Text("RankingBG/RankingText").find_first_of("123456789"), std::string::npos);
+  EXPECT_FALSE(game.Shows("ClaimBtn"));
 }
 
 // The clash's board is still known and answers before the season's, which was asked for first.

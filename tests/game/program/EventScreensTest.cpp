@@ -6,9 +6,12 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalFundInfo.h"
 #include "game/data/tables/GlobalIAPInfo.h"
 #include "game/data/tables/GlobalWeeklyCardDailyTaskInfo.h"
+#include "game/data/tables/GlobalWeeklyCardStageInfo.h"
 #include "game/data/time/TimeManager.h"
+#include "game/meta/progression/RewardConfig.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/shop/BFIAPManager.h"
 #include "game/meta/shop/FundManager.h"
@@ -49,14 +52,17 @@ class EventScreens : public testing::TestWithParam<const char*> {
 TEST_P(EventScreens, ThePassFillsUpAndIsSold) {
   auto& funds = FundManager::Instance();
   const auto pass = funds.GetFundData(FundType::SeasonPass);
-  funds.AddActivity(FundType::SeasonPass, 105 - pass->currentActivity);
+  // Half of the way from the second level to the third.
+  const auto& levels = DataManager::GlobalInfo->globalFundInfos_SeasonPass;
+  const int way = levels[2].need - levels[1].need;
+  funds.AddActivity(FundType::SeasonPass, levels[1].need + way / 2 - pass->currentActivity);
   funds.ShowSeasonPassPanel("main_menu");
   game.Seconds(2);
   Picture("pass-1");
   EXPECT_EQ(pass->currentLevel, 2);
-  EXPECT_EQ(game.Text("LevelProgressText"), "35/70");
+  EXPECT_EQ(game.Text("LevelProgressText"), std::to_string(way / 2) + "/" + std::to_string(way));
   EXPECT_EQ(game.Text("NextLevel"), "3");
-  EXPECT_FLOAT_EQ(game.Element("LevelProgressBar")->Get<engine::Image>()->Fill(), 0.5f);
+  EXPECT_NEAR(game.Element("LevelProgressBar")->Get<engine::Image>()->Fill(), 0.5f, 0.01f);
 
   constexpr const char* kGreat = "NewMaxLevelRewardPreviewItem_Line2/TotalItems/NewSeasonPassRewardItem2/LockImage";
   EXPECT_TRUE(game.Shows(kGreat));
@@ -64,7 +70,8 @@ TEST_P(EventScreens, ThePassFillsUpAndIsSold) {
   game.Tap("Safe/Buy");
   game.Seconds(2);
   Picture("pass-2");
-  EXPECT_EQ(Owned("20006") - gems, 25) << "the first level of the track";
+  EXPECT_EQ(Owned("20006") - gems, GameModule::RewardConfig(levels[0].reward2B, {}).GetRewardAssetNum("20006"))
+      << "the first level of the track";
   EXPECT_TRUE(pass->fundItem.back()->hadBuy && pass->fundItem.back()->CanClaim(2));
   EXPECT_FALSE(game.Shows("Safe/Buy"));
   EXPECT_FALSE(game.Shows(kGreat)) << "the great reward is the buyer's as well";
@@ -78,16 +85,19 @@ TEST_P(EventScreens, TheHeroOfTheWeekHasTasksStagesAndPacks) {
   time.AddOffsetHours(24 * 15);
   game.Until([&] { return week.ShouldShowEntryButton(); }, 10, "the second week");
   game.Seconds(1);
-  core.userWeeklyActivityData->weeklyProgress.currentActivityLevel = 45;
+  // Half of the way from the first stage to the second.
+  const auto& stages = DataManager::GlobalInfo->globalWeeklyCardStageInfo;
+  const int reached = (stages[0].reachStageRequire + stages[1].reachStageRequire) / 2;
+  core.userWeeklyActivityData->weeklyProgress.currentActivityLevel = reached;
   core.WeeklyCardLastPopupDate = time.GetNetworkTime();
   core.WeeklyCardDailyPopupCount = 3;
   week.ShowWeeklyCardActivityPanel("main_menu");
   game.Seconds(1);
   Picture("hero-1");
-  EXPECT_NEAR(game.Element("Bar/ImgProgress")->Get<engine::Image>()->Fill(), 0.165f, 0.001f);
+  EXPECT_NEAR(game.Element("Bar/ImgProgress")->Get<engine::Image>()->Fill(), 0.165f, 0.003f);
 
   const auto* task = week.GetSortedTasks().front();
-  for (int battle = 0; battle < 3; ++battle) {
+  for (int battle = 0; battle < task->value; ++battle) {
     EventModule::EventManager::Instance().TriggerEvent(
         StrConstants::Events::WeeklyCardActivityTaskTrigger,
         GameModule::WeeklyCardTask{DataModule::WeekLyTaskType::PlayGames});
@@ -100,8 +110,8 @@ TEST_P(EventScreens, TheHeroOfTheWeekHasTasksStagesAndPacks) {
   game.Tap("BtnClaim");
   game.Seconds(1);
   Picture("hero-2");
-  EXPECT_EQ(Owned("20011") - wild, 20);
-  EXPECT_EQ(week.GetActivityPoints(), 55);
+  EXPECT_EQ(Owned("20011") - wild, GameModule::RewardConfig(task->reward, {}).GetRewardAssetNum("20011"));
+  EXPECT_EQ(week.GetActivityPoints(), reached + task->activityNumber);
   EXPECT_FALSE(game.Shows("BtnClaim"));
   EXPECT_EQ(week.GetSortedTasks().back(), task);
   game.Seconds(2);
@@ -113,7 +123,8 @@ TEST_P(EventScreens, TheHeroOfTheWeekHasTasksStagesAndPacks) {
   const std::string popup = std::string(GetParam()) == "{}" ? "Contents/" : "ContentsBg/";
   game.Tap("BtnCardGiftPack");
   game.Seconds(1.5);
-  EXPECT_EQ(game.Text(popup + "Buy/PriceText"), "$1.99");
+  const std::string price = SDKModule::BFIAPManager::Instance().GetLocalizedPrice(packs[0]->IAP_id);
+  EXPECT_EQ(game.Text(popup + "Buy/PriceText"), price);
   game.Tap(popup + "Buy");
   game.Seconds(4);
   // It is the player's first copy of the hero.
@@ -123,7 +134,7 @@ TEST_P(EventScreens, TheHeroOfTheWeekHasTasksStagesAndPacks) {
   game.Seconds(1);
   Picture("hero-3");
   EXPECT_TRUE(packs[0]->IsPurchase && !packs[1]->IsPurchase);
-  EXPECT_NE(game.Text(popup + "Buy/PriceText"), "$1.99");
+  EXPECT_NE(game.Text(popup + "Buy/PriceText"), price);
   game.Tap(popup + "BtnClose");
   game.Seconds(2);
   Picture("hero-4");

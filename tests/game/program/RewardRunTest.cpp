@@ -149,6 +149,23 @@ TEST(RewardRun, WhatWasPaidForOutlivesAKill) {
   EXPECT_EQ(GameModule::UserResourcesManager::Instance().Crystal(), 0);
 }
 
+static engine::Task<> GiveInTheNextFrame() {
+  co_await engine::NextFrame();
+  GameModule::RewardManager::Instance().RewardUser(
+      GameModule::RewardConfig("20005:77", GameModule::CurrencyTransactionSceneType::game_finish));
+}
+
+TEST(RewardRun, WhatIsGivenWhileTheWindowHidesOutlivesAKill) {
+  GameRun game;
+  game.Play();
+  const auto coins = [] { return GameModule::UserResourcesManager::Instance().OutSideCoin(); };
+  const auto before = coins();
+  GiveInTheNextFrame().Forget();
+  game.Hide(1);
+  game.Crash();
+  EXPECT_EQ(coins() - before, 77);
+}
+
 // The reward outlives a kill; so must the mark that it was taken.
 TEST(RewardRun, NothingIsClaimedAgainAfterAKill) {
   using namespace GameModule;
@@ -213,7 +230,8 @@ TEST(RewardRun, AChestGoesOnOpeningWhileTheGameIsClosed) {
   game.Play();
   EXPECT_EQ(DataManager::newUserData->playerRankData->rankInfo.size(), 100u);
   const auto& rows = DataManager::GlobalInfo->boxInfos;
-  const auto row = std::ranges::find(rows, 180, &DataModule::GlobalBoxInfo::unLockTime);
+  const auto row = std::ranges::max_element(rows, {}, &DataModule::GlobalBoxInfo::unLockTime);
+  const int minutes = row->unLockTime + 20;
   const auto chest = BoxManager::Instance().GetOneBoxDataByArenaId("1003", static_cast<int>(row - rows.begin()));
   BoxManager::Instance().GetOneBox(chest);
   ASSERT_TRUE(BoxManager::Instance().PutIntoSlot(*chest, 0));
@@ -222,8 +240,8 @@ TEST(RewardRun, AChestGoesOnOpeningWhileTheGameIsClosed) {
   auto& time = TimeModule::TimeManager::Instance();
   const auto timer = time.GetTimer(now()->UnlockKey);
   ASSERT_TRUE(timer);
-  EXPECT_NEAR(timer->GetRemainingTime().TotalMinutes(), 200, 2);
-  time.AddOffsetHours(4);
+  EXPECT_NEAR(timer->GetRemainingTime().TotalMinutes(), minutes, 2);
+  time.AddOffsetHours(minutes / 60 + 1);
   game.Until([&] { return now()->isUnlockEd; }, 10, "the end of its time");
 }
 

@@ -14,6 +14,7 @@
 #include "game/meta/progression/TrophyProgressManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "tests/kit/Player.h"
+#include "tests/kit/Tuned.h"
 
 namespace GameModule {
 namespace {
@@ -134,6 +135,7 @@ TEST_F(Arenas, WhoeverKnowsTheArtifactsKeepsThem) {
 }
 
 TEST_F(Arenas, OfferOneCardToChoose) {
+  kit::Tuned(Tables().arenaInfoDic.Get("1002")).arenaProgressReward = "1006:10;1016:10;1008:10";
   Progress().Init().Forget();
   EXPECT_EQ(Progress().GetArenaStayChainReward(), 0);
   Manager().UnLockArena("1002");
@@ -191,6 +193,7 @@ TEST_F(Arenas, TheTrainingIsPaidOnce) {
   DataManager::newUserData->playerGuideData->isTrainingComplete = true;
   Record().trophyProgressRewardDataList = {std::make_shared<DataModule::TrophyProgressRewardData>()};
   Record().trophyProgressRewardDataList[0]->ConfigId = "100";
+  kit::Tuned(Tables().boxInfos.Get("4001")).boxCardNumCofig = "6,2,0,0,0;20,10";
   const engine::BigInt coins = Balances().OutSideCoin();
   for (int start = 0; start < 2; ++start) TrophyProgressManager::Instance().Init().Forget();
   EXPECT_EQ(Balances().OutSideCoin(), coins + 120);
@@ -240,9 +243,7 @@ TEST_F(Arenas, ChestsOfRoadsAndPassesAreThoseOfTheArenaWhereThePlayerIs) {
 TEST_F(Arenas, LaterChestsTakeLonger) {
   const auto chest = std::make_shared<UserBoxData>();
   chest->arenaID = "1003";
-  while (chest->boxID + 1 < static_cast<int>(Tables().boxInfos.size()) && chest->GetInfo()->unLockTime != 180)
-    ++chest->boxID;
-  ASSERT_EQ(chest->GetInfo()->unLockTime, 180);
+  kit::Tuned(*chest->GetInfo()).unLockTime = 180;
   BoxManager::Instance().StartOpenBox(chest);
   const auto saved = DataManager::newUserData->playerTimeData->timeInfoDic.Get(chest->UnlockKey);
   EXPECT_EQ((saved.TargetEndTime - saved.StartTime).TotalMinutes(), 200);
@@ -250,6 +251,9 @@ TEST_F(Arenas, LaterChestsTakeLonger) {
   for (int video = 0; video < 2; ++video) BoxManager::Instance().ShortenByVideo(chest);
   const auto timer = TimeModule::TimeManager::Instance().GetTimer(chest->UnlockKey);
   EXPECT_NEAR(timer->GetRemainingTime().TotalMinutes(), 170, 1);
+  // A minute that has begun counts when it is opened at once.
+  for (const auto& [seconds, gems] : {std::pair{0, 0}, {59, 1}, {60, 2}, {61, 4}, {3600, 120}})
+    EXPECT_EQ(BoxManager::PriceFor(seconds), gems) << seconds;
 }
 
 TEST_F(Arenas, BattlesBringChestsAsLongAsThereIsRoom) {

@@ -5,6 +5,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/tables/GlobaUpgradeReward.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalBoxInfo.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/data/tables/UserLevelInfo.h"
 #include "game/meta/cards/HeroCardManager.h"
@@ -15,6 +16,7 @@
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "tests/kit/Player.h"
+#include "tests/kit/Tuned.h"
 
 namespace GameModule {
 namespace {
@@ -180,6 +182,7 @@ TEST_F(Rewards, WhoeverFailsToHearOfOneCostsThePlayerNothing) {
 }
 
 TEST_F(Rewards, ChestsOpenOnceForEachEntryAndLooksAreOwnedOnce) {
+  kit::Tuned(Tables().boxInfos.Get("4001")).boxCardNumCofig = "6,2,0,0,0;20,10";
   const BigInt coins = Balances().OutSideCoin();
   Give("4001:5");
   EXPECT_EQ(Balances().OutSideCoin(), coins + 20);
@@ -204,10 +207,11 @@ TEST_F(Rewards, EachLevelPaysOnce) {
     Balances().SetResourceCount("20007", exp(level));
     EXPECT_TRUE(levels.IsUnclaimedRewards()) << level;
   }
+  const auto& rows = DataManager::GlobalInfo->globaUpgradeRewards;
+  for (const char* level : {"4", "5"}) kit::Tuned(rows.Get(level)).rewardConfig = "5001:1";
   const int cards = Owned();
   levels.PlayerLevelUpPanelGetReward(4);
   levels.PlayerLevelUpPanelGetReward(4);
-  const auto& rows = DataManager::GlobalInfo->globaUpgradeRewards;
   levels.RewardsPreviewPanelGetLevelReward(*rows.Find("4"));
   EXPECT_EQ(Owned(), cards + 1);
   levels.RewardsPreviewPanelGetLevelReward(*rows.Find("5"));

@@ -8,7 +8,9 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalTrophyProgressInfo.h"
+#include "game/data/tables/UserLevelInfo.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/TrophyProgressManager.h"
@@ -46,9 +48,11 @@ class Roads : public testing::Test {
   }
   // In the first arena, just before the end.
   void WinIntoTheSecondArena() {
-    Arenas().userArenaDataList[0]->trophyNum = 80;
+    const auto& arena = DataManager::GlobalInfo->arenaInfos[0];
+    const int trophies = arena.completeTrophyRequire - arena.trophyReward;
+    Arenas().userArenaDataList[0]->trophyNum = trophies;
     ArenaProgressManager::Instance().ArenaProgressPlayerTrophyRefreshSync();
-    DataManager::newUserData->playerCoreData->TheHighestTrophy = 80;
+    DataManager::newUserData->playerCoreData->TheHighestTrophy = trophies;
     run.Tap("StartBtn");
     ASSERT_TRUE(run.UntilEvent(Events::CloseMatchPanel, 60));
     GameModule::BattleGameManager::Instance().GameEnd(true, false);
@@ -76,7 +80,8 @@ class Roads : public testing::Test {
 
 TEST_F(Roads, ANewLevelFallsOpenAndHandsOverItsGift) {
   Play();
-  Give(ResourcesId::Exp, 20);
+  const auto exp = [](int level) { return DataManager::GlobalInfo->UserLevelDic.Get(level).exp; };
+  Give(ResourcesId::Exp, exp(2));
   const int level = UserResourcesManager::Instance().ExpLevel();
   ASSERT_EQ(level, 2);
   UpgradeRewardManager::Instance().ShowUpgradeRewardsPreviewPanel(true);
@@ -87,7 +92,7 @@ TEST_F(Roads, ANewLevelFallsOpenAndHandsOverItsGift) {
   run.Seconds(0.5);
   EXPECT_EQ(run.Text("LastLevel") + run.Text("CurrentLevel"), "Lv. 1Lv. 2");
   // What is reached meanwhile has its own gift.
-  Give(ResourcesId::Exp, 40);
+  Give(ResourcesId::Exp, exp(3) - exp(2));
   run.Tap("Page/ClaimBtn");
   run.Seconds(1);
   UpgradeRewardManager& levels = UpgradeRewardManager::Instance();
@@ -120,9 +125,10 @@ TEST_F(Roads, AVictoryIntoANewArenaEndsInAFeast) {
                 },
                 Events::ArenaUnLockAnimationEnd),
             0);
-  EXPECT_GE(Balance(ResourcesId::OutSideCoin), coins + 500);
-  EXPECT_LT(Balance(ResourcesId::OutSideCoin), coins + 1000);
-  EXPECT_GE(Balance(ResourcesId::Diamond), gems + 25);
+  const auto& gift = *step->GetConfig();
+  EXPECT_GE(Balance(ResourcesId::OutSideCoin), coins + gift.Gold);
+  EXPECT_LT(Balance(ResourcesId::OutSideCoin), coins + 2 * gift.Gold);
+  EXPECT_GE(Balance(ResourcesId::Diamond), gems + gift.Diamond);
   EXPECT_TRUE(run.Shows("NewUnLockArenaTipPanel"));
   EXPECT_EQ(Count(
                 [&] {
@@ -180,14 +186,15 @@ TEST_F(Roads, WhatIsReachedDependsOnTheArt) {
     game.Play();
     game.Seconds(2);
     auto& steps = Arenas().trophyProgressRewardDataList;
+    const int wanted = DataManager::GlobalInfo->trophyProgressInfos[8].TrophyRequire;
     for (const auto& step : steps) {
-      if (const auto* row = step->GetConfig(); row && row->TrophyRequire != 290) {
+      if (const auto* row = step->GetConfig(); row && row->TrophyRequire != wanted) {
         step->IsNormalRewardClaimed = step->IsExpressionRewardClaimed = true;
         step->ClaimedCardId = "1002";
       }
     }
-    UserResourcesManager::Instance().SetResourceCount(ResourcesId::Trophy, 280);
-    DataManager::newUserData->playerCoreData->TheHighestTrophy = 290;
+    UserResourcesManager::Instance().SetResourceCount(ResourcesId::Trophy, wanted - 10);
+    DataManager::newUserData->playerCoreData->TheHighestTrophy = wanted;
     const TrophyProgressManager& road = TrophyProgressManager::Instance();
     EXPECT_EQ(road.HasClaimableReward(), isNew);
 
@@ -230,7 +237,7 @@ TEST_F(Roads, OnTheOlderRoadArenasPayForThemselves) {
   run.Seconds(0.5);
   run.Tap("BTnConfirm");
   run.Seconds(1);
-  EXPECT_GE(Balance(ResourcesId::OutSideCoin), coins + 500);
+  EXPECT_GE(Balance(ResourcesId::OutSideCoin), coins + DataManager::GlobalInfo->arenaInfos[0].completeDiamondReward);
   EXPECT_TRUE(Arenas().userArenaDataList[1]->chaimProgressReward);
   // The trophy road shows it as claimed.
   const auto step = TrophyProgressManager::Instance().GetRewardDataByArenaId("1002");

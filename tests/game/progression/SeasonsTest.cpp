@@ -12,6 +12,7 @@
 #include "game/meta/progression/WeeklyClashScoreValidator.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "tests/kit/Player.h"
+#include "tests/kit/Tuned.h"
 
 namespace GameModule {
 namespace {
@@ -158,7 +159,7 @@ TEST_F(Seasons, EachHasAPassOfItsOwn) {
 TEST_F(Seasons, AClashIsOpenToWhoeverHasWonEnoughOrHasThePass) {
   GoTo(DateTime(2025, 11, 1));
   const auto clash = Manager().GetCurrentWeeklyClashData();
-  EXPECT_EQ(clash->remainingBattleNumber, 10);
+  EXPECT_EQ(clash->remainingBattleNumber, SeasonManager::WeeklyClashMaxBattleNumber());
   EXPECT_FALSE(Manager().IsEligibleForCurrentWeeklyClash());
   clash->requirementStatusBattleNumber = SeasonManager::needBattleNumber();
   EXPECT_TRUE(Manager().IsEligibleForCurrentWeeklyClash());
@@ -174,11 +175,20 @@ TEST_F(Seasons, AClashIsOpenToWhoeverHasWonEnoughOrHasThePass) {
   EXPECT_EQ(Manager().GetCurrentWeeklyClashData()->requirementStatusBattleNumber, 7);
   GoTo(DateTime(2025, 11, 13));
   EXPECT_EQ(Manager().GetCurrentWeeklyClashData()->requirementStatusBattleNumber, 0);
+  // That date was wrong; now it comes.
+  GoTo(DateTime(2025, 11, 6));
+  lastHere = DateTime(2025, 11, 12);
+  GoTo(DateTime(2025, 11, 13));
+  EXPECT_EQ(Manager().GetCurrentWeeklyClashData()->requirementStatusBattleNumber, 7);
 }
 
 TEST_F(Seasons, ScoresComeFromTheBattlesAndPayByPlace) {
   GoTo(DateTime(2025, 11, 1));
   const auto clash = Manager().GetCurrentWeeklyClashData();
+  const auto& battles = Tables().weeklyClashDifficultyConfigs;
+  kit::Tuned(battles.Get("1")).battleWinReward = "20016:3";
+  kit::Tuned(battles.Get("2")).battleLoseReward = "20016:1";
+  kit::Tuned(Tables().seasonRewardConfigs[0]).weeklyClashRewards = "20006:200";
   clash->scores = 1000;
   clash->battlesNumber = 1;
   Manager().ChangeWeeklyClashScores(true, "1");

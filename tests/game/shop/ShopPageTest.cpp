@@ -13,6 +13,7 @@
 #include "game/data/PlayerRecords.h"
 #include "game/data/records/UserWeeklyActivityData.h"
 #include "game/data/tables/GlobalIAPInfo.h"
+#include "game/data/tables/GlobalShopInfo.h"
 #include "game/devtools/Examples.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -27,6 +28,7 @@
 #include "game/ui/shop/BtnHumanPackItem.h"
 #include "game/ui/shop/ShopPanel.h"
 #include "tests/kit/GameRun.h"
+#include "tests/kit/Tuned.h"
 
 namespace {
 
@@ -57,6 +59,9 @@ TEST_P(ShopPage, SellsCoinsOnceForAllGemsThereAre) {
   const bool newest = GetParam();
   const std::string popup = newest ? "ConfirmPurchasePanel" : "BuyResCardTwoSurePanel";
   const std::string buy = popup + (newest ? "/ImgBg/BtnBuy" : "/Root/BtnBuy");
+  auto& coinsForGems = kit::Tuned(DataModule::DataManager::GlobalInfo->shopInfoList.Get("401"));
+  coinsForGems.priceValue = "50";
+  coinsForGems.rewardB = "Resources:20005,1000";
   page->ShowPrimary();
   auto* cell = page->ObjectImgBuyGoldRoot()->Child(1)->Get<UIModule::BtnBuyCoinItem>();
   const int coins = Has(ResourcesId::OutSideCoin);
@@ -198,7 +203,7 @@ TEST_P(ShopPage, ANewDayLeavesItsOffersToThePlayer) {
   EXPECT_TRUE(PanelProbe::Find("RewardedVideoPanel"));
   nextDay();
   ExampleGame::Pass(7);
-  EXPECT_EQ(Has(ResourcesId::Diamond), gems + 10);
+  EXPECT_EQ(Has(ResourcesId::Diamond), gems + offers[0]->count);
   EXPECT_FALSE(offers[0]->isBuy);
 }
 
@@ -227,7 +232,7 @@ TEST_P(ShopPage, PopupsSellWithoutTheirPictures) {
   for (const auto& [popup, buy, price, product] : kPopups) {
     const engine::SceneObject* shown = ExampleGame::Open(popup);
     ExampleGame::Pass(0.5);
-    EXPECT_EQ(Of(*shown, (buy + price).substr(1)), "$4.99");
+    EXPECT_EQ(Of(*shown, (buy + price).substr(1)), SDKModule::BFIAPManager::Instance().GetLocalizedPrice(product));
     EXPECT_TRUE(PanelProbe::Tap(popup + buy));
     ExampleGame::Pass(2);
     EXPECT_EQ(sold, product);

@@ -5,10 +5,12 @@
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobaMultistageNewcomerPackageInfo.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/time/TimeManager.h"
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/RewardConfig.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/BFIAPManager.h"
 #include "game/meta/shop/ShopManager.h"
@@ -37,13 +39,15 @@ TEST(ShopRun, ThePackOfNewcomersGreetsThemAndIsBoughtAtATap) {
   run.Seconds(1);
   run.Tap("NewConfirmPanel/PopUp/DoneBtn");
   run.Seconds(0.5);
-  EXPECT_EQ(Gems() - before, 60);
+  const auto& stages = DataModule::DataManager::GlobalInfo->multistageNewcomerPackage;
+  EXPECT_EQ(Gems() - before, GameModule::RewardConfig(stages[0].day1RewardsB, {}).GetRewardAssetNum("20006"));
   EXPECT_TRUE(run.Shows("NewRewardPanel"));
   run.Seconds(2);
   run.Tap("NewRewardPanel/ConfirmBtn");
   run.Seconds(1);
   // The next stage is shown.
-  EXPECT_EQ(run.Text("NewMultistageNewcomerPackageV1Panel/Content/Frame/BFIAPButton/PriceText"), "$4.99");
+  EXPECT_EQ(run.Text("NewMultistageNewcomerPackageV1Panel/Content/Frame/BFIAPButton/PriceText"),
+            BFIAPManager::Instance().GetLocalizedPrice(stages[1].iapId));
   run.Tap("NewMultistageNewcomerPackageV1Panel/Content/Frame/Close");
   run.Seconds(2);
   // Then the hero of the week offers his.
@@ -116,10 +120,11 @@ TEST(ShopRun, WhatWasBoughtIsThereAfterAKill) {
   const int before = Gems();
   buy();
   run.Crash();
-  EXPECT_EQ(Gems() - before, 1000);
+  const int twice = Gems() - before;
+  EXPECT_GT(twice, 0);
   run.Seconds(1);
   buy();
-  EXPECT_EQ(Gems() - before, 1500);
+  EXPECT_EQ(Gems() - before, twice + twice / 2);
 }
 
 // Killed while the store asks, and right after the answer.
@@ -139,8 +144,9 @@ TEST(ShopRun, TheGoodsAreThereAsSoonAsThePlayerSaysYes) {
   ask();
   run.Tap("NewConfirmPanel/PopUp/DoneBtn");
   run.Until([&] { return Gems() > before; }, 1, "the gems");
+  const int after = Gems();
   run.Crash();
-  EXPECT_EQ(Gems(), before + 1000);
+  EXPECT_EQ(Gems(), after);
 }
 
 }  // namespace

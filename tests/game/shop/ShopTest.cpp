@@ -8,8 +8,11 @@
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/records/PlayerShopData.h"
+#include "game/data/tables/GlobaMultistageNewcomerPackageInfo.h"
+#include "game/data/tables/GlobalGiftChainInfo2.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalIAPInfo.h"
+#include "game/data/tables/GlobalShopInfo.h"
 #include "game/data/tables/ShopArenaPackInfos.h"
 #include "game/data/time/TimeManager.h"
 #include "game/meta/loop/GameManager.h"
@@ -22,6 +25,7 @@
 #include "game/meta/shop/PacksTipManager.h"
 #include "game/meta/shop/ShopManager.h"
 #include "tests/game/ui/PanelKit.h"
+#include "tests/kit/Tuned.h"
 
 namespace GameModule {
 namespace {
@@ -38,12 +42,33 @@ class Shop : public kit::Panels {
  protected:
   Shop() {
     UseShippedTables();
+    SetFigures();
     NewPlayer();
     SetTime(engine::DateTime(2026, 3, 4, 12));
     ShopManager::Instance().Init().Forget();
     BFIAPManager::Instance().ask = [this](const DataModule::GlobalIAPInfo&, BFIAPManager::Answer answer) {
       isLate ? void(answer_ = answer) : answer(true);
     };
+  }
+  // What the tests count on.
+  static void SetFigures() {
+    const auto& shop = Tables().shopInfoList;
+    for (const auto& [id, price, goods] : {std::tuple("101", "0", "Resources:20006,10"),
+                                           {"102", "10*x1", "Card:C,30"},
+                                           {"103", "10*x1", "Card:C,20"},
+                                           {"104", "20*x1", "Card:R,10"},
+                                           {"105", "0", "Card:E,3"},
+                                           {"106", "0", "Card:L,1"}}) {
+      kit::Tuned(shop.Get(id)).priceValue = price;
+      kit::Tuned(shop.Get(id)).rewardB = goods;
+    }
+    kit::Tuned(shop.Get("302")).rewardB = "Resources:20006,500";
+    kit::Tuned(shop.Get("702")).rewardB = "Card:1025,10;Card:1021,30;Card:1024,60";
+    auto& newcomers = kit::Tuned(Tables().multistageNewcomerPackage[0]);
+    newcomers.day1RewardsB = "20006:60;20005:1000;1013:8";
+    newcomers.day2RewardsB = "20006:60;20012:20";
+    newcomers.day3RewardsB = "20006:80;20013:10";
+    kit::Tuned(Tables().globalGiftChainInfos_chain2[0]).rewardsB = "20006:20";
   }
   static DataModule::PlayerShopData& Record() { return *DataModule::DataManager::newUserData->playerShopData; }
   static int Balance(std::string_view id) { return UserResourcesManager::Instance().GetResourceCount(id); }

@@ -3,12 +3,31 @@
 
 #include "game/battle/talents/TalentV3RuntimeController.h"
 #include "game/data/records/PlayerCardData.h"
+#include "game/meta/cards/CardTalentV3Manager.h"
+#include "game/meta/cards/TalentV3ConfigEntries.h"
 #include "tests/game/units/UnitKit.h"
+#include "tests/kit/Tuned.h"
 
 namespace kit {
 
 class TalentWorld : public UnitWorld {
  public:
+  // With the figures that the tests count on.
+  TalentWorld() {
+    const auto talent = [](std::string_view id) -> GameModule::TalentV3TalentConfigEntry& {
+      return Tuned(*GameModule::CardTalentV3Manager::Config().TryGetTalentConfig(id));
+    };
+    for (const auto& [id, value] : {std::pair{"10001", 0.15f},
+                                    {"10041", 0.2f},
+                                    {"300141", 0.02f},
+                                    {"300311", 0.15f},
+                                    {"300321", 0.08f},
+                                    {"41161", 0.3f},
+                                    {"41381", 3.f}}) {
+      talent(id).value1 = value;
+    }
+    talent("41421").value3 = 0.3f;
+  }
   static void Learn(const std::vector<std::string>& talents, std::string_view card) {
     auto& learnt = DataModule::DataManager::newUserData->playerCardData->UserHeroCardTalent3Data[std::string(card)];
     if (!learnt) learnt = std::make_shared<DataModule::TalentV3CardProgressData>();

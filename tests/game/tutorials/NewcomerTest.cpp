@@ -16,6 +16,8 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerGuideData.h"
+#include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
+#include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/TutorialManager.h"
@@ -130,7 +132,8 @@ TEST(Newcomer, HearsOfTalentsOnceHeCanPayForOne) {
     run.Seconds(0.5);
     return tutorials.tutorialing && tutorials.CurrentTutorialId == id;
   };
-  EXPECT_FALSE(begins(4));
+  const int price = DataModule::DataManager::GlobalInfo->globalCardTalentV3CardUnlockInfoDic.Get("100202").costValue;
+  EXPECT_FALSE(begins(price - 1));
   EXPECT_TRUE(begins(1));
 }
 
@@ -206,10 +209,11 @@ TEST(Newcomer, ATapCountsOnceItsTargetTakesIt) {
   for (int i = 0; i < 3; ++i) tap();
   EXPECT_EQ(tutorials.CurrentTutorialId, first);
   EXPECT_TRUE(tutorials.tutorialing);
+  // A question that wants an answer can't get one below the lesson.
+  GameModule::GameManager::Instance().ShowConfirmPanel("", "", "", false, [](bool) {});
+  run.Seconds(1);
   GameModule::MaskManager::Instance().HideMask("test");
-  run.Seconds(0.2);
-  // Once for a text that is still being written.
-  for (int i = 0; i < 2 && tutorials.CurrentTutorialId == first; ++i) tap();
+  for (int i = 0; i < 20 && tutorials.CurrentTutorialId == first; ++i) tap();
   EXPECT_NE(tutorials.CurrentTutorialId, first);
 }
 

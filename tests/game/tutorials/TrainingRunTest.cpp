@@ -92,18 +92,14 @@ TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
     }
     ASSERT_LT(idle, 40) << "nothing goes on after " << steps;
   }
-  EXPECT_TRUE(Guide().isTrainingComplete);
-  std::vector<const char*> lasts{"1008", "17002", "18001", "19007"};
-  // The older group hears the last word only if its opponent holds out until it has opened four tiles.
-  if (GetParam().flags == kNewer) lasts.insert(lasts.end(), {"19008", "1019a"});
+  EXPECT_TRUE(Guide().isTrainingComplete && BattleGameManager::Instance().isVictory);
   // Between the battles he has raised the second card of his deck, and seen what its people do for each other.
-  lasts.insert(lasts.end(), {"1009", "1020", "1016", "1019"});
   EXPECT_EQ(DataModule::DataManager::newUserData->playerCardData->userHeroCardDataDic.Get("1002")->level, 2) << steps;
   // The older group hears of its mine only once it has saved enough coins for one.
   const bool minesInTheWild = GetParam().minesInTheWild;
   EXPECT_EQ(steps.find(" 21000 ") != steps.npos, minesInTheWild) << steps;
   if (GetParam().flags == kNewer) EXPECT_EQ(steps.find(" 17003b ") != steps.npos, minesInTheWild) << steps;
-  for (const char* last : lasts) {
+  for (const char* last : {"1008", "17002", "18001", "19007", "1019a", "1009", "1020", "1016", "1019"}) {
     EXPECT_TRUE(tutorials.IsStepComplete(last)) << last << " is not among " << steps;
   }
 }

@@ -5,8 +5,10 @@
 #include "game/battle/talents/LegacyTalent.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/tables/GlobalCardTalentInfo.h"
+#include "game/meta/cards/ResolvedGoldSkillVariant.h"
 #include "tests/game/units/UnitKit.h"
 #include "tests/kit/Flags.h"
+#include "tests/kit/Tuned.h"
 
 namespace {
 
@@ -16,6 +18,21 @@ using DataModule::DataManager;
 class LegacyTalentsAtWork : public testing::Test {
  protected:
   static void SetUpTestSuite() { ASSERT_TRUE(BoardWorld::Open()); }
+
+  LegacyTalentsAtWork() {
+    // What the tests count on.
+    for (const auto& [id, value] : {std::pair{"10001", "0.2"},
+                                    {"10041", "0.25"},
+                                    {"20051", "0.1"},
+                                    {"20061", "0.1"},
+                                    {"300121", "0.1"},
+                                    {"300141", "0.02"},
+                                    {"300311", "0.15"},
+                                    {"300321", "0.08"},
+                                    {"300611", "0.04"}}) {
+      Tuned(DataManager::GlobalInfo->cardTalent2InfoList.Get(id)).value = value;
+    }
+  }
 
   // The player's unit of this card, which has learnt these.
   RoleBehaviour* With(const std::vector<std::string>& talents, std::string_view card = "1002",
@@ -92,7 +109,7 @@ TEST_F(LegacyTalentsAtWork, AHeroHasItsSkill) {
   const RoleBehaviour* hero = With({"40321"}, "1034");
   ASSERT_TRUE(hero->CurrentGoldSkillVariant);
   EXPECT_EQ(hero->SkillType, DataModule::GameEventType::OnTime);
-  EXPECT_FLOAT_EQ(hero->SkillNumber, 0.3f);
+  EXPECT_FLOAT_EQ(hero->SkillNumber, hero->CurrentGoldSkillVariant->Value1);
   EXPECT_TRUE(hero->HasSkill());
 }
 

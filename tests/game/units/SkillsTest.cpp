@@ -87,21 +87,21 @@ TEST_P(UnitSkills, EndAndLetTheirUnitsGo) {
 TEST_P(UnitSkills, StrikeWhoeverIsMeant) {
   struct Case {
     const char* unit;
-    // Of its attack, and how much of it each of two enemies loses: one beside it, one five units away.
+    // How often each of two enemies loses what the skill takes: one beside it, one five units away.
     float near, far;
     double seconds;
   };
   // No other blow falls: the foes are no building.
-  for (const Case& strike : {Case{"1033", 1, 0, 0.8}, {"1038", 1.5f, 1.5f, 1.2}, {"1035", 1.5f, 0, 0.6}}) {
+  for (const Case& strike : {Case{"1033", 1, 0, 0.8}, {"1038", 1, 1, 1.2}, {"1035", 1, 0, 0.6}}) {
     RoleBehaviour* unit = Skilled(strike.unit, {0, 0, 0});
     RoleBehaviour *near = Foe({0, 0, 1}), *far = Foe({0, 0, 5});
     unit->TargetBehaviour = near;
     unit->TargetType = GameModule::TargetType::Role;
-    const auto attack = static_cast<float>(unit->PropertyTemp->attack);
+    const float blow = unit->SkillNumber * static_cast<float>(unit->PropertyTemp->attack);
     unit->EmitSkill();
     world.Seconds(strike.seconds);
-    EXPECT_EQ(Lost(near), static_cast<int>(strike.near * attack)) << strike.unit;
-    EXPECT_EQ(Lost(far), static_cast<int>(strike.far * attack)) << strike.unit;
+    EXPECT_EQ(Lost(near), static_cast<int>(strike.near * blow)) << strike.unit;
+    EXPECT_EQ(Lost(far), static_cast<int>(strike.far * blow)) << strike.unit;
     for (RoleBehaviour* gone : {unit, near, far}) UnitSpawner::Recycle(*gone);
   }
 }
@@ -206,7 +206,7 @@ TEST_P(UnitSkills, HelpTheirFriends) {
   RoleBehaviour* priest = Skilled("1030", {0, 0, -2});
   priest->EmitSkill();
   world.Seconds(0.5);
-  EXPECT_EQ(friendly->Hp(), 1 + static_cast<int>(static_cast<float>(friendly->MaxHp()) * 0.3f));
+  EXPECT_EQ(friendly->Hp(), 1 + static_cast<int>(static_cast<float>(friendly->MaxHp()) * priest->SkillNumber));
   EXPECT_FLOAT_EQ(friendly->bornSpeed, speed * 1.1f);
   UnitSpawner::Recycle(*priest);
 
