@@ -241,7 +241,7 @@ void RoleBehaviour::AddForeverSpeed(float percent) {
 
 void RoleBehaviour::AddHp(int number) {
   if (!PropertyTemp || isDead) return;
-  PropertyTemp->hp = std::clamp(PropertyTemp->hp + number, 0, PropertyTemp->maxHp);
+  PropertyTemp->hp = std::clamp(Grown(PropertyTemp->hp, number), 0, PropertyTemp->maxHp);
   OnHealthChangeTalentTrigger();
   ShowHeal(number);
 }
