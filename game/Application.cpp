@@ -160,18 +160,23 @@ Result<> Application::OpenScreen() {
 void Application::SetHidden(bool hidden) {
   if (std::exchange(hidden_, hidden) == hidden) return;
   Mixer::Main().Pause(hidden);
-  AppEvents& events = AppEvents::Shared();
-  if (hidden) events.focus(false);
-  events.paused(hidden);
-  if (!hidden) events.focus(true);
+  const double now = Desktop::Shared().upTime();
+  if (hidden) {
+    hiddenAt_ = now;
+    return;
+  }
+  if (std::exchange(resting_, false)) AppEvents::Shared().paused(false);
+  AppEvents::Shared().back(now - hiddenAt_);
 }
 
 // Like a game that was left, only that it is told when the player is back.
 void Application::NoticeSleep() {
-  const double slept = Desktop::Shared().slept();
-  if (slept - std::exchange(slept_, slept) < 1 || hidden_) return;
-  SetHidden(true);
-  SetHidden(false);
+  const double slept = Desktop::Shared().slept(), seconds = slept - std::exchange(slept_, slept);
+  if (seconds < 1 || hidden_) return;
+  AppEvents& events = AppEvents::Shared();
+  events.paused(true);
+  events.paused(false);
+  events.back(seconds);
 }
 
 // Nobody misses anything while the window is hidden. Only what still loads goes on.
@@ -190,6 +195,7 @@ Application::~Application() {
   Input::Reset();
   Settings::Shared().Flush();
   Files::Finish();
+  GameModule::BattleRecord::file.clear();
 }
 
 void Application::TellPicture() {
@@ -208,7 +214,11 @@ void Application::Draw(const std::vector<Rect>* changed) {
 }
 
 void Application::Frame(double seconds) {
-  if (Rests()) return MainLoop::RestingFrame();
+  if (Rests()) {
+    // Only here: what the last frame gave has to be saved, too.
+    if (!std::exchange(resting_, true)) AppEvents::Shared().paused(true);
+    return MainLoop::RestingFrame();
+  }
   if (IsStepped()) {
     MainLoop::SteppedFrame(seconds);
   } else {

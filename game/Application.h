@@ -55,7 +55,9 @@ class Application {
   std::unique_ptr<engine::Graphics> offscreen_;
   engine::DrawList list_, shown_;
   engine::ShownTiles tiles_;
-  bool hidden_ = false;
+  bool hidden_ = false, resting_ = false;
+  // When the window was hidden, by the computer's clock.
+  double hiddenAt_ = 0;
   // Seconds that the computer had slept when it was last asked.
   double slept_ = 0;
   // The window has lost what it showed.

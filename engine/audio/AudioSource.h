@@ -18,12 +18,10 @@ class AudioSource : public Component {
   void SetClip(std::shared_ptr<const AudioClip> clip);
   bool Loop() const { return voice_.loop; }
   void SetLoop(bool loop);
-  float Volume() const { return voice_.volume; }
   void SetVolume(float volume);
   float Pitch() const { return voice_.pitch; }
   void SetPitch(float pitch);
   // 0: the same everywhere. 1: by place alone.
-  float SpatialBlend() const { return voice_.spatialBlend; }
   void SetSpatialBlend(float blend);
   void SetDistances(float nearest, float farthest);
 

@@ -45,16 +45,6 @@ Vec3 SmoothDamp(Vec3 current, Vec3 target, Vec3& velocity, float time, float del
   return Damp(current, target, velocity, time, delta, topSpeed);
 }
 
-float MoveTowards(float current, float target, float step) {
-  return std::abs(target - current) <= step ? target : current + std::copysign(step, target - current);
-}
-
-Vec3 MoveTowards(Vec3 current, Vec3 target, float step) {
-  const Vec3 way = target - current;
-  const float length = way.Length();
-  return length <= step || length == 0 ? target : current + way * (step / length);
-}
-
 Curve Curve::Linear(float startTime, float startValue, float endTime, float endValue) {
   const float slope = endTime > startTime ? (endValue - startValue) / (endTime - startTime) : 0;
   return {{startTime, startValue, slope, slope}, {endTime, endValue, slope, slope}};

@@ -18,10 +18,6 @@ Vec2 SmoothDamp(Vec2 current, Vec2 target, Vec2& velocity, float time, float del
 Vec3 SmoothDamp(Vec3 current, Vec3 target, Vec3& velocity, float time, float delta,
                 float topSpeed = std::numeric_limits<float>::infinity());
 
-// At most `step` closer to the target.
-float MoveTowards(float current, float target, float step);
-Vec3 MoveTowards(Vec3 current, Vec3 target, float step);
-
 // A value over time, drawn through keys. Before the first and behind the last key their values hold.
 class Curve {
  public:

@@ -195,9 +195,6 @@ std::optional<double> ParseDouble(std::string_view text) {
 std::optional<int> ParseInt(std::string_view text) {
   return ParseWhole<int>(text);
 }
-std::optional<std::int64_t> ParseInt64(std::string_view text) {
-  return ParseWhole<std::int64_t>(text);
-}
 std::optional<int> ParsePlainInt(std::string_view text) {
   return ParseDigits<int>(text);
 }

@@ -16,7 +16,6 @@ std::optional<float> ParseFloat(std::string_view text);
 std::optional<double> ParseDouble(std::string_view text);
 // The same forms with a whole value in range: 12, 12.0 and 1e3, but not 12.5.
 std::optional<int> ParseInt(std::string_view text);
-std::optional<std::int64_t> ParseInt64(std::string_view text);
 // White space, a sign and digits only.
 std::optional<int> ParsePlainInt(std::string_view text);
 

@@ -11,10 +11,10 @@ struct AppEvents {
     return shared;
   }
 
-  // With whether the program now has the focus.
-  Callbacks<bool> focus;
-  // With whether it stands still: its window is hidden, or the computer goes to sleep.
+  // With whether it stands still: its window is hidden, or the computer sleeps.
   Callbacks<bool> paused;
+  // The player is back after so many seconds.
+  Callbacks<double> back;
   // The last moment to save something; no frame comes after it.
   Callbacks<> quitting;
 };

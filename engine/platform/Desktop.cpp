@@ -42,20 +42,25 @@ void Alert(const std::string& title, const std::string& text) {
   if (HasWindows()) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }
 
+double Read(clockid_t clock) {
+  timespec time{};
+  ::clock_gettime(clock, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+double UpTime() {
+  return Read(CLOCK_BOOTTIME);
+}
+
 double Slept() {
-  const auto read = [](clockid_t clock) {
-    timespec time{};
-    ::clock_gettime(clock, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-  };
-  return read(CLOCK_BOOTTIME) - read(CLOCK_MONOTONIC);
+  return UpTime() - Read(CLOCK_MONOTONIC);
 }
 
 }  // namespace
 
 Desktop& Desktop::Shared() {
   static Desktop desktop{Clipboard, SetClipboard, OpenUrl, [](Haptic) {}, [] { return Reachability::Local; },
-                         Alert,     Slept};
+                         Alert,     UpTime,          Slept};
   return desktop;
 }
 

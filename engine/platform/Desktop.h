@@ -23,8 +23,9 @@ struct Desktop {
   std::function<Reachability()> reachability;
   // Shows a text in a window of its own until the player has read it; nothing without a screen.
   std::function<void(const std::string& title, const std::string& text)> alert;
-  // How many seconds the computer has slept since it was switched on. The program's own clock stands still meanwhile.
-  std::function<double()> slept;
+  // Seconds since the computer was switched on, and how many of them it has slept. The program's own clock stands still
+  // meanwhile.
+  std::function<double()> upTime, slept;
 };
 
 }  // namespace engine

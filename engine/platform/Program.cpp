@@ -7,8 +7,6 @@
 #include <fstream>
 
 #include "engine/base/Log.h"
-#include "engine/base/Number.h"
-#include "engine/base/Text.h"
 #include "engine/storage/Files.h"
 
 namespace engine {
@@ -30,12 +28,6 @@ std::atomic<bool> Program::signalled_;
 
 std::string Program::Version() {
   return BF_VERSION;
-}
-
-int Program::BuildNumber() {
-  int number = 0;
-  for (const std::string_view part : Split(BF_VERSION, '.')) number = number * 100 + ParseInt(part).value_or(0);
-  return number;
 }
 
 std::string Program::ShippedFolder() {

@@ -10,8 +10,6 @@ class Program {
  public:
   // "0.1.0"
   static std::string Version();
-  // Rises with every version.
-  static int BuildNumber();
   // Shows the developer's tools.
   static bool IsDevelopment() { return state_.development; }
   static void SetDevelopment(bool development) { state_.development = development; }

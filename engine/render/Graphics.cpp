@@ -697,4 +697,12 @@ Picture Graphics::Read() const {
   return picture;
 }
 
+std::uint32_t Graphics::ReadCorner() const {
+  std::uint32_t pixel = 0;
+  Resolve();
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+  glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+  return pixel | 0xff000000u;
+}
+
 }  // namespace engine

@@ -48,6 +48,8 @@ class Graphics {
   void End();
   // What the frame shows, between Draw and the next Begin (in a window: before the swap).
   Picture Read() const;
+  // Its lowest pixel at the left, which is there also while the window changes its size.
+  std::uint32_t ReadCorner() const;
 
   struct Counts {
     int drawCalls = 0, commands = 0, quads = 0;

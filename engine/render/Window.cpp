@@ -96,6 +96,8 @@ Result<std::unique_ptr<Window>> Window::Open(const std::string& title) {
   // Touches are told as touches, not as a mouse too.
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  // The click that brings the window to the front is meant for the game, too.
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   // Signals are the program's own matter.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   // Without a desktop the library would draw into nowhere.
@@ -267,13 +269,18 @@ Window::News Window::Listen() {
 void Window::FindOutWhatIsKept() {
   if (!graphics_->Software()) return;
   constexpr float kLast = 3;
-  bool kept = true;
-  for (float shade = 1; shade <= kLast; ++shade) {
-    graphics_->Begin({shade / 16, 0, shade / 16});
-    graphics_->End();
-    const Picture shown = graphics_->Read();
-    Show();
-    kept &= graphics_->Read().pixels == shown.pixels;
+  // Desktops often change a window's size as soon as they show it, and then nothing is kept for once.
+  constexpr int kTries = 3;
+  bool kept = false;
+  for (int tries = 0; tries < kTries && !kept; ++tries) {
+    kept = true;
+    for (float shade = 1; shade <= kLast; ++shade) {
+      graphics_->Begin({shade / 16, 0, shade / 16});
+      graphics_->End();
+      const std::uint32_t shown = graphics_->ReadCorner();
+      Show();
+      kept &= graphics_->ReadCorner() == shown;
+    }
   }
   graphics_->SetKeepsFrames(kept);
 }

@@ -56,8 +56,6 @@ class Completion {
   };
 
  public:
-  bool IsSet() const { return state_->set; }
-
   // False when it was already set.
   template <class U = Nothing>
   bool Set(U&& value = {}) {

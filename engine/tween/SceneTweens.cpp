@@ -59,14 +59,6 @@ constexpr TweenValue kRectY{1, [](const Tracked& t, float* v) { *v = Read(t).Rec
                             [](Tracked& t, const float* v) {
                               Write(t).SetRectPosition({Write(t).RectPosition().x, *v});
                             }};
-constexpr TweenValue kRectSize{2,
-                               [](const Tracked& t, float* v) {
-                                 const Vec2 s = Read(t).RectSize();
-                                 v[0] = s.x, v[1] = s.y;
-                               },
-                               [](Tracked& t, const float* v) {
-                                 Write(t).SetRectSize({v[0], v[1]});
-                               }};
 
 }  // namespace
 
@@ -96,9 +88,6 @@ Tween MoveRectXTo(SceneObject* o, float x, float s) {
 }
 Tween MoveRectYTo(SceneObject* o, float y, float s) {
   return Tween::To(o, kRectY, {y}, s);
-}
-Tween SizeRectTo(SceneObject* o, Vec2 v, float s) {
-  return Tween::To(o, kRectSize, {v.x, v.y}, s);
 }
 
 Tween TurnTo(SceneObject* o, Vec3 euler, float s) {

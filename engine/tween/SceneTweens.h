@@ -31,7 +31,6 @@ Tween LookAtTo(SceneObject* object, Vec3 point, float seconds, bool onlyYaw = fa
 Tween MoveRectTo(SceneObject* element, Vec2 position, float seconds);
 Tween MoveRectXTo(SceneObject* element, float x, float seconds);
 Tween MoveRectYTo(SceneObject* element, float y, float seconds);
-Tween SizeRectTo(SceneObject* element, Vec2 size, float seconds);
 
 // A smooth curve through the points, from where the object is; local for panel elements' positions.
 Tween MoveAlong(SceneObject* object, std::span<const Vec3> points, float seconds, bool local = false);

@@ -37,7 +37,7 @@ struct TweenState {
   std::function<void(float)> apply;
   std::function<void()> begin;
   std::function<float(float)> curve;
-  std::function<void()> onStart, onUpdate, onStep, onComplete, onKill, onRewind;
+  std::function<void()> onUpdate, onStep, onComplete, onKill, onRewind;
   std::vector<SequencePart> parts;
   float lastAppend = 0;
   std::string id;
@@ -107,7 +107,6 @@ void Begin(TweenState& state) {
     }
   }
   Call(state.begin);
-  Call(state.onStart);
 }
 
 void Goto(TweenState& state, double position, bool callbacks);
@@ -324,9 +323,6 @@ Tween& Tween::Keep() {
 }
 Tween& Tween::SetRealTime() {
   BF_TWEEN_OPTION(state->realTime = true);
-}
-Tween& Tween::OnStart(std::function<void()> call) {
-  BF_TWEEN_OPTION(state->onStart = std::move(call));
 }
 Tween& Tween::OnUpdate(std::function<void()> call) {
   BF_TWEEN_OPTION(state->onUpdate = std::move(call));

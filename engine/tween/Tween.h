@@ -57,7 +57,6 @@ class Tween {
   // Runs on while the game is paused.
   Tween& SetRealTime();
 
-  Tween& OnStart(std::function<void()> call);
   Tween& OnUpdate(std::function<void()> call);
   // After each loop.
   Tween& OnStep(std::function<void()> call);

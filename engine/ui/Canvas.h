@@ -48,7 +48,6 @@ class CanvasGroup : public UiPart {
   // Kept between 0 and 1.
   float Alpha() const { return alpha_; }
   void SetAlpha(float alpha) { Change(alpha_, Clamp01(alpha)); }
-  bool BlocksTouches() const { return blocksTouches_; }
   void SetBlocksTouches(bool blocks) { blocksTouches_ = blocks; }
   // Whether buttons inside react.
   bool Interactable() const { return interactable_; }

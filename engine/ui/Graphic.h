@@ -53,7 +53,6 @@ class Graphic : public UiPart {
   void SetHitTarget(bool hitTarget) { hitTarget_ = hitTarget ? Hit::Yes : Hit::No; }
   // Paints the element's area in the place of the graphic's own picture, unless it is a plain one.
   void SetMaterial(std::shared_ptr<Material> material) { Change(material_, material); }
-  const std::shared_ptr<Material>& GetMaterial() const { return material_; }
 
   bool HitAt(Vec2 point) const override { return HitTarget() && Object().LocalRect().Contains(point); }
   // For parts that can be touched all over their element, unless its graphic was told not to be a target.

@@ -33,10 +33,6 @@ void Image::SetPicture(const std::string& name) {
   SetSprite(UiSources::FindSprite(name));
 }
 
-void Image::SetNativeSize() {
-  if (sprite_) Object().SetRectSize({sprite_.width, sprite_.height});
-}
-
 bool Image::FillsScreen() const {
   const Vec2 size = Object().RectSize(), screen = Panels::ScreenSize();
   return sprite_ && !sprite_.HasBorder() && size.x >= screen.x - 1 && size.y >= screen.y - 1;

@@ -16,8 +16,6 @@ class Image : public Graphic {
   const Sprite& GetSprite() const { return sprite_; }
   void SetSprite(Sprite sprite);
   void SetPicture(const std::string& name);
-  // Sets the element's size to that of the sprite.
-  void SetNativeSize();
   // Keeps the sprite's proportions inside the element. One that fills the screen always does, and is cut at its edges.
   void SetKeepAspect(bool keep) { Change(keepAspect_, keep); }
 
@@ -34,7 +32,6 @@ class Image : public Graphic {
     bool operator==(const Shape&) const = default;
   };
   const Shape& GetShape() const { return shape_; }
-  void SetShape(const Shape& shape) { Change(shape_, shape); }
   void SetRadius(float radius) { Change(shape_.radius, radius); }
   void SetRim(float width) { Change(shape_.rim, width); }
   void SetRimColour(Colour colour) { Change(shape_.rimColour, colour); }

@@ -156,7 +156,6 @@ void InputField::Press(Key key) {
     case Key::Return:
       if (lines_) return Type("\n");
       Blur();
-      onSubmit_(text_);
       return;
     case Key::Escape:
       Blur();

@@ -26,7 +26,6 @@ class InputField : public UiPart, public PressHandler {
   bool Interactable() const { return interactable_; }
   void SetInteractable(bool interactable) { interactable_ = interactable; }
   Callbacks<const std::string&>& OnChange() { return onChange_; }
-  Callbacks<const std::string&>& OnSubmit() { return onSubmit_; }
 
   void Focus();
   void Blur();
@@ -59,7 +58,7 @@ class InputField : public UiPart, public PressHandler {
   std::size_t caret_ = 0;
   int limit_ = 0;
   bool secret_ = false, interactable_ = true, lines_ = false;
-  Callbacks<const std::string&> onChange_, onSubmit_;
+  Callbacks<const std::string&> onChange_;
 };
 
 }  // namespace engine

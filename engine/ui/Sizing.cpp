@@ -6,23 +6,6 @@
 
 namespace engine {
 
-void PlaceAtSide(SceneObject& element, Side side, float inset, float size) {
-  if (!element.Rect()) return;
-  UiRect rect = *element.Rect();
-  const bool end = side == Side::Right || side == Side::Top, flat = side == Side::Left || side == Side::Right;
-  const auto axis = [&](float& low, float& high, float pivot, float& position, float& extent) {
-    low = high = end ? 1 : 0;
-    extent = size;
-    position = end ? -inset - size * (1 - pivot) : inset + size * pivot;
-  };
-  if (flat) {
-    axis(rect.anchorMin.x, rect.anchorMax.x, rect.pivot.x, rect.position.x, rect.size.x);
-  } else {
-    axis(rect.anchorMin.y, rect.anchorMax.y, rect.pivot.y, rect.position.y, rect.size.y);
-  }
-  element.SetRect(rect);
-}
-
 Vec2 WantedSize(SceneObject& element, float width) {
   const Sizing* sizing = element.Get<Sizing>();
   const Vec2 own = element.RectSize();

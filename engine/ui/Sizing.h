@@ -37,10 +37,6 @@ class Sizing : public UiPart {
   float maxWidth_ = kAnyWidth;
 };
 
-// Anchors an element to a side of its parent, this far from it and this large across it; the other axis stays.
-enum class Side { Left, Right, Top, Bottom };
-void PlaceAtSide(SceneObject& element, Side side, float inset, float size);
-
 // The size that an element would like to have when it may be this wide.
 Vec2 WantedSize(SceneObject& element, float width);
 // Lays out an element, whose own size is settled, and all active ones below it.

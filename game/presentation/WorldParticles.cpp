@@ -46,11 +46,6 @@ void WorldParticles::SetLooping(bool looping) {
   if (std::exchange(looping_, looping) != looping) Apply();
 }
 
-void WorldParticles::SetRate(float rate) {
-  for (Layer& layer : layers_) layer.settings.on.rate = rate;
-  Apply();
-}
-
 void WorldParticles::SetRateOverDistance(float rate) {
   for (Layer& layer : layers_) layer.settings.on.ratePerUnit = rate;
   Apply();

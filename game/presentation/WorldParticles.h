@@ -30,7 +30,6 @@ class WorldParticles : public WorldThing {
   std::vector<engine::ParticleLayer> Layers() const;
   // Particles a second of a stream, and for each unit that the object moves; of each kind.
   float Rate() const { return layers_.front().settings.on.rate; }
-  void SetRate(float rate);
   float RateOverDistance() const { return layers_.front().settings.on.ratePerUnit; }
   void SetRateOverDistance(float rate);
 

@@ -95,7 +95,7 @@ static void LeaveOutNoNumbers(JsonValue& values) {
 void BFSDKManager::Keep(std::string_view kind, std::string name, AnalyticsProvider provider, JsonValue values) {
   constexpr std::size_t kMost = 300;
   LeaveOutNoNumbers(values);
-  if (engine::Program::IsDevelopment()) {
+  if (kind == "design" || engine::Program::IsDevelopment()) {
     engine::Log::Info("event " + std::string(kind) + " " + name + (values.IsNull() ? "" : " " + values.Write()));
   }
   events_.push_back({std::string(kind), std::move(name), provider, std::move(values), session_});

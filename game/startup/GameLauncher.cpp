@@ -201,7 +201,11 @@ engine::Task<> GameLauncher::InitManager() {
   Begin<GameModule::PacksTipManager>("PacksTipManager初始化完成_");
   Begin<UIModule::PropDetailsManager>("PropDetailsManager管理器初始化完成_");
   Begin<SDKModule::AdButtonManager>("AdButtonManager初始化完成_");
+  constexpr std::string_view kVideoCoupons = "10002";
+  GameModule::UserResourcesManager::Instance().RegisterResourceChangeAction(
+      kVideoCoupons, &SDKModule::AdButtonManager::Instance(), &SDKModule::AdButtonManager::OnVideoCouponsNumberChanged);
   SetFirstEnterGameTime();
+  TimeManager::Instance().RegisterOnClockSetBack(this, &GameLauncher::SetFirstEnterGameTime);
   // In the same turn as the start of FeatureUnlockManager, from which the event follows.
   Loading();
 }
@@ -209,10 +213,12 @@ engine::Task<> GameLauncher::InitManager() {
 void GameLauncher::SetFirstEnterGameTime() {
   const auto& records = DataManager::newUserData;
   engine::DateTime& first = records->playerCoreData->firstEnterGameTime;
-  if (!first.IsMin()) return;
-  constexpr int kDaysBefore = 4;
   const engine::DateTime now = TimeManager::Instance().GetNetworkTime();
-  first = GameModule::PlayerProgress::IsInFirstBattle() ? now : now.AddDays(-kDaysBefore);
+  // Answers about the time differ by a little. Whoever began with a wrong date begins now.
+  const bool isAhead = first > now + engine::TimeSpan::Minutes(1);
+  if (!first.IsMin() && !isAhead) return;
+  constexpr int kDaysBefore = 4;
+  first = isAhead || GameModule::PlayerProgress::IsInFirstBattle() ? now : now.AddDays(-kDaysBefore);
   CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
 }
 

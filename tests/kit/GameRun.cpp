@@ -12,7 +12,9 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/FreshStart.h"
 #include "engine/input/Input.h"
+#include "engine/platform/Desktop.h"
 #include "engine/platform/Program.h"
+#include "engine/scene/MainLoop.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panels.h"
@@ -68,11 +70,13 @@ GameRun::GameRun(std::function<void(Options&)> setUp) {
     ownFolder_ = true;
   }
   Program::SetShippedFolder(BF_BUILD_DIR "/assets");
+  upTime_ = std::exchange(Desktop::Shared().upTime, [this] { return passed_.load(); });
   Start();
 }
 
 GameRun::~GameRun() {
   End();
+  Desktop::Shared().upTime = upTime_;
   std::error_code error;
   if (ownFolder_) std::filesystem::remove_all(options_.data, error);
 }
@@ -127,8 +131,9 @@ void GameRun::PlayAsNewcomer() {
 
 void GameRun::Load() {
   constexpr int kRivals = 40;
-  server_ = std::make_unique<server::GameServer>(
-      Folder() + "/server.db", server::Settings{kRivals, [this] { return std::time(nullptr) + hidden_; }});
+  static const std::time_t begun = std::time(nullptr);
+  const auto time = [this] { return begun + static_cast<std::int64_t>(passed_); };
+  server_ = std::make_unique<server::GameServer>(Folder() + "/server.db", server::Settings{kRivals, time});
   Zandor::Nakama::Server::BackendHosts::Use(server_->SocketFile(), server_->ServerKey());
   Scene::SetBuilder(CoreModule::BuildStartScene);
   Scene::Load();
@@ -161,7 +166,10 @@ void GameRun::Crash() {
 }
 
 void GameRun::Frames(int count) {
-  for (int i = 0; i < count; ++i) application_->Frame(kStep);
+  for (int i = 0; i < count; ++i) {
+    application_->Frame(kStep);
+    passed_ = passed_ + kStep;
+  }
 }
 
 void GameRun::Seconds(double gameSeconds) {
@@ -170,9 +178,16 @@ void GameRun::Seconds(double gameSeconds) {
 }
 
 void GameRun::Hide(double seconds) {
-  application_->SetHidden(true);
-  for (double passed = 0; passed < seconds; passed += kStep) Frames(1);
-  hidden_ += std::lround(seconds);
+  // The frame that hears of it is still played to its end.
+  auto& input = MainLoop::Hooks().input;
+  const auto listen = std::exchange(input, [&, listen = input] {
+    listen();
+    application_->SetHidden(true);
+  });
+  const int frames = static_cast<int>(std::lround(seconds / kStep));
+  Frames(1);
+  input = listen;
+  Frames(frames - 1);
   application_->SetHidden(false);
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <atomic>
-#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -77,8 +76,10 @@ class GameRun {
 
   Options options_;
   bool ownFolder_ = false, newcomer_ = false;
-  // Seconds for which the window was hidden. The server asks for the time on threads of its own.
-  std::atomic<std::int64_t> hidden_ = 0;
+  // Seconds of the player's own time, by which the computer's clock and the server go. The server asks on threads of
+  // its own.
+  std::atomic<double> passed_ = 0;
+  std::function<double()> upTime_;
   std::unique_ptr<Application> application_;
   std::unique_ptr<server::GameServer> server_;
 };

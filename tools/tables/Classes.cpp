@@ -1,6 +1,7 @@
 #include "tools/tables/Classes.h"
 
 #include <algorithm>
+#include <cctype>
 #include <filesystem>
 #include <set>
 
@@ -19,9 +20,22 @@ std::string Type(const Column& column) {
   return column.storage == "strings" ? "std::vector<std::string>" : column.storage;
 }
 
+// The program's own enumerations live with whoever goes by them; the row only has to know that there are such.
+std::string Enumerations(const Source& source) {
+  std::set<std::string> names;
+  for (const Column& column : source.columns) {
+    if (!column.onlyWritten && std::isupper(static_cast<unsigned char>(column.storage[0])))
+      names.insert(column.storage);
+  }
+  std::string text;
+  for (const std::string& name : names) text += "enum class " + name + " : int;\n";
+  return text.empty() ? text : text + "\n";
+}
+
 std::string RowClass(const Source& source) {
-  std::string text =
-      From(source) + "#pragma once\n\n#include \"game/data/tables/GlobalInfoBase.h\"\n\nnamespace DataModule {\n\n";
+  std::string text = From(source) +
+                     "#pragma once\n\n#include \"game/data/tables/GlobalInfoBase.h\"\n\nnamespace DataModule {\n\n" +
+                     Enumerations(source);
   text +=
       "struct " + source.name + (source.partner ? "Columns" : "") + (source.hasId ? " : GlobalInfoBase" : "") + " {\n";
   for (const Column& column : source.columns) {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/BigInt.h"
+#include "engine/base/EnumNames.h"
 #include "engine/base/Vec.h"
 #include "game/battle/artifacts/PropBase.h"
 #include "game/core/startup/ManagerBase.h"
@@ -15,7 +16,9 @@
 
 namespace DataModule {
 struct GlobalArtifactsForgeInfo;
-}
+// Column attrType of the traits.
+NAMED_ENUM(ArtifactTraitAttrType, AttackPercent = 1, HpPercent = 2, LegendarySummonChancePercent = 3);
+}  // namespace DataModule
 
 namespace GameModule {
 

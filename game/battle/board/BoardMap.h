@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/base/Vec.h"
-#include "game/data/tables/Enums.h"
+#include "game/battle/board/MapType.h"
 
 namespace DataModule {
 struct GlobalArenaInfo;

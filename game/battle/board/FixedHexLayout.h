@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "game/battle/board/MapType.h"
 #include "game/data/tables/TrainingHexConfig.h"
 
 namespace DataModule {

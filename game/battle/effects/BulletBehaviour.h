@@ -77,7 +77,6 @@ class BulletBehaviour : public engine::Component {
   // Hits all within the radius, each twice as hard by this chance. The callbacks run for each of them.
   void Explode(float radius, float critObb = 0);
   void RunCallBacks();
-  bool IsFlying() const { return flying_; }
 
   Shot shot_;
   engine::Life<EntityBase> target_, fireObj_;

@@ -46,7 +46,7 @@ struct BattleContext {
 };
 
 // What decides a battle: the last building of a side; when time is up the land, or the units where that is even; or
-// that the player gives up. Nothing of that where he stayed away.
+// that the player gives up. Nothing of that where he stayed away for too long.
 NAMED_ENUM(BattleEnd, None, Buildings, Land, Units, Surrender);
 struct BattleDecision {
   BattleEnd by = BattleEnd::None;

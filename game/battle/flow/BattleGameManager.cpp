@@ -59,6 +59,7 @@ engine::Task<> BattleGameManager::Init() {
   events.StartListening(Events::CoinChangeUpdateGamePanel, this, &Self::CoinChangeUpdateGamePanel);
   events.StartListening(Events::HasHexDestroy, this, &Self::GameEndCheck);
   events.StartListening(Events::PlayerBeginOpenHex, this, &Self::CountOpenHex);
+  events.StartListening(Events::PlayerIsBack, this, &Self::OnPlayerIsBack);
   events.StartListening(Events::GameEnd, this, &Self::OnBattleEndCloseSurrenderConfirm);
   events.StartListening(Events::OnGameOver, this, &Self::ShowInterstitial);
   events.StartListening(Events::OnGameOver, this, &Self::OnBattleEndCloseSurrenderConfirm);
@@ -199,6 +200,18 @@ void BattleGameManager::GameEndCheck() {
   for (const bool isEnemy : {false, true}) {
     if (scene.Architectures(isEnemy).empty()) return GameEnd(isEnemy, false, {BattleEnd::Buildings});
   }
+}
+
+// Whoever stays away for long has lost.
+engine::Task<> BattleGameManager::OnPlayerIsBack(engine::TimeSpan away) {
+  constexpr double kLongestAbsence = 10;
+  if (!CoreGameManager::Gaming || PlayerProgress::IsInFirstBattle()) co_return;
+  if (away <= engine::TimeSpan::Seconds(kLongestAbsence)) co_return;
+  ToolModule::DebugExtend::Log("结束游戏");
+  // The result's screen tells why, and has to be there to hear it.
+  const std::string panel = GetBattleResultPanelPath();
+  if (UIManager::CanShow(panel)) co_await UIManager::Instance().GetPanel(panel);
+  BattleOrders::Give({.what = "StayAway"});
 }
 
 void BattleGameManager::GameEnd(bool isVictory, bool doTxtAni, BattleDecision decision) {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/EventBus.h"
+#include "engine/base/TimeSpan.h"
 #include "engine/task/Waits.h"
 #include "game/battle/flow/BattleContext.h"
 #include "game/core/startup/ManagerBase.h"
@@ -121,6 +122,7 @@ class BattleGameManager : public ToolModule::ManagerBase<BattleGameManager> {
   void CountDownEnd();
 
   void GameEndCheck();
+  engine::Task<> OnPlayerIsBack(engine::TimeSpan away);
   engine::Task<> PlayEnd(bool doTxtAni, engine::CancelToken left);
   void OnBattleEndCloseSurrenderConfirm();
 

@@ -6,6 +6,7 @@
 
 #include "game/battle/board/HexContent.h"
 #include "game/battle/board/HexCoord.h"
+#include "game/battle/board/MapType.h"
 #include "game/battle/flow/BattleContext.h"
 #include "game/battle/flow/BattleSchedule.h"
 #include "game/battle/flow/GoldMineRevampManager.h"

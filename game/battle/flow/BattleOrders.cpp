@@ -20,6 +20,8 @@
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/PerBattle.h"
 #include "game/battle/units/RoleBehaviour.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/core/tools/CheatManager.h"
 
 namespace GameModule {
@@ -81,6 +83,12 @@ const BattleVerbs::Entry openTaughtHex("OpenTaughtHex", [](const BattleOrder& or
 });
 const BattleVerbs::Entry surrender("Surrender",
                                    [](const BattleOrder&) { BattleGameManager::Instance().SurrenderBattle(); });
+const BattleVerbs::Entry stayAway("StayAway", [](const BattleOrder&) {
+  // Another order may have ended the battle.
+  if (!CoreGameManager::Gaming) return;
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::ShowDefeatPanelAFKTips);
+  BattleGameManager::Instance().GameEnd(false, false);
+});
 
 }  // namespace
 

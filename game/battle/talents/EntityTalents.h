@@ -6,6 +6,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/base/Registry.h"
 #include "game/data/tables/Enums.h"
+#include "game/meta/cards/TalentSystemVersion.h"
 
 namespace GameModule {
 

@@ -11,7 +11,7 @@ struct Events {
             NAMED(PrepareShopPanelSlideUpAnimation), NAMED(MetaPanelOnSecondClick), NAMED(AllianceOnSecondClick),
             NAMED(UpdateCardOnSecondClickStep), NAMED(UpdateShopOnSecondClickStep), NAMED(CityOnSecondClick),
             NAMED(MainOnSecondClick), NAMED(CardOnSecondClick), NAMED(ShopOnSecondClick), NAMED(OnGameOver),
-            NAMED(GameEnd), NAMED(ShowDefeatPanelAFKTips), NAMED(ShowAlliancePanel), NAMED(HideAlliancePanel),
+            NAMED(GameEnd), NAMED(PlayerIsBack), NAMED(ShowDefeatPanelAFKTips), NAMED(ShowAlliancePanel), NAMED(HideAlliancePanel),
             NAMED(ShowUpgradeMainTowerPanel), NAMED(HideUpgradeMainTowerPanel), NAMED(ArenaUIItemCreatEnd),
             NAMED(HasArenaStayUnLock), NAMED(HasArenaUnLock), NAMED(ArenaUnLockAnimationEnd),
             NAMED(CheatCheckUnLocakArenaAbout), NAMED(CloseMatchPanel), NAMED(Battle_RewardCalculated_PreDisplay),

@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/net/Http.h"
 #include "engine/platform/AppEvents.h"
+#include "engine/platform/Desktop.h"
 #include "engine/storage/Settings.h"
 #include "engine/task/Waits.h"
 #include "game/backend/services/session/NakamaManager.h"
@@ -56,7 +57,8 @@ void TimeManager::SetTimeHosts(std::vector<std::string> hosts) {
 
 void TimeManager::OnCreated() {
   auto& app = engine::AppEvents::Shared();
-  app.focus.Add(this, &TimeManager::OnApplicationStateChange);
+  startedAt_ = engine::Desktop::Shared().upTime();
+  app.back.Add(this, &TimeManager::OnApplicationBack);
   app.paused.Add(this, &TimeManager::OnApplicationPause);
   app.quitting.Add(this, &TimeManager::OnApplicationQuit);
 }
@@ -160,15 +162,25 @@ void TimeManager::SaveLastExitTime() {
   }
 }
 
-// The clock stood still while nobody looked.
-void TimeManager::OnApplicationStateChange(bool hasFocus) {
-  if (!hasFocus) return;
-  IsNetworkConnected = false;
-  FetchNetworkTimeFromNetwork();
+// The game's clock stood still while nobody looked, so it can't tell how long that was.
+engine::Task<> TimeManager::OnApplicationBack(double seconds) {
+  constexpr double kSettled = 5;
+  if (engine::Desktop::Shared().upTime() - startedAt_ > kSettled) {
+    IsNetworkConnected = false;
+    FetchNetworkTimeFromNetwork();
+  }
+  co_await Until([this] { return IsNetworkConnected; });
+  const TimeSpan away = TimeSpan::Seconds(seconds);
+  DebugExtend::Log(engine::Format("记录回到程序的时间{0}  当前的本地时间为：{1}, 离开程序的时长：{2}", GetNetworkTime(),
+                                  DateTime::Now(), away));
+  EventManager::Instance().TriggerEvent(Events::PlayerIsBack, away);
 }
 
 void TimeManager::OnApplicationPause(bool paused) {
-  if (paused) return OnApplicationQuit();
+  if (paused) {
+    DebugExtend::Log(engine::Format("记录离开程序的时间 {0} 本地当前时间：{0}", GetNetworkTime()));
+    return OnApplicationQuit();
+  }
   if (!GameModule::UserLableManager::UserLableIsOpen()) return;
   GameModule::UserLableManager::Instance().RefreshUserInactiveUserLable();
 }

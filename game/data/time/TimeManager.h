@@ -151,7 +151,7 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
   engine::Task<> GetWebTime();
   void SetOffsetHours(int hours);
 
-  void OnApplicationStateChange(bool hasFocus);
+  engine::Task<> OnApplicationBack(double seconds);
   void OnApplicationPause(bool paused);
   void OnApplicationQuit();
 
@@ -172,6 +172,8 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
   // Game time at that moment, or 0 while the clock does not run yet.
   double readAt_ = 0;
   int offsetHours_ = 0;
+  // By the computer's clock.
+  double startedAt_ = 0;
 
   engine::Task<> attempt_;
   std::size_t index_ = 0;

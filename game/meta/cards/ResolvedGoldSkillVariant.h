@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/data/tables/Enums.h"
+#include "game/meta/cards/TalentSystemVersion.h"
 
 namespace GameModule {
 

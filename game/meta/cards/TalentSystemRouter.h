@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/startup/ManagerBase.h"
-#include "game/data/tables/Enums.h"
+#include "game/meta/cards/TalentSystemVersion.h"
 
 namespace GameModule {
 

@@ -5,11 +5,13 @@
 #include <string_view>
 
 #include "engine/base/DateTime.h"
+#include "engine/base/EnumNames.h"
 #include "game/core/startup/ManagerBase.h"
 
 namespace DataModule {
 struct GlobalFeatureUnlockInfo;
 struct UserFeatureUnlockData;
+NAMED_ENUM(FeatureUnlockType, Unfinished, Tier, Arena, TotalMinutes, TotalDays, League, WeeklyUnlock, CycleType);
 }  // namespace DataModule
 
 namespace GameModule {

@@ -4,7 +4,12 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/EnumNames.h"
 #include "game/data/tables/GlobalTutorialInfo.h"
+
+namespace DataModule {
+NAMED_ENUM(TutorialActionType, Click, Drag, TapAnywhere);
+}
 
 namespace Wayfinch {
 

@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "engine/base/DateTime.h"
+#include "engine/base/EnumNames.h"
 #include "game/core/startup/ManagerBase.h"
 #include "game/data/records/CycleHero.h"
-#include "game/data/tables/Enums.h"
 #include "game/meta/reports/WeeklyCardTrackCustomEventController.h"
 
 namespace DataModule {
@@ -15,6 +15,8 @@ struct GlobalIAPInfo;
 struct GlobalWeeklyCardDailyTaskInfo;
 struct UserWeekDailyTaskData;
 struct UserWeeklyActivityData;
+// Column taskType of the daily tasks.
+NAMED_ENUM(WeekLyTaskType, PlayGames, GameWin, CostDiamonds, CostCoin, CostWood);
 }  // namespace DataModule
 
 namespace GameModule {

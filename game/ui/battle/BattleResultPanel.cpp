@@ -44,6 +44,8 @@ constexpr const char* kPackVideo = "success_pack";
 
 void BattleResultPanel::OnCreated() {
   heroPlace_ = ObjectImgRoleIcon_Success()->RectPosition();
+  EventManager::Instance().StartListening(Events::ShowDefeatPanelAFKTips, this,
+                                          &BattleResultPanel::ShowDefeatPanelAFKTips);
 }
 
 engine::Task<> BattleResultPanel::Show(PanelArgs args) {
@@ -118,6 +120,7 @@ void BattleResultPanel::Hide() {
     engine::Tween::KillTarget(moved);
   }
   ObjectBtnAd()->SetLocalScale(1);
+  ObjectTxtAFK()->SetActive(false);
 }
 
 void BattleResultPanel::OnButtonExtendBtnSureClicked() {

@@ -18,6 +18,7 @@ class BattleResultPanel : public BattleResultPanelComponents {
   void OnButtonExtendBtnAdClicked() override;
 
  private:
+  void ShowDefeatPanelAFKTips() { ObjectTxtAFK()->SetActive(true); }
   void ShowResult();
   void PlayRoleAnimation();
   void RefreshRewardItems(const GameModule::RewardConfig& rewards);

@@ -1,7 +1,13 @@
 #pragma once
 
+#include "engine/base/EnumNames.h"
 #include "game/data/records/UserHeroCardData.h"
 #include "game/ui/bindings/PropertyItemComponents.h"
+
+namespace DataModule {
+NAMED_ENUM(PropertyIconType, ArchitectureHP, ArchitectureAttack, SpawnTime, RoleAttack, RoleHP, RoleMoveSpeed,
+           RoleAttackRange, SpawnLimit);
+}
 
 namespace UIModule {
 

@@ -15,7 +15,14 @@ void AdButtonExtend::SetInfo(std::string placementName, std::function<void()> on
   placementName_ = placementName.empty() ? std::string(DefaultPlacementName) : std::move(placementName);
   onAdComplete_ = std::move(onAdComplete);
   canShowVideo_ = std::move(canShowVideo);
-  SetVideoBtnInter();
+  SetVideoBtnInter(true);
+}
+
+void AdButtonExtend::OnEnabled() {
+  SDKModule::AdButtonManager::Instance().RegisterButtonToButtonEvents(*this);
+}
+void AdButtonExtend::OnDisabled() {
+  if (auto* manager = SDKModule::AdButtonManager::Existing()) manager->UnRegisterButtonToButtonEvents(*this);
 }
 
 void AdButtonExtend::SetVideoBtnInter(bool interactable) {

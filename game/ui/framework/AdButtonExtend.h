@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/scene/Component.h"
+#include "game/publisher/AdButtonManager.h"
 
 namespace UIModule {
 
@@ -13,7 +14,7 @@ namespace UIModule {
 //   AdButtonExtendBtnAd()->SetInfo("free_coins", [this] { Grant(); }, [this] { return left_ > 0; });
 //
 // The reward runs once the video was watched to its end, if the button is still there; see UIFramework::WatchVideo.
-class AdButtonExtend : public engine::Component {
+class AdButtonExtend : public engine::Component, public SDKModule::AdButtonManager::Button {
  public:
   static constexpr std::string_view DefaultPlacementName = "DefaultPlacement";
 
@@ -23,10 +24,11 @@ class AdButtonExtend : public engine::Component {
   // Gives at once, without a video.
   bool free = false;
   // Asks the test again; false lets nobody press.
-  void SetVideoBtnInter(bool interactable = true);
+  void SetVideoBtnInter(bool interactable) override;
 
   void OnCreated() override;
-  void OnEnabled() override { SetVideoBtnInter(); }
+  void OnEnabled() override;
+  void OnDisabled() override;
 
  private:
   void Clicked();

@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "engine/base/Packing.h"
+#include "engine/platform/Program.h"
 #include "game/backend/api/ApiResponseException.h"
 #include "game/backend/api/ProfileMessages.h"
 #include "game/backend/api/StorageMessages.h"
@@ -223,7 +224,13 @@ TEST_F(Session, ThePlayersOwnServerStandsInForAllThatIsNotNamed) {
                        << "touch " << dying << ".tried; kill -9 $$\n";
   std::filesystem::permissions(dying, std::filesystem::perms::owner_all);
   ASSERT_TRUE(BackendHosts::Start(dying));
-  EXPECT_EQ(BackendHosts::Shared().environments.size(), 2u);
+  using Zandor::Nakama::Server::NakamaEnvironmentType;
+  for (const bool isDevelopment : {true, false}) {
+    engine::Program::SetDevelopment(isDevelopment);
+    const auto* environment = NakamaManager::NakamaServer().GetCurrentEnvironment({});
+    ASSERT_TRUE(environment);
+    EXPECT_EQ(environment->type, isDevelopment ? NakamaEnvironmentType::Dev : NakamaEnvironmentType::Prod);
+  }
   Start();
   EXPECT_TRUE(NakamaManager::NakamaServer().IsUserAuthenticated());
 

@@ -9,6 +9,7 @@
 #include "engine/base/Clock.h"
 #include "engine/json/Json.h"
 #include "engine/platform/AppEvents.h"
+#include "engine/platform/Desktop.h"
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Files.h"
@@ -249,6 +250,23 @@ TEST_F(Time, TimersFollowARecordThatComesFromTheServer) {
   EXPECT_TRUE(chest->IsCompleted());
   EXPECT_TRUE(time.GetTimer("Pack"));
   EXPECT_TRUE(Record().timeInfoDic.Contains("Here"));
+}
+
+TEST_F(Time, IsAskedForAnewWhenThePlayerComesBack) {
+  double upTime = 100;
+  const auto real = std::exchange(engine::Desktop::Shared().upTime, [&] { return upTime; });
+  Run("Tue, 04 Nov 2025 08:00:00 GMT");
+  std::vector<TimeSpan> told;
+  EventModule::EventManager::Instance().StartListening(StrConstants::Events::PlayerIsBack,
+                                                       [&](TimeSpan away) { told.push_back(away); });
+  for (const double seconds : {4, 2}) {
+    upTime += seconds;
+    engine::AppEvents::Shared().back(seconds);
+    Pass(1);
+  }
+  EXPECT_THAT(told, ElementsAre(TimeSpan::Seconds(4), TimeSpan::Seconds(2)));
+  EXPECT_EQ(host->asked, 2) << "once at the start, and not within its first 5 seconds";
+  engine::Desktop::Shared().upTime = real;
 }
 
 TEST_F(Time, APlayerWhoWasGoneForDaysIsKnown) {

@@ -3,6 +3,7 @@
 
 #include "game/data/UserLableManager.h"
 #include "game/data/records/PlayerCustomizationData.h"
+#include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PlayerResourceData.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalRoleInfo.h"
@@ -134,6 +135,25 @@ TEST_F(Battle, EndsWithTheLastBuilding) {
   fall(At(0, -8));
   Seconds(0.2);
   EXPECT_TRUE(Manager().isVictory);
+}
+
+TEST_F(Battle, IsLostByWhoeverStaysAwayForLong) {
+  bool& isFirst = DataManager::newUserData->playerGuideData->isFirstThroghGame;
+  Hear({Events::ShowDefeatPanelAFKTips});
+  const struct {
+    double seconds;
+    bool isFirst, isLost;
+  } absences[] = {{60, true, false}, {10, false, false}, {11, false, true}};
+  StartBattle();
+  for (const auto& each : absences) {
+    isFirst = each.isFirst;
+    EventManager::Instance().TriggerEvent(Events::PlayerIsBack, engine::TimeSpan::Seconds(each.seconds));
+    Seconds(0.2);
+    EXPECT_EQ(!CoreGameManager::Gaming, each.isLost) << each.seconds;
+    EXPECT_EQ(heard_.size(), each.isLost);
+  }
+  EXPECT_FALSE(Manager().isVictory);
+  EXPECT_EQ(Manager().battleResult.decision.by, BattleEnd::None);
 }
 
 TEST_F(Battle, TheBoardTurnsToTheWinnerAndTheRewardsAreGranted) {

@@ -15,6 +15,7 @@
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/MetaGameManager.h"
+#include "game/meta/progression/ArenaManager.h"
 #include "game/meta/shop/MysteriousStoreManager.h"
 #include "game/ui/lobby/MainReadyPanel_ActivityBtnRoot.h"
 #include "tests/kit/Flags.h"
@@ -138,24 +139,38 @@ TEST_F(Loop, WithoutAConnectionTheBattleWaits) {
   EXPECT_FALSE(run.Shows(kPanel) || GameModule::BattleGameManager::IsGamePaused);
 }
 
-TEST_F(Loop, NothingIsMissedWhileTheWindowIsHidden) {
-  using GameModule::BattleDigest;
+TEST_F(Loop, ABattleStandsStillWhileTheWindowIsHiddenAndIsLostAfterTenSeconds) {
   using GameModule::CoreGameManager;
   Play();
   const auto now = [] { return TimeManager::Instance().GetNetworkTime(); };
   const engine::DateTime before = now();
   run.Tap("NewMainReadyPanel/PvP/StartBtn");
-  run.Seconds(4);
+  run.Seconds(1);
   run.Hide(60);
   ASSERT_TRUE(run.UntilEvent(Events::CloseMatchPanel, 30));
-  run.Seconds(5);
-  const std::string digest = BattleDigest();
-  run.Hide(3600);
-  EXPECT_EQ(BattleDigest(), digest);
-  run.Seconds(5);
+  run.Seconds(15);
+  const auto& trophies = DataManager::newUserData->playerArenaData->userArenaDataList[0]->trophyNum;
+  GameModule::ArenaManager::Instance().ChangeArenaTrophy("1001", 20, false);
+  const auto frame = GameModule::BattleOrders::Frame();
+  run.Hide(10);
+  EXPECT_LE(GameModule::BattleOrders::Frame(), frame + 1);
+  run.Seconds(1);
   EXPECT_TRUE(CoreGameManager::Gaming);
-  EXPECT_NE(BattleDigest(), digest);
-  EXPECT_GE((now() - before).TotalSeconds(), 3660) << "chests and days have gone on";
+  run.Hide(3600);
+  run.Until([&] { return run.Shows("TxtSure"); }, 20, "the result");
+  EXPECT_TRUE(run.Shows("LoseBg") && run.Shows("TxtAFK"));
+  EXPECT_FALSE(run.Shows("TxtReason"));
+  EXPECT_EQ(trophies, 15);
+  EXPECT_GE((now() - before).TotalSeconds(), 3670) << "chests and days have gone on";
+  run.Seconds(1);
+  // The next defeat has another reason.
+  run.TapAt(540, 130);
+  ASSERT_TRUE(run.ReachLobby());
+  run.Tap("NewMainReadyPanel/PvP/StartBtn");
+  ASSERT_TRUE(run.UntilEvent(Events::CloseMatchPanel, 30));
+  GameModule::BattleGameManager::Instance().SurrenderBattle();
+  run.Until([&] { return run.Shows("TxtReason"); }, 20, "the result");
+  EXPECT_FALSE(run.Shows("TxtAFK"));
 }
 
 static engine::Task<> WaitFor(engine::Completion<> wait) {

@@ -1,7 +1,9 @@
 // The network of adverts: what it is told, and what comes from it.
 #include <gtest/gtest.h>
 
+#include "engine/scene/Scene.h"
 #include "engine/storage/Settings.h"
+#include "game/publisher/AdButtonManager.h"
 #include "game/publisher/oxa/OxaPublisherSignals.h"
 #include "game/publisher/oxa/OxaSdk.h"
 
@@ -119,6 +121,27 @@ TEST_F(Adverts, EventsOfTheLibraryReachTheMainThread) {
   }
   OxaSdkCallbacks::Rewarded.OnAdHidden -= hidden;
   OxaSdkCallbacks::Interstitial.OnAdLoadFailed -= failed;
+}
+
+TEST(AdButtons, AreUnlockedByTheFirstCoupon) {
+  struct Button : SDKModule::AdButtonManager::Button {
+    void SetVideoBtnInter(bool interactable) override { told += interactable ? "+" : "-"; }
+    std::string told;
+  } button, gone;
+  auto& manager = SDKModule::AdButtonManager::Instance();
+  manager.RegisterButtonToButtonEvents(button);
+  manager.btnInteractable = false;
+  manager.RegisterButtonToButtonEvents(button);
+  manager.RegisterButtonToButtonEvents(gone);
+  manager.UnRegisterButtonToButtonEvents(gone);
+  for (const char* count : {"0", "3", "5"}) {
+    manager.OnVideoCouponsNumberChanged(count);
+    EXPECT_EQ(manager.IsNeedWatchAds(), std::string_view(count) == "0");
+  }
+  EXPECT_EQ(button.told + " " + gone.told, "++ -");
+  manager.OnVideoCouponsNumberChanged("none");
+  EXPECT_TRUE(manager.IsNeedWatchAds());
+  engine::Scene::Clear();
 }
 
 }  // namespace

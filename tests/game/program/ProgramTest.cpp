@@ -75,17 +75,17 @@ TEST(GameRun, TellsThePlayerOfDamagedFiles) {
 // Whatever follows from the player's absence follows from the computer's sleep; above all the time is asked for anew.
 TEST(GameRun, IsToldWhenTheComputerHasSlept) {
   GameRun run;
-  std::string heard;
-  auto& focus = engine::AppEvents::Shared().focus;
-  const auto token = focus.Add([&](bool has) { heard += has ? "back " : "away "; });
-  const auto slept = engine::Desktop::Shared().slept;
+  std::vector<double> heard;
+  auto& back = engine::AppEvents::Shared().back;
+  const auto token = back.Add([&](double seconds) { heard.push_back(seconds); });
+  const auto slept = std::exchange(engine::Desktop::Shared().slept, [] { return 100.; });
   run.Frames(2);
-  EXPECT_EQ(heard, "");
-  engine::Desktop::Shared().slept = [=] { return slept() + 3600; };
+  heard.clear();
+  engine::Desktop::Shared().slept = [] { return 3700.; };
   run.Frames(2);
-  EXPECT_EQ(heard, "away back ");
+  EXPECT_THAT(heard, testing::ElementsAre(3600));
   engine::Desktop::Shared().slept = slept;
-  focus.Remove(token);
+  back.Remove(token);
 }
 
 // A text for a value of this type that has a null wherever one can stand.

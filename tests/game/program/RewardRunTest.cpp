@@ -149,6 +149,23 @@ TEST(RewardRun, WhatWasPaidForOutlivesAKill) {
   EXPECT_EQ(GameModule::UserResourcesManager::Instance().Crystal(), 0);
 }
 
+static engine::Task<> GiveInTheNextFrame() {
+  co_await engine::NextFrame();
+  GameModule::RewardManager::Instance().RewardUser(
+      GameModule::RewardConfig("20005:77", GameModule::CurrencyTransactionSceneType::game_finish));
+}
+
+TEST(RewardRun, WhatIsGivenWhileTheWindowHidesOutlivesAKill) {
+  GameRun game;
+  game.Play();
+  const auto coins = [] { return GameModule::UserResourcesManager::Instance().OutSideCoin(); };
+  const auto before = coins();
+  GiveInTheNextFrame().Forget();
+  game.Hide(1);
+  game.Crash();
+  EXPECT_EQ(coins() - before, 77);
+}
+
 // The reward outlives a kill; so must the mark that it was taken.
 TEST(RewardRun, NothingIsClaimedAgainAfterAKill) {
   using namespace GameModule;

@@ -11,6 +11,7 @@
 #include "game/data/tables/GlobalBoxInfo.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
+#include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GameReadyManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/presentation/AssetStore.h"

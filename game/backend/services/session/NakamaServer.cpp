@@ -145,7 +145,7 @@ const NakamaEnvironmentDefinition* NakamaServer::GetCurrentEnvironment(std::opti
   if (env) return GetEnvironment(*env);
   // Only developers choose.
   if (!engine::Program::IsDevelopment()) return GetEnvironment(NakamaEnvironmentType::Prod);
-  const int chosen = Settings::Shared().GetInt(kEnvironmentKey, static_cast<int>(NakamaEnvironmentType::Prod));
+  const int chosen = Settings::Shared().GetInt(kEnvironmentKey, static_cast<int>(NakamaEnvironmentType::Dev));
   return GetEnvironment(static_cast<NakamaEnvironmentType>(chosen));
 }
 

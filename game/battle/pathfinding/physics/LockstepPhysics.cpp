@@ -140,13 +140,11 @@ void LSFSimulationRunner::Initialize() {
   if (initialized_) return;
   initialized_ = true;
   accumulator_ = 0;
-  frameCount_ = 0;
 }
 
 void LSFSimulationRunner::Shutdown() {
   if (!initialized_) return;
   initialized_ = false;
-  frameCount_ = 0;
   while (!Bodies().empty()) Bodies().back()->Dispose();
 }
 
@@ -155,7 +153,6 @@ void LSFSimulationRunner::OnTick() {
   for (accumulator_ += engine::Clock::DeltaTime(); accumulator_ >= kStep; accumulator_ -= kStep) {
     for (LSFPhysicsBody* body : Bodies()) body->ApplyPendingForce();
     Step();
-    ++frameCount_;
   }
   for (LSFPhysicsBody* body : Bodies()) body->SyncVisual();
 }

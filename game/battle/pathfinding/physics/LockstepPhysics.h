@@ -92,7 +92,6 @@ class LSFSimulationRunner final : public engine::Component {
   void Initialize();
   // Forgets all bodies.
   void Shutdown();
-  int FrameCount() const { return frameCount_; }
 
   void OnTick() override;
   void OnDestroyed() override { Shutdown(); }
@@ -101,7 +100,6 @@ class LSFSimulationRunner final : public engine::Component {
   void Step();
 
   float accumulator_ = 0;
-  int frameCount_ = 0;
   bool initialized_ = false;
 };
 
