@@ -33,7 +33,8 @@ class HttpFront {
   using Answer = std::function<HttpReply(const HttpRequest&)>;
 
   // The clock gives Unix seconds for the Date header, by which games set their time.
-  // A socket that a killed server has left at the file is replaced. Where the disk knows no sockets, another file serves.
+  // A socket that a killed server has left at the file is replaced. Where the disk knows no sockets, another file
+  // serves.
   HttpFront(Answer answer, std::function<std::int64_t()> now, const std::string& socketFile);
   // Takes no further requests and finishes the running ones.
   ~HttpFront();

@@ -60,7 +60,7 @@ double Slept() {
 
 Desktop& Desktop::Shared() {
   static Desktop desktop{Clipboard, SetClipboard, OpenUrl, [](Haptic) {}, [] { return Reachability::Local; },
-                         Alert,     UpTime,          Slept};
+                         Alert,     UpTime,       Slept};
   return desktop;
 }
 

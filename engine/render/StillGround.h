@@ -11,8 +11,8 @@ class Texture;
 struct Camera;
 struct Surroundings;
 
-// What lies under everything that moves. It covers the whole screen and hardly ever changes, so it is painted once onto a
-// picture as large as the screen, and mended there where a tile turns over.
+// What lies under everything that moves. It covers the whole screen and hardly ever changes, so it is painted once onto
+// a picture as large as the screen, and mended there where a tile turns over.
 class StillGround {
  public:
   // The quads lie before the surroundings.

@@ -103,12 +103,13 @@ struct Replacement {
   }
   static Result<Replacement> Write(const std::string& path, std::string_view content) {
     const std::string& top = Files::Folder();
-    for (fs::path above = fs::path(path).parent_path();
-         above.has_relative_path() && above.native().size() > top.size(); above = above.parent_path()) {
+    for (fs::path above = fs::path(path).parent_path(); above.has_relative_path() && above.native().size() > top.size();
+         above = above.parent_path()) {
       if (IsLinkOfOthers(above)) return ErrorAt(above.string(), ELOOP);
     }
     Replacement result{Target(path), ""};
-    if (const std::error_code error = MakeFolders(result.target.parent_path())) return Failure{result.target.parent_path().string() + ": " + error.message()};
+    if (const std::error_code error = MakeFolders(result.target.parent_path()))
+      return Failure{result.target.parent_path().string() + ": " + error.message()};
     result.fresh = result.target.string() + kFresh;
     if (const int failed = WriteAll(result.fresh, content)) {
       result.Drop();

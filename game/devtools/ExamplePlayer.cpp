@@ -100,13 +100,10 @@ engine::Result<> ExamplePlayer::Load() {
   }
   GiveCards(*player.playerCardData);
   GiveArtifacts(*player.playerArtifactData);
-  const std::pair<std::string_view, int> balances[] = {{ResourcesId::OutSideCoin, 12480},
-                                                       {ResourcesId::Exp, 1450},
-                                                       {ResourcesId::Diamond, 860},
-                                                       {ResourcesId::Wood, 412},
-                                                       {ResourcesId::AbilityStone, 35},
-                                                       {ResourcesId::UniversalCardR, 40},
-                                                       {ResourcesId::UniversalCardSR, 25}};
+  const std::pair<std::string_view, int> balances[] = {
+      {ResourcesId::OutSideCoin, 12480}, {ResourcesId::Exp, 1450},        {ResourcesId::Diamond, 860},
+      {ResourcesId::Wood, 412},          {ResourcesId::AbilityStone, 35}, {ResourcesId::UniversalCardR, 40},
+      {ResourcesId::UniversalCardSR, 25}};
   for (const auto& [id, balance] : balances) player.playerResourcesData->ChangeResourceCount(id, balance);
   return {};
 }

@@ -26,8 +26,8 @@ class WorldThing : public engine::Component {
  public:
   // Puts what stands or lies in the world onto the stage, which sorts everything. In any order.
   virtual void Enter(engine::Stage&) {}
-  // Paints over all that is on the stage, in pixels: particles, trails, lines. Prices lie over them, bars and numbers over
-  // those; of each, what was switched on last lies on top.
+  // Paints over all that is on the stage, in pixels: particles, trails, lines. Prices lie over them, bars and numbers
+  // over those; of each, what was switched on last lies on top.
   virtual void Paint(engine::DrawList&, const engine::Camera&) {}
   // Whether there is anything of it to see. A world without needs no pictures.
   virtual bool Shows() const { return true; }

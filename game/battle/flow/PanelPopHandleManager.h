@@ -4,8 +4,8 @@
 
 namespace GameModule {
 
-// Gathers what opens by itself after a battle for an arena, see PanelPops, and lets it open when the player is back in the
-// lobby.
+// Gathers what opens by itself after a battle for an arena, see PanelPops, and lets it open when the player is back in
+// the lobby.
 class PanelPopHandleManager : public ToolModule::ManagerBase<PanelPopHandleManager> {
  public:
   engine::Task<> Init() override { co_return; }

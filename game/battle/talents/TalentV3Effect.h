@@ -89,7 +89,8 @@ class TalentV3EffectOf final : public TalentV3Effect {
   using State = decltype(AnyState());
   static constexpr bool kBegins = requires(const E& effect, EntityBase& owner, State& state) {
     effect.OnAttach(owner, state);
-  } || requires(const E& effect, EntityBase& owner) { effect.OnAttach(owner); };
+  }
+  || requires(const E& effect, EntityBase& owner) { effect.OnAttach(owner); };
 
  public:
   explicit TalentV3EffectOf(const TalentV3TalentConfigEntry& row) : isGold_(row.talentColor == "Gold") {
@@ -117,10 +118,18 @@ class TalentV3EffectOf final : public TalentV3Effect {
     hears_ = kHears;
   }
 
-  std::string_view EffectType() const override { return engine::SimpleName(engine::ClassName<E>()); }
-  std::size_t StateSize() const override { return sizeof(State); }
-  void MakeState(void* place) const override { new (place) State(); }
-  void EndState(void* state) const override { static_cast<State*>(state)->~State(); }
+  std::string_view EffectType() const override {
+    return engine::SimpleName(engine::ClassName<E>());
+  }
+  std::size_t StateSize() const override {
+    return sizeof(State);
+  }
+  void MakeState(void* place) const override {
+    new (place) State();
+  }
+  void EndState(void* state) const override {
+    static_cast<State*>(state)->~State();
+  }
 
   void Attach(EntityBase& owner, void* memory) const override {
     [[maybe_unused]] State& state = *static_cast<State*>(memory);

@@ -44,9 +44,7 @@ bool UserPropData::IsUpgrade() const {
 }
 
 int UserPropData::GetStarUpgradeCost() const {
-  constexpr struct {
-    int lastStar, copies;
-  } kCosts[] = {{0, 1}, {6, 2}, {11, 5}, {17, 15}, {23, 40}, {30, 100}};
+  constexpr struct { int lastStar, copies; } kCosts[] = {{0, 1}, {6, 2}, {11, 5}, {17, 15}, {23, 40}, {30, 100}};
   for (const auto& [lastStar, copies] : kCosts) {
     if (startLevel <= lastStar) return copies;
   }

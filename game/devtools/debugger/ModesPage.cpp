@@ -18,7 +18,8 @@ void AddModes(DebugPage& page) {
     if (mode.read == Modes::Read::AtStart) {
       page.Label(name, [on = mode.on] { return *on ? "On since the start" : "Off (--mode at the start)"; });
     } else {
-      page.Toggle(name, [on = mode.on] { return *on; }, [on = mode.on](bool is) { *on = is; });
+      page.Toggle(
+          name, [on = mode.on] { return *on; }, [on = mode.on](bool is) { *on = is; });
     }
   }
 }

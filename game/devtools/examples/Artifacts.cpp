@@ -44,8 +44,7 @@ static const Examples::Entry kCell("ArtifactLoopItem",
                                    [](UIModule::ArtifactLoopItem& cell) { cell.InitItem(Owned(), true, false); });
 static const Examples::Entry kTrait("ForgingDetailsItem",
                                     [](UIModule::ForgingDetailsItem& cell) { cell.Init(Owned(), "131", 10, false); });
-static const Examples::Entry kPlace("ForgelItem",
-                                    [](UIModule::ForgelItem& cell) { cell.Init(Owned(), "131", 1); });
+static const Examples::Entry kPlace("ForgelItem", [](UIModule::ForgelItem& cell) { cell.Init(Owned(), "131", 1); });
 static const Examples::Entry kPacked("ImgIAPArtifactCardItem",
                                      [](UIModule::ImgIAPArtifactCardItem& cell) { cell.Init(":3010,5"); });
 static const Examples::Entry kChosen("PropItem", [](UIModule::PropItem& cell) { cell.UpdateInfo({Owned()}); });

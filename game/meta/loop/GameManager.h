@@ -17,7 +17,8 @@ class GameManager : public ToolModule::ManagerBase<GameManager> {
   engine::Task<> Init() override;
   bool InitComplete = false;
 
-  // Called once everything is started; at once when it already is. One that fails stops neither the others nor the game.
+  // Called once everything is started; at once when it already is. One that fails stops neither the others nor the
+  // game.
   template <class... C>
   void RegisterOnGameManagerInitComplete(C... callback) {
     engine::Callbacks<> once;

@@ -5,7 +5,8 @@
 namespace UIModule {
 
 // A question with one or two answers. Opened with its title, its text, the text of its button, whether it may be closed
-// without confirming, a function that takes the answer, and whether a yes destroys something; see GameManager::ShowConfirmPanel.
+// without confirming, a function that takes the answer, and whether a yes destroys something; see
+// GameManager::ShowConfirmPanel.
 class ConfirmPanel : public ConfirmPanelComponents {
  public:
   void OnCreated() override;

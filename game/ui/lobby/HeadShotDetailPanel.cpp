@@ -74,14 +74,13 @@ void HeadShotDetailPanel::UpdateBasicDataText() {
     std::string_view name;
     std::string value;
     const char* sign;
-  } facts[] = {
-      {LocTermKeys::HeadShotDetailPanel_Victoriest, std::to_string(won), "icon/crown"},
-      {LocTermKeys::HeadShotDetailPanel_Failures, std::to_string(games - won), "icon/cracked-shield"},
-      {LocTermKeys::HeadShotDetailPanel_TotalSessions, std::to_string(games), "icon/battle"},
-      {LocTermKeys::HeadShotDetailPanel_WinRate, std::to_string(static_cast<int>(rate)) + "%", "icon/target"},
-      {LocTermKeys::HeadShotDetailPanel_TheHighestTrophy, core.TheHighestTrophy.ToString(), "icon/trophy"},
-      {LocTermKeys::HeadShotDetailPanel_CollectedCards,
-       engine::Format("{0}/{1}", cards.GetAllUnlockCardCount(), cards.GetAllCardCount()), "icon/cards"}};
+  } facts[] = {{LocTermKeys::HeadShotDetailPanel_Victoriest, std::to_string(won), "icon/crown"},
+               {LocTermKeys::HeadShotDetailPanel_Failures, std::to_string(games - won), "icon/cracked-shield"},
+               {LocTermKeys::HeadShotDetailPanel_TotalSessions, std::to_string(games), "icon/battle"},
+               {LocTermKeys::HeadShotDetailPanel_WinRate, std::to_string(static_cast<int>(rate)) + "%", "icon/target"},
+               {LocTermKeys::HeadShotDetailPanel_TheHighestTrophy, core.TheHighestTrophy.ToString(), "icon/trophy"},
+               {LocTermKeys::HeadShotDetailPanel_CollectedCards,
+                engine::Format("{0}/{1}", cards.GetAllUnlockCardCount(), cards.GetAllCardCount()), "icon/cards"}};
   const auto tiles = UIFramework::ShowChildren(ObjectBasicDataBg(), std::size(facts));
   for (std::size_t i = 0; i < tiles.size(); ++i) {
     tiles[i]->Find("Name")->Get<engine::Label>()->SetTerm(std::string(facts[i].name));

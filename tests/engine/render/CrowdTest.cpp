@@ -164,7 +164,8 @@ TEST_F(CrowdTest, StillGroundLooksAsIfItWereDrawnAnew) {
     float turned, view;
   };
   int frame = 0;
-  for (const auto [turned, view] : {Moment{1, 0}, {1, 0}, {1, 0}, {0.4f, 0}, {0.2f, 0}, {1, 0}, {1, 2}, {1, 2}, {1, 2}}) {
+  for (const auto [turned, view] :
+       {Moment{1, 0}, {1, 0}, {1, 0}, {0.4f, 0}, {0.2f, 0}, {1, 0}, {1, 2}, {1, 2}, {1, 2}}) {
     SCOPED_TRACE(++frame);
     camera.position.x = view;
     const auto tell = [&, turned = turned](Stage& to) {

@@ -34,12 +34,11 @@ engine::Task<> SampleFlags::Init() {
   co_return;
 }
 
-const ToolModule::ServiceMembers<SampleManager> members{
-    {"IsReady", &SampleManager::IsReady},
-    {"ready", &SampleManager::ready},
-    {"Count", &SampleManager::Count},
-    {"room", &SampleManager::room},
-    {"nowhere", &SampleManager::nowhere}};
+const ToolModule::ServiceMembers<SampleManager> members{{"IsReady", &SampleManager::IsReady},
+                                                        {"ready", &SampleManager::ready},
+                                                        {"Count", &SampleManager::Count},
+                                                        {"room", &SampleManager::room},
+                                                        {"nowhere", &SampleManager::nowhere}};
 const ToolModule::ServiceMembers<Room> roomMembers{{"isOpen", &Room::isOpen}};
 
 }  // namespace SampleModule

@@ -108,7 +108,8 @@ TEST_F(Adverts, EventsOfTheLibraryReachTheMainThread) {
   std::vector<std::string> heard;
   const int hidden = OxaSdkCallbacks::Rewarded.OnAdHidden +=
       [&](bool earned, const OxaAdInfo& ad) { heard.push_back(ad.Id + (earned ? " earned" : " left")); };
-  const int failed = OxaSdkCallbacks::Interstitial.OnAdLoadFailed += [&](const OxaErrorInfo& error) { heard.push_back(error.ToString()); };
+  const int failed = OxaSdkCallbacks::Interstitial.OnAdLoadFailed +=
+      [&](const OxaErrorInfo& error) { heard.push_back(error.ToString()); };
   OxaSdkCallbacks::ForwardEvent(R"({"name":"OnRewardedAdHiddenEvent","id":"a"})");
   OxaSdkCallbacks::ForwardEvent(R"({"name":"OnInterstitialLoadFailedEvent","errorCode":"12"})");
   EXPECT_TRUE(heard.empty());

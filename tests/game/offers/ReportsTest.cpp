@@ -53,12 +53,11 @@ TEST_F(Reports, TellWhatWasPaidAndWhere) {
 
 TEST_F(Reports, ABattleIsToldWithItsCardsAndNeverFails) {
   Manager().getBattleFigures = [] {
-    return BattleFigures{
-        .arena = "1002",
-        .rivalTrophies = 7,
-        .rivalLevels = 95,
-        .wildMines = {.firstConnectTime = 12.3f, .ownershipSwitches = 4},
-        .cardOpenCount = {{"1002", 2}, {"1003", 0}}};
+    return BattleFigures{.arena = "1002",
+                         .rivalTrophies = 7,
+                         .rivalLevels = 95,
+                         .wildMines = {.firstConnectTime = 12.3f, .ownershipSwitches = 4},
+                         .cardOpenCount = {{"1002", 2}, {"1003", 0}}};
   };
   auto& player = *DataManager::newUserData;
   player.playerCardData->GetBattleCardIDList() = {1003, 1002};
