@@ -45,11 +45,6 @@ Vec3 SmoothDamp(Vec3 current, Vec3 target, Vec3& velocity, float time, float del
   return Damp(current, target, velocity, time, delta, topSpeed);
 }
 
-Curve Curve::Linear(float startTime, float startValue, float endTime, float endValue) {
-  const float slope = endTime > startTime ? (endValue - startValue) / (endTime - startTime) : 0;
-  return {{startTime, startValue, slope, slope}, {endTime, endValue, slope, slope}};
-}
-
 float Curve::At(float time) const {
   if (keys_.empty()) return 0;
   if (time <= keys_.front().time) return keys_.front().value;

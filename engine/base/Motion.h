@@ -31,7 +31,6 @@ class Curve {
   // Sorted by time.
   Curve(std::initializer_list<Key> keys) : keys_(keys) {}
   explicit Curve(std::vector<Key> keys) : keys_(std::move(keys)) {}
-  static Curve Linear(float startTime, float startValue, float endTime, float endValue);
 
   // 0 without keys.
   float At(float time) const;

@@ -120,53 +120,6 @@ Tween LookAtTo(SceneObject* o, Vec3 point, float seconds, bool onlyYaw, Vec3 up)
       });
 }
 
-Tween MoveAlong(SceneObject* o, std::span<const Vec3> points, float seconds, bool local) {
-  // Ten samples a span, walked at constant speed.
-  struct Path {
-    std::vector<Vec3> points, samples;
-    std::vector<float> lengths;
-  };
-  const auto path = std::make_shared<Path>();
-  path->points.assign(points.begin(), points.end());
-  return Tween::Custom(
-      o, seconds,
-      [=](float t) {
-        const float at = t * path->lengths.back();
-        const auto next = std::lower_bound(path->lengths.begin() + 1, path->lengths.end() - 1, at);
-        const auto i = static_cast<std::size_t>(next - path->lengths.begin());
-        const float span = path->lengths[i] - path->lengths[i - 1];
-        const Vec3 place =
-            Lerp(path->samples[i - 1], path->samples[i], span > 0 ? (at - path->lengths[i - 1]) / span : 1);
-        local ? o->SetLocalPosition(place) : o->SetPosition(place);
-      },
-      [=] {
-        std::vector<Vec3> all{local ? o->LocalPosition() : o->Position()};
-        all.insert(all.end(), path->points.begin(), path->points.end());
-        const auto point = [&](std::ptrdiff_t i) {
-          const auto last = static_cast<std::ptrdiff_t>(all.size()) - 1;
-          if (i < 0) return all[0] * 2 - all[std::min<std::ptrdiff_t>(1, last)];
-          if (i > last) return all[last] * 2 - all[std::max<std::ptrdiff_t>(last - 1, 0)];
-          return all[i];
-        };
-        path->samples = {all[0]};
-        for (std::size_t i = 0; i + 1 < all.size(); ++i) {
-          const auto n = static_cast<std::ptrdiff_t>(i);
-          const Vec3 a = point(n - 1), b = point(n), c = point(n + 1), d = point(n + 2);
-          for (int k = 1; k <= 10; ++k) {
-            const float t = static_cast<float>(k) / 10;
-            path->samples.push_back(
-                (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) + (b * 3 - a - c * 3 + d) * (t * t * t)) *
-                0.5f);
-          }
-        }
-        if (path->samples.size() == 1) path->samples.push_back(path->samples[0]);
-        path->lengths = {0};
-        for (std::size_t i = 1; i < path->samples.size(); ++i) {
-          path->lengths.push_back(path->lengths.back() + Distance(path->samples[i - 1], path->samples[i]));
-        }
-      });
-}
-
 Tween JumpTo(SceneObject* o, Vec3 target, float height, int count, float seconds) {
   const auto start = std::make_shared<Vec3>();
   return Tween::Custom(

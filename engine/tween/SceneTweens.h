@@ -1,8 +1,6 @@
 // Tweens of places, turns, sizes and shakes of scene objects. Panel elements use the same, in their own units.
 #pragma once
 
-#include <span>
-
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
 
@@ -32,8 +30,6 @@ Tween MoveRectTo(SceneObject* element, Vec2 position, float seconds);
 Tween MoveRectXTo(SceneObject* element, float x, float seconds);
 Tween MoveRectYTo(SceneObject* element, float y, float seconds);
 
-// A smooth curve through the points, from where the object is; local for panel elements' positions.
-Tween MoveAlong(SceneObject* object, std::span<const Vec3> points, float seconds, bool local = false);
 // To the target in arcs of the given height.
 Tween JumpTo(SceneObject* object, Vec3 target, float height, int count, float seconds);
 Tween ShakePosition(SceneObject* object, float seconds, Vec3 strength, int vibrations = 10, float randomness = 90,

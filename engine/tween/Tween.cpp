@@ -40,7 +40,6 @@ struct TweenState {
   std::function<void()> onUpdate, onStep, onComplete, onKill, onRewind;
   std::vector<SequencePart> parts;
   float lastAppend = 0;
-  std::string id;
   std::optional<Completion<>> over;
 
   bool Orphaned() const { return (hasTarget && !target) || (hasOwner && !owner); }
@@ -312,9 +311,6 @@ Tween& Tween::SetLoops(int count, TweenLoop kind) {
 Tween& Tween::SetTurn(TweenTurn turn) {
   BF_TWEEN_OPTION(state->turn = turn);
 }
-Tween& Tween::SetId(std::string id) {
-  BF_TWEEN_OPTION(state->id = std::move(id));
-}
 Tween& Tween::SetOwner(Tracked* owner) {
   BF_TWEEN_OPTION((state->owner = owner, state->hasOwner = owner != nullptr));
 }
@@ -411,10 +407,6 @@ int Tween::KillTarget(const Tracked* target, bool complete) {
   return detail::KillAll(
       [target](const TweenState& state) { return target && (state.target == target || state.owner == target); },
       complete);
-}
-
-int Tween::KillId(std::string_view id, bool complete) {
-  return detail::KillAll([id](const TweenState& state) { return state.id == id; }, complete);
 }
 
 bool Tween::IsTweening(const Tracked* target) {

@@ -3,8 +3,6 @@
 
 #include <functional>
 #include <initializer_list>
-#include <string>
-#include <string_view>
 
 #include "engine/base/Ref.h"
 #include "engine/task/Completion.h"
@@ -50,7 +48,6 @@ class Tween {
   Tween& SetLoops(int count, TweenLoop kind = TweenLoop::Restart);
   // For angles in degrees.
   Tween& SetTurn(TweenTurn turn);
-  Tween& SetId(std::string id);
   Tween& SetOwner(Tracked* owner);
   // Stays usable after it is complete, until it is killed.
   Tween& Keep();
@@ -84,9 +81,8 @@ class Tween {
   auto operator co_await() const { return Over().operator co_await(); }
   Completion<> Over() const;
 
-  // All tweens of a target, or with an id. Returns how many there were.
+  // All tweens of a target. Returns how many there were.
   static int KillTarget(const Tracked* target, bool complete = false);
-  static int KillId(std::string_view id, bool complete = false);
   static bool IsTweening(const Tracked* target);
 
   // --- Called by the main loop

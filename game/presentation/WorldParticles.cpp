@@ -81,10 +81,6 @@ void WorldParticles::Clear() {
   }
 }
 
-bool WorldParticles::IsPlaying() const {
-  return std::any_of(layers_.begin(), layers_.end(), [](const Layer& layer) { return layer.particles.Playing(); });
-}
-
 int WorldParticles::Count() const {
   int count = 0;
   for (const Layer& layer : layers_) count += layer.particles.Count();

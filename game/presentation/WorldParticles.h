@@ -19,7 +19,6 @@ class WorldParticles : public WorldThing {
   // What is in the air lives on.
   void Stop();
   void Clear();
-  bool IsPlaying() const;
   // Those in the air.
   int Count() const;
 

@@ -35,7 +35,6 @@ TEST(Curve, PassesItsKeysWithTheirSlopes) {
   EXPECT_FLOAT_EQ(curve.At(0.075f), 0.6f);
   EXPECT_FLOAT_EQ(curve.At(0.15f), 1.2f);
   EXPECT_EQ(curve.At(9), 1);
-  EXPECT_FLOAT_EQ(Curve::Linear(1, 2, 3, 6).At(1.5f), 3);
 }
 
 TEST(Formula, Evaluates) {

@@ -79,7 +79,7 @@ TEST_F(TweenTest, EndsWithItsTargetAndWakesWhoAwaitsIt) {
     co_await tween;
     *log += "over";
   };
-  auto task = wait(MoveTo(object, {1, 0, 0}, 1).SetId("m").OnComplete([&] { log += "complete "; }), &log);
+  auto task = wait(MoveTo(object, {1, 0, 0}, 1).OnComplete([&] { log += "complete "; }), &log);
   Run(0.25f);
   auto waiting = Tween::Custom(
       object, 1, [](float) {}, [&] { log += "begun "; });
@@ -88,14 +88,9 @@ TEST_F(TweenTest, EndsWithItsTargetAndWakesWhoAwaitsIt) {
   waiting.Complete();
   Run(0.25f);
   EXPECT_EQ(log, "over");
-  EXPECT_EQ(Tween::KillId("m"), 0);
 }
 
 TEST_F(TweenTest, ArrivesWhateverTheWay) {
-  const Vec3 points[] = {{1, 0, 0}, {1, 1, 0}, {5, 1, 0}};
-  MoveAlong(object, points, 1);
-  Run(1);
-  EXPECT_EQ(object->Position(), (Vec3{5, 1, 0}));
   JumpTo(object, {0, 0, 0}, 3, 2, 1);
   Run(1);
   EXPECT_EQ(object->Position(), (Vec3{0, 0, 0}));
