@@ -52,7 +52,8 @@ class TeleportStaffProp final : public PropBase {
     ShowCircle("Purple", place, 1);
     unit->AddTempAtkOffset(num1);
     co_await engine::Seconds(AtkSpeedBuffDuration);
-    if (unit && !unit->isDead) unit->AddTempAtkOffset(-num1);
+    // Also who lies there: some rise again.
+    if (unit) unit->AddTempAtkOffset(-1);
   }
 
   // Heroes come first, the nearest to the aim before the others.

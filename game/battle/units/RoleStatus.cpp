@@ -125,7 +125,7 @@ engine::Task<> RoleBehaviour::ShowHead(Head head) {
   const auto effect = co_await AssetsManager::Instance().LoadAssetOrNone<engine::SceneTemplate>(
       "02CoreGameBundle/Prefabs/CoreGame/Prop/" + std::string(kHeads[static_cast<int>(head)]) + "Effect");
   auto& shown = heads_[static_cast<int>(head)];
-  if (!effect || shown || isDead || !headWanted_[static_cast<int>(head)]) co_return;
+  if (!effect || shown || (isDead && !rising_) || !headWanted_[static_cast<int>(head)]) co_return;
   shown = effect->Instantiate(HeadPlace(), {}, &Object());
 }
 
@@ -241,7 +241,7 @@ void RoleBehaviour::AddForeverSpeed(float percent) {
 
 void RoleBehaviour::AddHp(int number) {
   if (!PropertyTemp || isDead) return;
-  PropertyTemp->hp = std::clamp(PropertyTemp->hp + number, 0, PropertyTemp->maxHp);
+  PropertyTemp->hp = std::clamp(Grown(PropertyTemp->hp, number), 0, PropertyTemp->maxHp);
   OnHealthChangeTalentTrigger();
   ShowHeal(number);
 }

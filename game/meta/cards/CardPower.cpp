@@ -84,12 +84,22 @@ int HeroCardManager::GetCardDeckCP(const Cards& cardDatas, const LegacyTalents& 
     if (!talents) {
       engine::Log::Error(
           engine::Format("[HeroCardManager] 解析 BattleOverhaulV1 天赋计数失败：cardId={0}。", card->id));
+      engine::Log::Error(
+          engine::Format("[HeroCardManager] BattleOverhaulV1 战力计算失败：singleCard={0}，cardCount={1}。",
+                         getSingleCardCP.empty() ? "<deck>" : getSingleCardCP, cardDatas.size()));
       return 0;
     }
     const float coefficient = static_cast<float>(talents->blue) * kBlue +
                               static_cast<float>(talents->purple) * kPurple + static_cast<float>(talents->gold) * kGold;
     // Without talents a card keeps what it is worth by itself.
-    power += static_cast<int>(std::ceil(weight * (coefficient > 0 ? base * coefficient : base)));
+    const int own = static_cast<int>(std::ceil(weight * (coefficient > 0 ? base * coefficient : base)));
+    engine::Log::Info(
+        engine::Format("[HeroCardManager] V3 战力计算：cardId={0}，blueCount={1}，purpleCount={2}，"
+                       "goldCount={3}，unlockedTalentIds={4}，basePower={5}，"
+                       "talentCoefficient={6}，finalPower={7}",
+                       card->id, talents->blue, talents->purple, talents->gold, engine::Join(talents->talentIds, ","),
+                       base, coefficient, own));
+    power += own;
   }
   return power;
 }

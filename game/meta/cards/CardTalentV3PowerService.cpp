@@ -1,5 +1,7 @@
 #include "game/meta/cards/CardTalentV3PowerService.h"
 
+#include <algorithm>
+
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/meta/cards/CardTalentV3Manager.h"
@@ -8,7 +10,7 @@
 
 namespace GameModule {
 
-using Counts = TalentV3ColourCounts;
+using Counts = CardTalentV3Counts;
 
 std::optional<Counts> CardTalentV3PowerService::TryGetPlayerTalentCounts(
     const DataModule::UserHeroCardData& cardData) const {
@@ -17,7 +19,9 @@ std::optional<Counts> CardTalentV3PowerService::TryGetPlayerTalentCounts(
     return std::nullopt;
   const auto context = CardTalentV3Manager::Instance().ProgressService()->TryGetCardContext(cardData.id);
   if (!context) return std::nullopt;
-  return context->unlockedCounts;
+  Counts counts{context->unlockedCounts, {}};
+  for (const auto* talent : context->unlockedTalents) counts.talentIds.push_back(talent->talentId);
+  return counts;
 }
 
 std::optional<Counts> CardTalentV3PowerService::TryGetEnemyTalentCounts(
@@ -26,9 +30,14 @@ std::optional<Counts> CardTalentV3PowerService::TryGetEnemyTalentCounts(
   const auto* profile = enemyTalentProfiles.Find(cardId);
   if (!profile || !TalentSystemRouter::Decided().IsBattleOverhaulV1()) return std::nullopt;
   CardTalentV3ConfigService& config = CardTalentV3Manager::Config();
-  Counts counts;
+  Counts counts{{}, profile->unlockedTalentIdsCache};
+  const bool isListed = !counts.talentIds.empty();
   for (const std::string& id : profile->unlockedEntryIds) {
-    if (const auto* entry = config.TryGetUnlockEntry(id)) counts.Add(*entry->talentInfo);
+    const auto* entry = config.TryGetUnlockEntry(id);
+    if (!entry) continue;
+    counts.Add(*entry->talentInfo);
+    if (!isListed && std::ranges::find(counts.talentIds, entry->talentId) == counts.talentIds.end())
+      counts.talentIds.push_back(entry->talentId);
   }
   // Older saves know the talents alone.
   if (profile->unlockedEntryIds.empty()) {

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/base/OrderedMap.h"
 #include "engine/scene/Component.h"
@@ -11,13 +12,18 @@
 
 namespace GameModule {
 
-// How many talents of each colour a card has, which its power follows.
+// What a card has learnt, which its power follows.
+struct CardTalentV3Counts : TalentV3ColourCounts {
+  // Each talent once.
+  std::vector<std::string> talentIds;
+};
+
 class CardTalentV3PowerService : public engine::Component {
  public:
   // None for a record that is not the player's own: a copy for a preview has no talents.
-  std::optional<TalentV3ColourCounts> TryGetPlayerTalentCounts(const DataModule::UserHeroCardData& cardData) const;
+  std::optional<CardTalentV3Counts> TryGetPlayerTalentCounts(const DataModule::UserHeroCardData& cardData) const;
   // None for a card without a profile.
-  std::optional<TalentV3ColourCounts> TryGetEnemyTalentCounts(
+  std::optional<CardTalentV3Counts> TryGetEnemyTalentCounts(
       std::string_view cardId,
       const engine::OrderedMap<std::string, DataModule::TalentV3EnemyCardProfileData>& enemyTalentProfiles) const;
 };

@@ -254,6 +254,10 @@ TEST_F(Artifacts, ReachWhoeverIsInTheAirOrChangesSides) {
     flight.reset();
     world.Seconds(0.1);
     EXPECT_GT(hero.Place().z, 0) << "once he has come down";
+    EXPECT_LT(hero.PropertyTemp->atkOffset, hero.bornAtkOffset);
+    hero.isDead = true;
+    world.Seconds(5);
+    EXPECT_EQ(hero.PropertyTemp->atkOffset, hero.bornAtkOffset) << "also of an undead that fell, and will rise";
   }
   {
     ArtifactWorld world("3007");

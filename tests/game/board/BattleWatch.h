@@ -71,8 +71,9 @@ class BattleWatch {
       unit->PropertyTemp->hp = unit->MaxHp();
       unit->OnHealthChangeTalentTrigger();
       const auto& figures = *unit->PropertyTemp;
-      Expect(unit->loans.empty(), "keeps a lent speed", *unit);
+      Expect(unit->loans.empty() && unit->buffedInterval == 1, "keeps a lent speed", *unit);
       Expect(figures.moveSpeed == unit->bornSpeed, "walks at another speed than its own", *unit);
+      Expect(figures.atkOffset == unit->bornAtkOffset / unit->attackHaste, "strikes at another pace than its own", *unit);
       Expect(figures.attack == unit->bornAttack, "keeps a lent attack", *unit);
       Expect(figures.missObb == unit->bornMissObb, "keeps a lent chance to dodge", *unit);
       Expect(figures.maxHp == unit->bornMaxHp + unit->gainedMaxHp, "keeps lent health", *unit);

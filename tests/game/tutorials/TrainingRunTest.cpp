@@ -92,7 +92,7 @@ TEST_P(TrainingRun, EndsWithAPlayerWhoKnowsTheGame) {
     }
     ASSERT_LT(idle, 40) << "nothing goes on after " << steps;
   }
-  EXPECT_TRUE(Guide().isTrainingComplete);
+  EXPECT_TRUE(Guide().isTrainingComplete && BattleGameManager::Instance().isVictory);
   // Between the battles he has raised the second card of his deck, and seen what its people do for each other.
   EXPECT_EQ(DataModule::DataManager::newUserData->playerCardData->userHeroCardDataDic.Get("1002")->level, 2) << steps;
   // The older group hears of its mine only once it has saved enough coins for one.
