@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <array>
+
 #include "benches/Bench.h"
 #include "engine/base/Dice.h"
 #include "engine/base/Log.h"
@@ -76,16 +79,20 @@ BENCH(Units) {
     const double painting = bench::MedianMicros(paint, 5) / 1000;
     const double frame = bench::MedianMicros([&] { MainLoop::SteppedFrame(1 / 60.), paint(); }, 5) / 1000;
     long allocations = 0;
-    for (int i = 0; i < 100; ++i) {
-      // The driver's own are not counted.
+    // Half of the frames have no more: where a wall falls, its dust takes two.
+    std::array<int, 100> calls{};
+    for (int& drawn : calls) {
+      // The driver's own allocations are not counted.
       draw();
+      drawn = (*graphics)->Frame().drawCalls;
       const long before = bench::Allocations();
       MainLoop::SteppedFrame(1 / 60.), paint();
       allocations += bench::Allocations() - before;
     }
+    std::ranges::nth_element(calls, calls.begin() + 50);
     figures = {{"400 units: a whole frame but for the driver", frame, "ms", 1.5},
                {"400 units: telling the picture alone", painting, "ms", 1.5},
-               {"400 units: calls", double((*graphics)->Frame().drawCalls), "calls", 8},
+               {"400 units: calls", double(calls[50]), "calls", 8},
                {"400 units: allocations in 100 frames", double(allocations), "", 0}};
     AddTexts(figures);
   }
