@@ -50,6 +50,13 @@ class City : public testing::Test {
     run.Seconds(1);
   }
 
+  // Each further title comes after five more tiles.
+  static void SetTitles() {
+    int tiles = 0;
+    for (const auto& title : DataManager::GlobalInfo->mainCityTitleInfos) {
+      kit::Tuned(title).hexLevel = std::exchange(tiles, tiles + 5);
+    }
+  }
   void Open(int wood) {
     auto& feature = DataManager::newUserData->playerGuideData->UserUnlockFeatureList[FeatureId::Fief];
     if (!feature) feature = std::make_shared<DataModule::UserFeatureUnlockData>();
@@ -128,6 +135,7 @@ TEST_F(City, RestsWhenNobodyTouchesIt) {
 }
 
 TEST_F(City, LandIsPaidOnceAndMakesTheTowerStronger) {
+  SetTitles();
   EXPECT_EQ(Worth(), WorthOf(0, {}));
   Open(60);
   EXPECT_EQ(Record().tileDatas.size(), 7u);
@@ -238,6 +246,7 @@ TEST_F(City, ALakeOpensAsAWhole) {
   EXPECT_EQ(Wood(), wood - price);
   EXPECT_EQ(Record().unLockTileNum, 3);
   // Mountains open part by part while one looks.
+  SetTitles();
   Open(1000);
   for (const char* key : {"1.73_0_1", "3.46_0_2"}) {
     Tap(key);

@@ -1,8 +1,6 @@
 // A newcomer who only does what the hand shows.
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-
 #include "engine/ui/Panels.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
@@ -16,7 +14,8 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/records/PlayerGuideData.h"
-#include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
+#include "game/data/tables/GlobalFeatureUnlockInfo.h"
+#include "game/data/tables/GlobalUpgradeTalentPriceInfo.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MaskManager.h"
@@ -28,6 +27,7 @@
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
+#include "tests/kit/Tuned.h"
 
 namespace {
 
@@ -38,28 +38,19 @@ using Wayfinch::TutorialManager;
 TEST(Newcomer, IsLedThroughTheFirstBattle) {
   GameRun run;
   run.PlayAsNewcomer();
-  const char* look = std::getenv("BF_LOOK");
   std::vector<std::string> steps;
-  int pictures = 0;
   for (int i = 0; i < 200 && !TutorialManager::Instance().IsStepComplete("1008"); ++i) {
     run.Seconds(1.2);
     const std::string step = TutorialManager::Instance().CurrentTutorialId;
     if (!TutorialManager::Instance().tutorialing) continue;
-    if (steps.empty() || steps.back() != step) {
-      steps.push_back(step);
-      if (look) run.SavePicture("/tmp/art/new" + std::to_string(10 + pictures++) + ".png");
-    }
+    if (steps.empty() || steps.back() != step) steps.push_back(step);
     const auto hand =
         run.Shows("TutorialPanel/Hands/Hand") ? run.Element("TutorialPanel/Hands/Hand")->Position() : engine::Vec3{};
     const auto pixel = engine::Panels::WorldToPixel(hand);
     run.TapAt(pixel.x, pixel.y);
   }
-  std::string all;
-  for (const auto& step : steps) all += step + " ";
-  printf("%s\n", all.c_str());
   run.Seconds(2);
-  if (look) run.SavePicture("/tmp/art/new" + std::to_string(10 + pictures++) + ".png");
-  EXPECT_EQ(steps.size(), 10u) << all;
+  EXPECT_EQ(steps.size(), 10u) << testing::PrintToString(steps);
 
   if (run.Shows("BtnClose")) run.Tap("BtnClose");
   run.Seconds(1);
@@ -120,7 +111,8 @@ TEST(Newcomer, HearsOfTalentsOnceHeCanPayForOne) {
   const std::string id(StrConstants::TutorialIds::TutorialUseRuneStone);
   tutorials.SetUnComplete(id);
   const auto card = DataModule::DataManager::newUserData->playerCardData->userHeroCardDataDic.Get("1002");
-  card->level = 3;
+  const auto& craft = DataModule::DataManager::GlobalInfo->upgradeTalentPriceDic.Get(1);
+  card->level = craft.unlockLevel;
   UIFramework::UIManager::Instance()
       .ShowPanel(std::string(SDKModule::ABTestManager::Instance().UpgradeCardPanelPath()), {card, true})
       .Forget();
@@ -132,8 +124,7 @@ TEST(Newcomer, HearsOfTalentsOnceHeCanPayForOne) {
     run.Seconds(0.5);
     return tutorials.tutorialing && tutorials.CurrentTutorialId == id;
   };
-  const int price = DataModule::DataManager::GlobalInfo->globalCardTalentV3CardUnlockInfoDic.Get("100202").costValue;
-  EXPECT_FALSE(begins(price - 1));
+  EXPECT_FALSE(begins(craft.levelOnePrice - 1));
   EXPECT_TRUE(begins(1));
 }
 
@@ -169,6 +160,8 @@ TEST(Newcomer, HearsOfTheCityOnceTheQueueMovesOn) {
   run.Play();
   const std::string city(StrConstants::TutorialIds::TutorialMainTowerB);
   TutorialManager& tutorials = TutorialManager::Instance();
+  kit::Tuned(DataModule::DataManager::GlobalInfo->globalFeatureUnlockInfos.Get(StrConstants::FeatureId::Fief)).args =
+      "2";
   GameModule::ArenaManager::Instance().UnLockArena("1002");
   tutorials.SetUnComplete(city);
   run.Seconds(3);
