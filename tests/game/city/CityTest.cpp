@@ -50,14 +50,12 @@ class City : public testing::Test {
     run.Seconds(1);
   }
 
-  // Each further title comes after five more tiles.
-  static void SetTitles() {
+  // Each further title comes after so many more tiles.
+  void Open(int wood, int tilesForTitle = 5) {
     int tiles = 0;
     for (const auto& title : DataManager::GlobalInfo->mainCityTitleInfos) {
-      kit::Tuned(title).hexLevel = std::exchange(tiles, tiles + 5);
+      kit::Tuned(title).hexLevel = std::exchange(tiles, tiles + tilesForTitle);
     }
-  }
-  void Open(int wood) {
     auto& feature = DataManager::newUserData->playerGuideData->UserUnlockFeatureList[FeatureId::Fief];
     if (!feature) feature = std::make_shared<DataModule::UserFeatureUnlockData>();
     feature->isUnlock = true;
@@ -135,7 +133,6 @@ TEST_F(City, RestsWhenNobodyTouchesIt) {
 }
 
 TEST_F(City, LandIsPaidOnceAndMakesTheTowerStronger) {
-  SetTitles();
   EXPECT_EQ(Worth(), WorthOf(0, {}));
   Open(60);
   EXPECT_EQ(Record().tileDatas.size(), 7u);
@@ -246,14 +243,11 @@ TEST_F(City, ALakeOpensAsAWhole) {
   EXPECT_EQ(Wood(), wood - price);
   EXPECT_EQ(Record().unLockTileNum, 3);
   // Mountains open part by part while one looks.
-  SetTitles();
-  Open(1000);
+  Open(1000, 100);
   for (const char* key : {"1.73_0_1", "3.46_0_2"}) {
     Tap(key);
     run.Seconds(1.5);
   }
-  run.Tap("NewMainCityLevelUpPanel/BG");
-  run.Seconds(0.5);
   const auto ridge = [] {
     return std::ranges::count_if(Record().tileDatas, [](const auto& tile) {
       return tile->tileTypeID == StrConstants::TileType::TileNatureMountains &&

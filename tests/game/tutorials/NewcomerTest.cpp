@@ -111,8 +111,9 @@ TEST(Newcomer, HearsOfTalentsOnceHeCanPayForOne) {
   const std::string id(StrConstants::TutorialIds::TutorialUseRuneStone);
   tutorials.SetUnComplete(id);
   const auto card = DataModule::DataManager::newUserData->playerCardData->userHeroCardDataDic.Get("1002");
-  const auto& craft = DataModule::DataManager::GlobalInfo->upgradeTalentPriceDic.Get(1);
-  card->level = craft.unlockLevel;
+  auto& craft = kit::Tuned(DataModule::DataManager::GlobalInfo->upgradeTalentPriceDic.Get(1));
+  card->level = craft.unlockLevel = 3;
+  craft.levelOnePrice = 5;
   UIFramework::UIManager::Instance()
       .ShowPanel(std::string(SDKModule::ABTestManager::Instance().UpgradeCardPanelPath()), {card, true})
       .Forget();
@@ -124,7 +125,7 @@ TEST(Newcomer, HearsOfTalentsOnceHeCanPayForOne) {
     run.Seconds(0.5);
     return tutorials.tutorialing && tutorials.CurrentTutorialId == id;
   };
-  EXPECT_FALSE(begins(craft.levelOnePrice - 1));
+  EXPECT_FALSE(begins(4));
   EXPECT_TRUE(begins(1));
 }
 
