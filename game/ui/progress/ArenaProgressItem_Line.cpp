@@ -11,7 +11,6 @@
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalDanInfo.h"
 #include "game/meta/progression/ArenaProgressManager.h"
-#include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 #include "game/ui/progress/RoadRewards.h"
@@ -34,18 +33,23 @@ std::string Entry(std::string_view id, int count) {
   return count > 0 ? engine::Format("{0}:{1}", id, count) : std::string();
 }
 
+// How far an arena is complete, from 0 to 1.
+float Share(const DataModule::UserArenaData& arena) {
+  const auto* row = DataManager::GlobalInfo->arenaInfoDic.Find(arena.arenaID);
+  if (!row || !arena.isUnLock) return 0;
+  return static_cast<float>(arena.trophyNum) / static_cast<float>(std::max(row->completeTrophyRequire, 1));
+}
+
 }  // namespace
 
 void ArenaProgressItem_Line::OnCreated() {
-  EventManager& events = EventManager::Instance();
-  events.StartListening(Events::ChooseArenaProgressReward, this, [this](const std::string& arenaId) {
+  EventManager::Instance().StartListening(Events::ChooseArenaProgressReward, this, [this](const std::string& arenaId) {
     if (data_ && data_->arenaID == arenaId) UpdateInfo({});
   });
-  events.StartListening(StrConstants::UIEvents::OnArenaUIBGItemBtnButtonArenaClicked, this,
-                        &ArenaProgressItem_Line::ClickAnimation);
 }
 
 void ArenaProgressItem_Line::Show(Arena arena) {
+  engine::Tween::KillTarget(ImageProgressOwn());
   data_ = std::move(arena);
   arenaInfo = DataManager::GlobalInfo->arenaInfoDic.Find(data_->arenaID);
   if (arenaInfo) UpdateInfo({});
@@ -94,9 +98,7 @@ void ArenaProgressItem_Line::UpdateInfo(const PanelArgs& args) {
     LabelTxtChooseOne()->SetText(taken ? GetLocalization("MonthlyCardPanel_Claimed")
                                        : GetLocalization("ArenaProgressPanel_ChooseReward") + ":");
   }
-  if (follows_) return;
-  const int all = std::max(arenaInfo->completeTrophyRequire, 1);
-  ShowBar(data_->isUnLock ? static_cast<float>(data_->trophyNum) / static_cast<float>(all) : 0, data_->trophyNum);
+  if (!follows_) ShowBar(Share(*data_), data_->trophyNum);
 }
 
 void ArenaProgressItem_Line::ShowBar(float share, int trophies) {
@@ -121,14 +123,29 @@ engine::Task<> ArenaProgressItem_Line::UpdateUIFollowAnimation() {
   follows_ = false;
 }
 
-// The arena's picture in the lobby was tapped, which leads to this one.
 void ArenaProgressItem_Line::ClickAnimation(int arenaNumber) {
-  if (!data_ || ToInt(data_->arenaID) - kArenas != arenaNumber) return;
-  constexpr float kSeconds = 0.5f, kMost = 10;
-  ObjectImgArenaIcon()->SetLocalScale(0);
-  engine::ScaleTo(ObjectImgArenaIcon(), 1, kSeconds)
-      .SetEase(engine::Ease::OutBack)
-      .SetDelay(std::clamp(ArenaProgressManager::Instance().ProgressScrollNowTime, 0.f, kMost));
+  if (!arenaInfo) return;
+  constexpr float kSeconds = 0.5f, kPause = 0.1f, kEarlier = 0.25f, kMost = 10, kLastPart = 0.2f;
+  const auto popUp = [](engine::SceneObject* element, float delay) {
+    engine::Tween::KillTarget(element);
+    element->SetLocalScale(0);
+    engine::ScaleTo(element, 1, kSeconds).SetEase(engine::Ease::OutBack).SetDelay(delay);
+  };
+  popUp(ObjectImgArenaIcon(), kPause);
+  popUp(ObjectCard(), 0);
+  popUp(ObjectUnlockFunction(), 0);
+
+  // The bar of an arena without trophies is empty: the one before fills its last part.
+  const auto& arenas = ArenaProgressManager::Instance();
+  const auto* clicked = arenas.GetArenaData(std::to_string(kArenas + arenaNumber));
+  const bool isEmpty = clicked && clicked->trophyNum < 1;
+  if (ToInt(data_->arenaID) - kArenas != arenaNumber - isEmpty) return;
+  const float share = Share(*data_), from = isEmpty ? std::max(share - kLastPart, 0.f) : 0;
+  engine::Image* bar = ImageProgressOwn();
+  bar->SetFill(from);
+  engine::Tween::Value(
+      from, share, kSeconds, [bar](float fill) { bar->SetFill(fill); }, bar)
+      .SetDelay(std::clamp(arenas.ProgressScrollNowTime - kEarlier, 0.f, kMost));
 }
 
 void ArenaProgressItem_Line::OnButtonExtendBtnClaimCompleteRewardClicked() {

@@ -1,6 +1,8 @@
 // Levels and trophies as the player sees them: the list of levels, the road, and the feast for a new arena.
 #include <gtest/gtest.h>
 
+#include "engine/ui/Image.h"
+#include "engine/ui/LoopList.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
@@ -242,6 +244,35 @@ TEST_F(Roads, OnTheOlderRoadArenasPayForThemselves) {
   // The trophy road shows it as claimed.
   const auto step = TrophyProgressManager::Instance().GetRewardDataByArenaId("1002");
   EXPECT_TRUE(step->IsNormalRewardClaimed && step->IsCardRewardClaimed());
+  ArenaProgressManager::arenaRoad = false;
+}
+
+TEST_F(Roads, ATapInTheLobbyFillsTheBarOnTheOlderRoad) {
+  ArenaProgressManager::arenaRoad = true;
+  Play();
+  constexpr std::size_t kArena = 6;
+  const auto& arenas = Arenas().userArenaDataList;
+  for (std::size_t i = 0; i <= kArena; ++i) {
+    arenas[i]->isUnLock = arenas[i]->chaimProgressReward = arenas[i]->isGetCompleteReward = true;
+    arenas[i]->trophyNum = DataManager::GlobalInfo->arenaInfos[i].completeTrophyRequire / (i == kArena ? 2 : 1);
+  }
+  const auto fill = [&](std::size_t arena) {
+    auto* list = run.Element("ArenaProgressPanel/LoopScrollView")->Get<engine::LoopList>();
+    const auto* line = list->Shown(static_cast<int>(arena));
+    return line ? line->Find("ProgressBarRoot/ProgressOwn")->Get<engine::Image>()->Fill() : -1;
+  };
+  // The first time and again; then it has just opened, and the one before fills its last part.
+  for (const bool isEmpty : {false, false, true}) {
+    if (isEmpty) arenas[kArena]->trophyNum = 0;
+    const std::size_t fills = kArena - isEmpty;
+    run.Tap("BtnButtonArena");
+    run.Seconds(0.5);
+    EXPECT_LT(fill(fills), isEmpty ? 1 : 0.5f) << "it still fills";
+    run.Seconds(1);
+    EXPECT_FLOAT_EQ(fill(fills), isEmpty ? 1 : 0.5f);
+    run.Tap("ArenaProgressPanel/Bottom/BtnBack");
+    run.Seconds(1);
+  }
   ArenaProgressManager::arenaRoad = false;
 }
 
