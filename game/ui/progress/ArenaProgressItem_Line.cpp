@@ -65,14 +65,20 @@ void ArenaProgressItem_Line::UpdateInfo(const PanelArgs& args) {
   LabelTrophyRequire()->SetText(std::to_string(arenaInfo->winCountUnLock));
   ShowPicture(ImageImgArenaIcon(), arenaInfo->arenaPath()).Forget();
   ShowPicture(ImageImgDanIcon(), rank.iconPath()).Forget();
-  ObjectLock()->SetActive(!data_->isUnLock);
+  // Each reward has a lock of its own.
+  ObjectLock()->SetActive(false);
+  for (engine::Image* picture : {ImageImgArenaIcon(), ImageImgUnlockFunction()}) {
+    picture->SetColour(data_->isUnLock ? engine::Colour() : RoadRewards::kFar);
+  }
   ObjectExpression()->SetActive(false);
 
   const auto reward = ArenaProgressManager::GetArriveReward(data_->arenaID);
-  const RoadRewards::Slot rewards[] = {
-      {ObjectImgCoinRewardBg(), RewardItemUINewRewardItemUICoin(), ObjectImgCoinDuiHao(), ObjectRedDot_UICoin()},
-      {ObjectImgGemRewardBg(), RewardItemUINewRewardItemUIGem(), ObjectImgGemDuiHao(), ObjectRedDot_UIGem()},
-      {ObjectImgBoxRewardBg(), RewardItemUINewRewardItemUIBox(), ObjectImgBoxDuiHao(), ObjectRedDot_UIBox()}};
+  const RoadRewards::Slot rewards[] = {{ObjectImgCoinRewardBg(), RewardItemUINewRewardItemUICoin(),
+                                        ObjectImgCoinDuiHao(), ObjectRedDot_UICoin(), ObjectImgCoinLockIcon()},
+                                       {ObjectImgGemRewardBg(), RewardItemUINewRewardItemUIGem(), ObjectImgGemDuiHao(),
+                                        ObjectRedDot_UIGem(), ObjectImgGemLockIcon()},
+                                       {ObjectImgBoxRewardBg(), RewardItemUINewRewardItemUIBox(), ObjectImgBoxDuiHao(),
+                                        ObjectRedDot_UIBox(), ObjectImgBoxLockIcon()}};
   const std::string texts[] = {Entry(ResourcesId::OutSideCoin, reward.coins), Entry(ResourcesId::Diamond, reward.gems),
                                Entry(reward.chestId, !reward.chestId.empty())};
   const bool ready = data_->isUnLock && !data_->isGetCompleteReward;
@@ -89,9 +95,12 @@ void ArenaProgressItem_Line::UpdateInfo(const PanelArgs& args) {
   LabelUnlockFunctionText()->SetTerm("ArenaProGressPanel_ArtifactFeature");
   ObjectCard()->SetActive(chooses);
   if (chooses) {
-    const RoadRewards::Slot choice[] = {{ObjectBtnRewardOne(), RewardItemUINewRewardItemUIOne()},
-                                        {ObjectBtnRewardTwo(), RewardItemUINewRewardItemUITow()},
-                                        {ObjectBtnRewardThere(), RewardItemUINewRewardItemUIThere()}};
+    const RoadRewards::Slot choice[] = {{ObjectBtnRewardOne(), RewardItemUINewRewardItemUIOne(), nullptr,
+                                         ObjectRedDot_UIOne(), ObjectImgSelectReward1LockIcon()},
+                                        {ObjectBtnRewardTwo(), RewardItemUINewRewardItemUITow(), nullptr,
+                                         ObjectRedDot_UITow(), ObjectImgSelectReward2LockIcon()},
+                                        {ObjectBtnRewardThere(), RewardItemUINewRewardItemUIThere(), nullptr,
+                                         ObjectRedDot_UIThere(), ObjectImgSelectReward3LockIcon()}};
     const bool taken = data_->chaimProgressReward;
     RoadRewards::ShowChoice(choice, gifts, taken ? data_->chaimProgressRewardId : "", data_->isUnLock && !taken);
     ImageRewardRoot()->SetEnabled(data_->isUnLock && !taken);

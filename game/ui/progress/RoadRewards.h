@@ -5,6 +5,8 @@
 #include <span>
 #include <string>
 
+#include "engine/base/Colour.h"
+
 namespace engine {
 class SceneObject;
 }
@@ -14,6 +16,9 @@ namespace UIModule {
 class RewardItemUI;
 
 namespace RoadRewards {
+
+// Pictures of what isn't reached.
+constexpr engine::Colour kFar = engine::Colour::Rgb(0x808080);
 
 struct Slot {
   engine::SceneObject* place;

@@ -35,8 +35,6 @@ using ToolModule::UIEffectTools;
 
 namespace {
 
-constexpr engine::Colour kFar = engine::Colour::Rgb(0x808080);
-
 // An emote at rest, at the end of its first clip.
 void ShowEmote(engine::Skeletal* view, std::string_view id) {
   constexpr float kEnd = 60;
@@ -89,7 +87,7 @@ void TrophyProgressItem::UpdateUI() {
                                std::to_string(std::max(ToInt(_row->Arena) - kArenas, 1)));
     LabelRewardTitle()->SetText(GetLocalization("ArenaProgressPanel_ArenaArrive") + ":");
     ShowPicture(ImageImgArenaIcon(), arena->arenaPath()).Forget();
-    ImageImgArenaIcon()->SetColour(isNew_ || isUnlocked_ ? engine::Colour() : kFar);
+    ImageImgArenaIcon()->SetColour(isNew_ || isUnlocked_ ? engine::Colour() : RoadRewards::kFar);
   }
   UpdateNormalReward();
   UpdateCardReward();
@@ -287,7 +285,7 @@ void TrophyProgressItem::UpdateExpressionReward() {
     if (!shown) continue;
     slot.tick->SetActive(claimed);
     slot.dot->SetActive(ready);
-    slot.view->SetColour(isNew_ || isUnlocked_ ? engine::Colour() : kFar);
+    slot.view->SetColour(isNew_ || isUnlocked_ ? engine::Colour() : RoadRewards::kFar);
     if (!isNew_) UIEffectTools::SetGrayState(slot.frame, isUnlocked_ ? 0 : 1);
     RoadRewards::Rock(slot.frame, ready);
     if (loads) ShowEmote(slot.view, entries[i].substr(0, entries[i].find(':')));

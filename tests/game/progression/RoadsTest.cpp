@@ -247,7 +247,7 @@ TEST_F(Roads, OnTheOlderRoadArenasPayForThemselves) {
   ArenaProgressManager::arenaRoad = false;
 }
 
-TEST_F(Roads, ATapInTheLobbyFillsTheBarOnTheOlderRoad) {
+TEST_F(Roads, TheOlderRoadFillsItsBarAfterATapInTheLobby) {
   ArenaProgressManager::arenaRoad = true;
   Play();
   constexpr std::size_t kArena = 6;
@@ -256,10 +256,12 @@ TEST_F(Roads, ATapInTheLobbyFillsTheBarOnTheOlderRoad) {
     arenas[i]->isUnLock = arenas[i]->chaimProgressReward = arenas[i]->isGetCompleteReward = true;
     arenas[i]->trophyNum = DataManager::GlobalInfo->arenaInfos[i].completeTrophyRequire / (i == kArena ? 2 : 1);
   }
-  const auto fill = [&](std::size_t arena) {
+  const auto part = [&](std::size_t arena, std::string_view path) {
     auto* list = run.Element("ArenaProgressPanel/LoopScrollView")->Get<engine::LoopList>();
-    const auto* line = list->Shown(static_cast<int>(arena));
-    return line ? line->Find("ProgressBarRoot/ProgressOwn")->Get<engine::Image>()->Fill() : -1;
+    return list->Shown(static_cast<int>(arena))->Find(path);
+  };
+  const auto fill = [&](std::size_t arena) {
+    return part(arena, "ProgressBarRoot/ProgressOwn")->Get<engine::Image>()->Fill();
   };
   // The first time and again; then it has just opened, and the one before fills its last part.
   for (const bool isEmpty : {false, false, true}) {
@@ -270,6 +272,10 @@ TEST_F(Roads, ATapInTheLobbyFillsTheBarOnTheOlderRoad) {
     EXPECT_LT(fill(fills), isEmpty ? 1 : 0.5f) << "it still fills";
     run.Seconds(1);
     EXPECT_FLOAT_EQ(fill(fills), isEmpty ? 1 : 0.5f);
+    for (const std::size_t arena : {kArena, kArena + 1}) {
+      const auto* lock = part(arena, "Reward/CompleteRewardRoot/BtnClaimCompleteReward/ImgGemRewardBg/ImgGemLockIcon");
+      EXPECT_EQ(lock->ActiveSelf(), arena > kArena);
+    }
     run.Tap("ArenaProgressPanel/Bottom/BtnBack");
     run.Seconds(1);
   }
