@@ -72,7 +72,7 @@ void ArenaProgressItem_Line::UpdateInfo(const PanelArgs& args) {
   const std::string texts[] = {Entry(ResourcesId::OutSideCoin, reward.coins), Entry(ResourcesId::Diamond, reward.gems),
                                Entry(reward.chestId, !reward.chestId.empty())};
   const bool ready = data_->isUnLock && !data_->isGetCompleteReward;
-  const bool any = RoadRewards::ShowAll(rewards, texts, ready, data_->isUnLock && data_->isGetCompleteReward);
+  const bool any = RoadRewards::ShowAll(rewards, texts, data_->isUnLock, data_->isUnLock && data_->isGetCompleteReward);
   ObjectCompleteRewardRoot()->SetActive(any);
   ObjectRewardTitle()->SetActive(any);
   LabelRewardTitle()->SetText(GetLocalization("ArenaProgressPanel_ArenaArrive") + ":");

@@ -18,8 +18,8 @@ namespace RoadRewards {
 struct Slot {
   engine::SceneObject* place;
   RewardItemUI* cell;
-  // Only where several are claimed together.
-  engine::SceneObject *tick = nullptr, *dot = nullptr;
+  // Each where there is one: it was claimed, it can be taken, it isn't reached.
+  engine::SceneObject *tick = nullptr, *dot = nullptr, *lock = nullptr;
 };
 
 // What can be taken rocks.
@@ -27,8 +27,8 @@ void Rock(engine::SceneObject* element, bool rocks);
 // Puts it so far up the bar that it lies in, from 0 to 1.
 void StandAt(engine::SceneObject* element, float share);
 // Each slot shows one reward text; blank ones are hidden. Whether there is any.
-bool ShowAll(std::span<const Slot> slots, std::span<const std::string> rewards, bool ready, bool claimed);
-// Gifts to choose from, as one reward text; once one is chosen, that alone.
+bool ShowAll(std::span<const Slot> slots, std::span<const std::string> rewards, bool reached, bool claimed);
+// Gifts to choose from, as one reward text; once one is chosen, that alone, without marks.
 void ShowChoice(std::span<const Slot> slots, const std::string& gifts, const std::string& chosenId, bool ready);
 
 }  // namespace RoadRewards
