@@ -2,12 +2,14 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/Image.h"
+#include "engine/ui/Layouts.h"
 #include "engine/ui/LoopList.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalArenaInfo.h"
@@ -20,6 +22,7 @@
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/UIManager.h"
+#include "game/ui/progress/TrophyProgressItem.h"
 #include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
 
@@ -208,6 +211,46 @@ TEST_F(Roads, WhatIsReachedDependsOnTheArt) {
     game.Seconds(0.5);
     EXPECT_EQ(game.Shows("ImgChooseThereEff"), !isNew);
     EXPECT_EQ(game.Shows("ImgChooseOneEff"), isNew);
+    EXPECT_EQ(game.Shows("BtnChooseThere/RewardItemUI2/ImgProcessBG"), !isNew) << "the copies that one has";
+  }
+}
+
+// In the old art each reward of a step has marks of its own.
+TEST_F(Roads, LocksAndDotsTellWhatCanBeTaken) {
+  const kit::Flags flags(R"({"ArtVisualV1": 0})");
+  GameRun game;
+  game.Play();
+  auto* cell = engine::Layouts::Make("TrophyProgressItem_Arena", UIFramework::UIManager::Instance().panelsParent.Get())
+                   ->Get<UIModule::TrophyProgressItem>();
+  const auto step = TrophyProgressManager::Instance().GetRewardDataByArenaId("1002");
+  const std::string second = ToolModule::StringTool::ToList(step->GetConfig()->Card, ';')[1];
+  const struct {
+    bool reached, claimed, chosen;
+    std::string marks;
+  } cases[] = {{false, false, false, "coin locked, card 1 locked, card 2 locked, "},
+               {true, false, false, "coin dotted, card 1 dotted, card 2 dotted, "},
+               {true, true, false, "coin ticked, card 1 dotted, card 2 dotted, "},
+               {true, false, true, "coin dotted, "},
+               // Trophies were lost again.
+               {false, true, true, "coin ticked, coin locked, "}};
+  for (const auto& each : cases) {
+    UserResourcesManager::Instance().SetResourceCount(ResourcesId::Trophy,
+                                                      step->GetConfig()->TrophyRequire - !each.reached);
+    step->IsNormalRewardClaimed = each.claimed;
+    step->ClaimedCardId = each.chosen ? second.substr(0, second.find(':')) : "";
+    cell->Show(step, 0);
+    std::string marks;
+    for (const auto& [mark, text] : {std::pair(cell->ObjectLock(), "step locked, "),
+                                     {cell->ObjectRedDot_UICoin(), "coin dotted, "},
+                                     {cell->ObjectImgCoinDuiHao(), "coin ticked, "},
+                                     {cell->ObjectImgCoinLockIcon(), "coin locked, "},
+                                     {cell->ObjectRedDot_UIOne(), "card 1 dotted, "},
+                                     {cell->ObjectImgSelectReward1LockIcon(), "card 1 locked, "},
+                                     {cell->ObjectRedDot_UITow(), "card 2 dotted, "},
+                                     {cell->ObjectImgSelectReward2LockIcon(), "card 2 locked, "}}) {
+      if (mark->ActiveInTree()) marks += text;
+    }
+    EXPECT_EQ(marks, each.marks);
   }
 }
 
