@@ -14,7 +14,9 @@
 #include "game/data/records/UserWeeklyActivityData.h"
 #include "game/data/tables/GlobalIAPInfo.h"
 #include "game/data/tables/GlobalShopInfo.h"
+#include "game/data/time/TimeManager.h"
 #include "game/devtools/Examples.h"
+#include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/BFIAPManager.h"
@@ -38,6 +40,10 @@ using GameModule::ExampleGame;
 using GameModule::UserResourcesManager;
 using StrConstants::ResourcesId;
 
+std::string Of(const engine::SceneObject& cell, std::string_view element) {
+  return cell.Find(element)->Get<engine::Label>()->GetText();
+}
+
 class ShopPage : public testing::TestWithParam<bool> {
  protected:
   ShopPage() {
@@ -47,9 +53,6 @@ class ShopPage : public testing::TestWithParam<bool> {
     ExampleGame::Pass(0.5);
   }
   static int Has(std::string_view id) { return UserResourcesManager::Instance().GetResourceCount(id); }
-  static std::string Of(const engine::SceneObject& cell, std::string_view element) {
-    return cell.Find(element)->Get<engine::Label>()->GetText();
-  }
 
   GameRun run;
   UIModule::ShopPanel* page = nullptr;
@@ -167,6 +170,43 @@ TEST_P(ShopPage, AVideoBringsCopiesOfARareCard) {
   EXPECT_TRUE(PanelProbe::Find(GetParam() ? "NewRewardPanel" : "CongratulationsGetGiftPackPanel"));
 }
 
+// Six hours pass between two videos for new offers, however one comes back to the button.
+TEST_P(ShopPage, AVideoRenewsTheOffersOnceInSixHours) {
+  int renewed = 0;
+  EventModule::EventManager::Instance().StartListening(StrConstants::Events::RefreshUserDailyData, [&] { ++renewed; });
+  page->ShowPrimary();
+  ExampleGame::Pass(0.5);
+  const engine::SceneObject& button = *page->ObjectBtnWatchAdRefresh();
+  const engine::Vec2 middle = engine::Panels::ToPixels(button).Point(button.LocalRect().Centre());
+  const auto tap = [&] {
+    engine::EventSystem::Press(1, middle);
+    engine::EventSystem::Release(1, middle);
+  };
+  const auto watch = [&] {
+    // Also in the moment between the video and what it brings.
+    for (int frame = 0; frame < 12 * 60; ++frame) {
+      tap();
+      ExampleGame::Pass(1. / 60);
+    }
+    ExampleGame::Pass(7);
+  };
+  watch();
+  EXPECT_EQ(renewed, 1);
+  for (const auto leave : {&UIModule::ShopPanel::ShowSales, &UIModule::ShopPanel::Hide}) {
+    (page->*leave)();
+    ExampleGame::Pass(0.5);
+    page->Show({}).Forget();
+    page->ShowPrimary();
+    tap();
+    watch();
+    EXPECT_EQ(renewed, 1);
+  }
+  TimeModule::TimeManager::Instance().AddOffsetHours(7);
+  ExampleGame::Pass(1.1);
+  watch();
+  EXPECT_EQ(renewed, 2);
+}
+
 // What was shown on one day is sold and given on the next, whose own offers stay.
 TEST_P(ShopPage, ANewDayLeavesItsOffersToThePlayer) {
   const bool newest = GetParam();
@@ -260,6 +300,38 @@ TEST_P(ShopPage, ScrollsToWhatIsMissing) {
     EXPECT_GT(free[0].y, list[0].y) << step;
     EXPECT_LT(free[1].y, list[1].y) << step;
   }
+}
+
+TEST(OldPacks, TellTheCopiesOfEachCardAndStonesAreBoughtAtOnce) {
+  GameRun run;
+  ExampleGame::UseArt(false);
+  ASSERT_TRUE(ExampleGame::Begin());
+  std::string sold;
+  SDKModule::BFIAPManager::Instance().ask = [&](const DataModule::GlobalIAPInfo& product, std::function<void(bool)>) {
+    sold = product.id;
+  };
+  ASSERT_TRUE(ExampleGame::Open("BtnAbilityStonePackItemB"));
+  ExampleGame::Pass(0.5);
+  EXPECT_TRUE(PanelProbe::Tap("BtnAbilityStonePackItemB"));
+  EXPECT_EQ(sold, StrConstants::IApId::RuneStonePack2);
+
+  const engine::SceneObject* pack = ExampleGame::Open("BtnHumanPackItem");
+  ExampleGame::Pass(0.5);
+  const auto copies = [&](int tile) {
+    return Of(*pack->Find("Rewards/RewardRoot")->Child(tile), "ImgProgressBg/TxtProgress");
+  };
+  const std::string card = DataManager::newUserData->playerShopData->userHumanPackCofig.begin()->first;
+  const auto record = DataManager::newUserData->playerCardData->userHeroCardDataDic.Get(card);
+  const std::string other = copies(1);
+  GameModule::HeroCardManager::Instance().GetCard(card, 7, GameModule::CurrencyTransactionSceneType::none);
+  EXPECT_EQ(copies(0).substr(0, copies(0).find('/')), record->count);
+  EXPECT_EQ(copies(1), other);
+  GameModule::RewardManager::HideAllRewardPanels();
+  ExampleGame::Pass(1);
+  // The whole pack is its button.
+  EXPECT_TRUE(PanelProbe::Tap("BtnHumanPackItem/Rewards/RewardRoot/Tile"));
+  ExampleGame::Pass(1);
+  EXPECT_TRUE(PanelProbe::Find("BuyGiftPackTwoSurePanel"));
 }
 
 TEST(ShopPageRun, IsAPageOfTheLobby) {

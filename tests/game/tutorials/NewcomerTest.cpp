@@ -13,6 +13,7 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
+#include "game/data/records/PlayerChestData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/data/tables/GlobalUpgradeTalentPriceInfo.h"
@@ -21,6 +22,7 @@
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
@@ -99,6 +101,48 @@ TEST(Newcomer, IsOfferedTheFreeSummonsUntilHeTookIt) {
   EXPECT_FALSE(tutorials.tutorialing);
   run.Tap("BtnProp");
   run.Until([&] { return tutorials.tutorialing && tutorials.CurrentTutorialId == last; }, 3, "the last step");
+}
+
+// The lesson of the chests points at the first place: it comes while there is something to do there.
+TEST(Newcomer, HearsOfChestsUntilHeUsesTheFirstPlace) {
+  for (const bool older : {false, true}) {
+    GameRun run;
+    std::optional<kit::Flags> flags;
+    if (older) flags.emplace(R"({"ArtVisualV1": 1})");
+    run.Play();
+    run.Until([&] { return run.Shows("StartBtn"); }, 20, "the lobby");
+    run.Seconds(1);
+    TutorialManager& tutorials = TutorialManager::Instance();
+    const std::string id(Wayfinch::TutorialEventManager::GetCurrentChestTutorialId());
+    EXPECT_EQ(id, older ? "14001" : "15001");
+    auto& places = DataModule::DataManager::newUserData->playerChestData->userBoxData;
+    auto& chests = GameModule::BoxManager::Instance();
+    places.assign(4, nullptr);
+    DataModule::DataManager::newUserData->playerChestData->userHasAllBoxdata.clear();
+    const auto comes = [&](const std::function<void()>& meanwhile = {}) {
+      tutorials.SetUnComplete(id);
+      tutorials.AddOneBlockTutorialTriggerKey("a panel");
+      EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::UpgradeCardSteerEnd);
+      run.Seconds(0.2);
+      if (meanwhile) meanwhile();
+      tutorials.RemoveOneBlockTutorialTriggerKey("a panel");
+      run.Seconds(1);
+      const bool began = tutorials.tutorialing && tutorials.CurrentTutorialId == id;
+      tutorials.ForceResetRuntimeState();
+      tutorials.CleanAllTutorial();
+      return began;
+    };
+    EXPECT_FALSE(comes()) << "without a chest";
+    const auto first = chests.GetOneBoxDataByArenaId("1001", 0), second = chests.GetOneBoxDataByArenaId("1001", 1);
+    chests.GetOneBox(first);
+    chests.GetOneBox(second);
+    EXPECT_TRUE(comes());
+    EXPECT_FALSE(comes([&] { older ? chests.StartOpenBox(first) : void(chests.PutIntoSlot(*first, 0)); }));
+    EXPECT_FALSE(comes()) << "he has found the way";
+    places[0] = nullptr;
+    // By the older rules the other one lies in its own place.
+    EXPECT_EQ(comes(), !older);
+  }
 }
 
 // On the older page of a card, which has been opened at the level of its first talent.
