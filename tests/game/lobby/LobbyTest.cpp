@@ -8,11 +8,13 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Panels.h"
 #include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/data/tables/GlobalFundInfo.h"
 #include "game/data/tables/UserLevelInfo.h"
 #include "game/data/time/TimeManager.h"
@@ -26,6 +28,7 @@
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
+#include "tests/kit/Tuned.h"
 
 namespace {
 
@@ -185,6 +188,8 @@ TEST_F(Lobby, TheSecondPlaceForAChestOpensWithItsArena) {
     return run.Shows("ChooseBoxToUnlockPanel");
   };
   EXPECT_FALSE(mayChoose());
+  kit::Tuned(DataManager::GlobalInfo->globalFeatureUnlockInfos.Get(StrConstants::FeatureId::Feature_CheatSlot2)).args =
+      "4";
   auto& arenas = DataManager::newUserData->playerArenaData->userArenaDataList;
   for (int i = 0; i < 3; ++i) arenas[i]->isUnLock = true;
   arenas[2]->trophyNum = 10000;
