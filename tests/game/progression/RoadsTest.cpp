@@ -335,6 +335,9 @@ TEST_F(Roads, TheOlderRoadFillsItsBarAfterATapInTheLobby) {
     EXPECT_LT(fill(fills), isEmpty ? 1 : 0.5f) << "it still fills";
     run.Seconds(1);
     EXPECT_FLOAT_EQ(fill(fills), isEmpty ? 1 : 0.5f);
+    for (const std::size_t arena : {kArena - 1, kArena}) {
+      EXPECT_EQ(part(arena, "ProgressBarRoot/ProgressBubble")->ActiveSelf(), arena == fills) << "where the bar ends";
+    }
     for (const std::size_t arena : {kArena, kArena + 1}) {
       const auto* lock = part(arena, "Reward/CompleteRewardRoot/BtnClaimCompleteReward/ImgGemRewardBg/ImgGemLockIcon");
       EXPECT_EQ(lock->ActiveSelf(), arena > kArena);
