@@ -268,6 +268,7 @@ void BattleResultPanel::BuildPackRewardData() {
       cell->UpdateInfo(entry);
     } else {
       ImgIAPCardItemCard()->Init("Card:" + entry->Info->Id() + "," + entry->Num, false);
+      ImgIAPCardItemCard()->LabelTxtNum()->SetText("+ " + entry->Num);
     }
   }
   ObjectBtnAd()->SetActive(true);
