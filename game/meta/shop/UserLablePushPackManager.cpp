@@ -55,6 +55,8 @@ const UserLablePushPackManager::Offer UserLablePushPackManager::kElite{UserLable
                                                                        PanelPaths::NewElitePackGiftPackPanel,
                                                                        Events::RefreshElitePackBtnActive};
 
+static constexpr double kHours = 24;
+
 static PlayerShopData& Shop() {
   return *DataManager::newUserData->playerShopData;
 }
@@ -95,7 +97,6 @@ void UserLablePushPackManager::ShowUserLabelGiftPackPanel(bool isCheat, std::str
 }
 
 bool UserLablePushPackManager::TryBegin(const Offer& offer, bool isCheat, std::string_view placement) {
-  constexpr double kHours = 24;
   constexpr int kPriority = 50;
   TimeManager& time = TimeManager::Instance();
   if (!UserLableManager::Instance().Has(offer.label) || !(Shop().*offer.isLeft) || time.GetTimer(offer.timer)) {
@@ -113,9 +114,11 @@ bool UserLablePushPackManager::TryBegin(const Offer& offer, bool isCheat, std::s
 
 void UserLablePushPackManager::Watch(const Offer& offer) {
   TimeManager& time = TimeManager::Instance();
-  const auto timer = time.GetTimer(offer.timer);
-  if (timer && timer->IsCompleted()) return End(offer);
-  time.RegisterOnCutdownTimerEnd(offer.timer, this, [this, &offer] { End(offer); });
+  if (const auto timer = time.GetTimer(offer.timer); timer && timer->IsCompleted()) {
+    if (!time.WasWrong(timer->StartTime)) return End(offer);
+    timer->Restart(engine::TimeSpan::Hours(kHours), true);
+  }
+  time.RegisterOnCutdownTimerEnd(offer.timer, this, [this, &offer] { Watch(offer); });
 }
 
 void UserLablePushPackManager::End(const Offer& offer) {

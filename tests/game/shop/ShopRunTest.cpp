@@ -15,6 +15,7 @@
 #include "game/meta/shop/BFIAPManager.h"
 #include "game/meta/shop/MultistageNewcomerPackageManager.h"
 #include "game/meta/shop/ShopManager.h"
+#include "game/meta/shop/UserLablePushPackManager.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
 #include "tests/kit/GameRun.h"
@@ -118,6 +119,9 @@ TEST(ShopRun, AClockThatShows1970EndsNoOffer) {
   const auto began = shop().multistageNewcomerPackageData[0]->AppearTime;
   shop().multistageNewcomerPackageData[2]->AppearTime = {};
   DataModule::PlayerShopData::Save();
+  // The special offer, as for whoever watches videos.
+  const auto special = StrConstants::TimerKeys::SpecialOffer;
+  TimeModule::TimeManager::Instance().CreateTimer(special, engine::TimeSpan::Hours(24), true);
 
   startAfter(-hours);
   ASSERT_EQ(now().Year(), 1970);
@@ -129,6 +133,7 @@ TEST(ShopRun, AClockThatShows1970EndsNoOffer) {
   EXPECT_EQ(shop().multistageNewcomerPackageData[0]->AppearTime, began);
   EXPECT_LT((now() - shop().multistageNewcomerPackageData[2]->AppearTime).TotalSeconds(), 60);
   EXPECT_EQ(offered(), 2u);
+  EXPECT_TRUE(GameModule::UserLablePushPackManager::Instance().HasSpecialOffer());
   for (const auto& pack : GameModule::ShopManager::Instance().GetShowArenaPackData()) {
     const auto timer = TimeModule::TimeManager::Instance().GetTimer(pack->TimeKey);
     EXPECT_TRUE(timer && !timer->IsCompleted()) << "the popup would close at once";
