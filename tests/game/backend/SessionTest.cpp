@@ -281,8 +281,10 @@ TEST_F(Session, ThePlayersOwnServerStandsInForAllThatIsNotNamed) {
     EXPECT_EQ(environment->host, each.needsOwn ? "game.localhost" : "far");
     EXPECT_EQ(BackendHosts::Shared().environments[0].host, "far");
   }
-  ASSERT_TRUE(engine::Files::Write("servers.json", "{"));
-  EXPECT_FALSE(BackendHosts::Start(program));
+  for (const char* broken : {"{", R"({"environments":[{"type":"prod","host":"far"}]})"}) {
+    ASSERT_TRUE(engine::Files::Write("servers.json", broken));
+    EXPECT_FALSE(BackendHosts::Start(program)) << broken;
+  }
 }
 
 }  // namespace

@@ -68,7 +68,7 @@ Result<> BackendHosts::Start(const std::string& serverProgram) {
   BackendHosts hosts;
   if (Files::Exists(kConfiguration)) {
     const Result<std::string> text = Files::Read(kConfiguration);
-    const Result<> read = text ? engine::ReadJson(*text, hosts, {.enumNames = true}) : Result<>(Failure{text.Error()});
+    const Result<> read = text ? engine::ReadJson(*text, hosts) : Result<>(Failure{text.Error()});
     // A server that was named must not be replaced by another without a word.
     if (!read) return Failure{Files::Path(kConfiguration) + ": " + read.Error()};
   }
