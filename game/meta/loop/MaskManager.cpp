@@ -17,8 +17,7 @@ void MaskManager::ShowMask(std::string_view key, bool showLoadingIcon) {
 
 void MaskManager::Add(MaskData mask) {
   allMaskKey.push_back(std::move(mask));
-  if (maskPanel && maskPanel->IsShowing()) return SetLoadingIconActive();
-  Open().Forget();
+  if (!maskPanel || !maskPanel->IsShowing()) Open().Forget();
 }
 
 engine::Task<> MaskManager::Open() {

@@ -204,7 +204,13 @@ TEST_F(Loop, AMaskEndsWithTheWaitBelowIt) {
   masks.ShowMask("Login", false);
   first.reset();
   EXPECT_TRUE(masks.IsHeld());
+
+  // The sign that something loads comes with the next release.
+  masks.ShowMask("SummonMask", true);
+  EXPECT_FALSE(run.Shows("MaskPanel/BlackBG"));
   masks.HideMaskImmediately("Login");
+  EXPECT_TRUE(run.Shows("MaskPanel/BlackBG"));
+  masks.HideMaskImmediately("SummonMask");
 }
 
 TEST_F(Loop, ASecondTapOnATabLeadsOnWithinItsPage) {
