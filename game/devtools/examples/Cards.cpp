@@ -42,6 +42,11 @@ static std::shared_ptr<DataModule::UserHeroCardData> Card(const char* id) {
   return HeroCardManager::Instance().GetCardInfo(id);
 }
 static const Examples::Entry kCard("CardItem", [](UIModule::CardItem& cell) { cell.UpdateInfo({Card("1002")}); });
+static const Examples::Entry kLocked("CardItem/Locked", [](UIModule::CardItem& cell) {
+  auto card = std::make_shared<DataModule::UserHeroCardData>(*Card("1002"));
+  card->level = 0;
+  cell.UpdateInfo({card});
+});
 static const Examples::Entry kSmallCard("FetterShowCardItem",
                                         [](UIModule::FetterShowCardItem& cell) { cell.Init("1038"); });
 static void Humans(UIModule::FetterIntroView& bubble) {

@@ -88,7 +88,7 @@ void ArtifactView::UpdatePropTopUI(const std::string& id) {
   ObjectBtnUse()->SetActive(owned && !artifact->isEquip);
   ObjectTxtUsing()->SetActive(owned && artifact->isEquip);
   ObjectBtnUpgrade()->SetActive(owned && !artifact->IsMaxLevel());
-  for (engine::SceneObject* ofNext : {ObjectTxtNextLevelPropDes(), ObjectImgGreenHead()}) {
+  for (engine::SceneObject* ofNext : {ObjectTxtNextLevelPropDes(), ObjectNextBack(), ObjectImgGreenHead()}) {
     ofNext->SetActive(artifact->level < kLegacyMost);
   }
   LabelTxtPropName()->SetTerm(row.name);

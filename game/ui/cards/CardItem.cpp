@@ -130,8 +130,9 @@ void CardItem::ShowPictures() {
 
 void CardItem::ShowLock(bool isLocked) {
   constexpr float kFrame = 0.8f, kPortrait = 1;
-  for (engine::SceneObject* frame : {ObjectBG(), ObjectQualityBg(), ObjectQualityIcon()}) {
-    if (frame) UIEffectTools::SetGrayState(frame, isLocked ? kFrame : 0);
+  if (IsNew()) {
+    UIEffectTools::SetGrayState(ObjectQualityBg(), isLocked ? kFrame : 0);
+    UIEffectTools::SetGrayState(ObjectQualityIcon(), isLocked ? kFrame : 0);
   }
   UIEffectTools::SetGrayState(ObjectImgIcon(), isLocked ? kPortrait : 0);
   ObjectLocked()->SetActive(isLocked);

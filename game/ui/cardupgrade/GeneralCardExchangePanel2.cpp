@@ -9,13 +9,12 @@
 #include "game/data/records/PlayerShopData.h"
 #include "game/data/tables/GlobalShopInfo.h"
 #include "game/meta/cards/HeroCardManager.h"
-#include "game/meta/progression/RewardConfig.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/cards/CardItem.h"
 #include "game/ui/cardupgrade/RestingButton.h"
 #include "game/ui/framework/CloseAtOnce.h"
 #include "game/ui/framework/PanelCode.h"
-#include "game/ui/framework/widgets/RewardItemUI.h"
+#include "game/ui/shop/ImgIAPCardItem.h"
 
 PANEL_CLASS(UIModule, GeneralCardExchangePanel2);
 
@@ -45,8 +44,8 @@ void GeneralCardExchangePanel2::ShowCard() {
   diamondConsumeNumber = HasGems() ? HeroCardManager::GetDiamondRefillCost(*data, needCardCount) : 0;
 
   const std::string count = std::to_string(HasGems() ? needCardCount : consumeNumber);
-  if (auto* cell = RewardItemUICard()) {
-    cell->UpdateInfo(std::make_shared<GameModule::RewardConfigSingle>(data->id, std::vector<std::string>{count}));
+  if (auto* tile = ImgIAPCardItemImgIAPCardItem()) {
+    tile->Init("Card:" + data->id + "," + count, false);
   } else {
     CardItemNewHeroCardItem()->UpdateDisplayOnlyInfo(data);
   }

@@ -150,10 +150,14 @@ void ArenaUIBGItem::PulseReward(bool gems) {
   }
 }
 
-void ArenaUIBGItem::TrophyProcessDoAni() {
-  if (!arenaInfo) return;
+bool ArenaUIBGItem::TrophyProcessDoAni() {
+  if (!arenaInfo) return false;
   constexpr float kSeconds = 0.5f;
   _tween.Kill();
+  if (Twin() == 0 && data->trophyNum >= arenaInfo->completeTrophyRequire) {
+    ShowTrophies(data->trophyNum);
+    return false;
+  }
   const int shown = ToInt(engine::Split(LabelTxtProgress()->GetText(), '/').front());
   const auto show = [this](float value) { ShowTrophies(static_cast<int>(value)); };
   _tween = engine::Tween::Value(static_cast<float>(shown), static_cast<float>(data->trophyNum), kSeconds, show, this);
@@ -166,6 +170,7 @@ void ArenaUIBGItem::TrophyProcessDoAni() {
       engine::ScaleTo(lock, 1, kSeconds).SetEase(engine::Ease::OutBounce);
     }
   });
+  return true;
 }
 
 void ArenaUIBGItem::UpdatePvpTextUI() {

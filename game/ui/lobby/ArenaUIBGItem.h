@@ -21,8 +21,9 @@ class ArenaUIBGItem : public ArenaUIBGItemComponents {
   void UpdateUI();
   // What can still be won today.
   void UpdatePvpTextUI();
-  // The trophies count from what is shown to what there are now.
-  void TrophyProcessDoAni();
+  // The trophies count from what is shown to what there are now. False when they are there at once: in the old art
+  // those that complete the arena.
+  bool TrophyProcessDoAni();
   // The coins fly away from where the old art promises them.
   void PulseReward(bool gems);
   // Whether it stands still, while nobody sees it.

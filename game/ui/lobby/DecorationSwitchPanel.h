@@ -9,7 +9,7 @@ namespace UIModule {
 enum class DecorationSwitchPanelType { Avatar, BattleFlag };
 
 // Portraits or banners to choose from; opened with the number of the type. A choice holds at once. The old art has a
-// panel of its own for banners, which also shows the player's rank and artifact.
+// panel of its own for banners, which also shows the player's rank and artifact; its profile holds the portraits.
 class DecorationSwitchPanel : public DecorationSwitchPanelComponents {
  public:
   engine::Task<> Show(PanelArgs args) override;

@@ -9,13 +9,17 @@
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalDanInfo.h"
+#include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
+#include "game/ui/bindings/HeadTipsComponents.h"
 #include "game/ui/bindings/UIEvents.h"
+#include "game/ui/framework/Cells.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/AvatarItem.h"
 #include "game/ui/lobby/DecorationSwitchPanel.h"
+#include "game/ui/lobby/ImgHeadShotItem.h"
 
 PANEL_CLASS(UIModule, HeadShotDetailPanel);
 
@@ -28,8 +32,7 @@ using StrConstants::UIEvents;
 void HeadShotDetailPanel::OnCreated() {
   SetTweenRoot(ObjectImgBg());
   EventManager& events = EventManager::Instance();
-  events.StartListening(UIEvents::OnImgHeadShotItemImgHeadShotItemClicked, this,
-                        &HeadShotDetailPanel::RefreshAvatarByPlayerData);
+  events.StartListening(UIEvents::OnImgHeadShotItemImgHeadShotItemClicked, this, &HeadShotDetailPanel::HeadShotClick);
   events.StartListening(Events::ChangeBannerEvent, this, &HeadShotDetailPanel::RefreshBannerByPlayerData);
 }
 
@@ -38,13 +41,12 @@ engine::Task<> HeadShotDetailPanel::Show(PanelArgs args) {
   ToolModule::FontTool::SetSystemFontFallbackForInputField(*InputFieldNameInput());
   InputFieldNameInput()->SetText(DataManager::newUserData->playerCustomizationData->playerName);
   ShowRank();
-  RefreshAvatarByPlayerData();
+  HeadShotClick(DataManager::newUserData->playerCustomizationData->HeadShotID);
   RefreshBannerByPlayerData();
   UpdateBasicDataText();
 }
 
-void HeadShotDetailPanel::RefreshAvatarByPlayerData() {
-  const std::string& id = DataManager::newUserData->playerCustomizationData->HeadShotID;
+void HeadShotDetailPanel::HeadShotClick(const std::string& id) {
   if (!id.empty()) AvatarItemAvatarItem()->InitAvatarItem(id, false);
 }
 
@@ -100,9 +102,25 @@ void HeadShotDetailPanel::OnHideAnimationComplete() {
 
 void HeadShotDetailPanel::OnButtonExtendChangeAvatarClicked() {
   HeadShotDetailPanelComponents::OnButtonExtendChangeAvatarClicked();
+  if (Twin() == 0) return OpenHead();
   UIManager::Instance()
       .ShowPanel(PanelPaths::DecorationSwitchPanel, {static_cast<int>(DecorationSwitchPanelType::Avatar)})
       .Forget();
+}
+
+void HeadShotDetailPanel::OpenHead() {
+  const auto& tables = *DataManager::GlobalInfo;
+  std::vector<std::string> ids;
+  for (const auto& card : tables.heroCardInfos) {
+    if (std::ranges::find(tables.HeadShotIDS, card.id) != tables.HeadShotIDS.end()) ids.push_back(card.id);
+  }
+  const std::string& chosen = DataManager::newUserData->playerCustomizationData->HeadShotID;
+  UIFramework::FillCells<ImgHeadShotItem>(HeadTipsHeadTips()->ObjectContentHeadShot(), ids,
+                                          [&](ImgHeadShotItem& cell, const std::string& id) {
+                                            cell.InitIcon(id);
+                                            cell.UpdateEff(chosen);
+                                          });
+  HeadTipsHeadTips()->Show({}).Forget();
 }
 
 void HeadShotDetailPanel::OnButtonExtendChangeBannerClicked() {

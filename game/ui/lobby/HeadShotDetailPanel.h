@@ -15,7 +15,9 @@ class HeadShotDetailPanel : public HeadShotDetailPanelComponents {
   void OnButtonExtendChangeBannerClicked() override;
 
  private:
-  void RefreshAvatarByPlayerData();
+  void HeadShotClick(const std::string& id);
+  // The old art's portraits to choose from.
+  void OpenHead();
   void RefreshBannerByPlayerData();
   void ShowRank();
   void UpdateBasicDataText();

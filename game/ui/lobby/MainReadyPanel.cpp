@@ -321,8 +321,8 @@ engine::Task<> MainReadyPanel::PlayRewards(const GameModule::RewardConfig& rewar
   if (isVictory) FlyRewards(rewards);
   if (isVictory ? CountOf(rewards, ResourcesId::Trophy) != 0 : rewards.RewardAssetList.size() > 1) {
     constexpr float kTrophies = 0.5f;
-    card_->TrophyProcessDoAni();
-    if (!isComplete) co_await engine::Seconds(kTrophies);
+    const bool runs = card_->TrophyProcessDoAni();
+    if (runs && !isComplete) co_await engine::Seconds(kTrophies);
   }
   co_await ExpCollectAni();
 }
@@ -336,13 +336,13 @@ static engine::Task<> FlySeasonPoints() {
 void MainReadyPanel::FlyRewards(const GameModule::RewardConfig& rewards) {
   CollectTweenManager& flights = CollectTweenManager::Instance();
   card_->PulseReward(CountOf(rewards, ResourcesId::Diamond) > 0);
-  const auto fly = [&](std::string_view id, int count) {
-    if (count > 0) flights.ShowCollectTween(id, card_->Object().Position(), count);
+  const auto fly = [&](std::string_view id, int count, const engine::SceneObject* from = nullptr) {
+    if (count > 0) flights.ShowCollectTween(id, (from ? *from : card_->Object()).Position(), count);
   };
-  for (std::string_view id : {std::string_view(ResourcesId::OutSideCoin), std::string_view(ResourcesId::Diamond),
-                              std::string_view(ResourcesId::Trophy)}) {
-    fly(id, CountOf(rewards, id));
-  }
+  // The old art promises coins and gems in places of their own.
+  fly(ResourcesId::OutSideCoin, CountOf(rewards, ResourcesId::OutSideCoin), card_->ObjectRewardCoinBG());
+  fly(ResourcesId::Diamond, CountOf(rewards, ResourcesId::Diamond), card_->ObjectRewardDiamondBG());
+  fly(ResourcesId::Trophy, CountOf(rewards, ResourcesId::Trophy));
   const auto& settled = GameModule::BattleGameManager::Instance().battleResult.settlement;
   if (settled.gotChest) fly(settled.chest->id, 1);
   if (IsSeasonOpen() && CountOf(rewards, ResourcesId::SeasonPassScore) > 0) FlySeasonPoints().Forget();

@@ -39,8 +39,7 @@ void FundRewardItem_Line::UpdateInfo(const FundManager::FundLevelData& level,
   const bool isLast = level.Level == last, isFirst = level.Level == 1 && !isLast;
   for (const auto& [line, height] :
        {std::pair(ObjectLineUp_Gray(), isFirst ? kEnd : half), std::pair(ObjectLineDown_Gray(), isLast ? kEnd : half),
-        std::pair(ObjectLineUp_Color(), isFirst && Twin() != 0 ? kEnd : half),
-        std::pair(ObjectLineDown_Color(), half)}) {
+        std::pair(ObjectLineUp_Color(), isFirst ? kEnd : half), std::pair(ObjectLineDown_Color(), half)}) {
     line->SetRectSize({line->RectSize().x, height});
   }
   ObjectLineUp_Color()->SetActive(isBehind);

@@ -20,6 +20,8 @@ using StrConstants::ResourcesId;
 
 void MysteriousStoreItem::InitItem(Offer data) {
   _data = std::move(data);
+  // In the old art it moves, from its beginning.
+  if (auto* light = SkeletalBackground()) light->SetClip("action");
   _rewardConfig = {_data->AssetsInfoId + ":" + std::to_string(_data->Count),
                    GameModule::CurrencyTransactionSceneType::mysteriousStore_Item_buy};
   const auto& rewards = _rewardConfig.RewardAssetList;

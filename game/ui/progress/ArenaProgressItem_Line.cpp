@@ -11,7 +11,6 @@
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalDanInfo.h"
 #include "game/meta/progression/ArenaProgressManager.h"
-#include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 #include "game/ui/progress/RoadRewards.h"
@@ -34,18 +33,23 @@ std::string Entry(std::string_view id, int count) {
   return count > 0 ? engine::Format("{0}:{1}", id, count) : std::string();
 }
 
+// How far an arena is complete, from 0 to 1.
+float Share(const DataModule::UserArenaData& arena) {
+  const auto* row = DataManager::GlobalInfo->arenaInfoDic.Find(arena.arenaID);
+  if (!row || !arena.isUnLock) return 0;
+  return static_cast<float>(arena.trophyNum) / static_cast<float>(std::max(row->completeTrophyRequire, 1));
+}
+
 }  // namespace
 
 void ArenaProgressItem_Line::OnCreated() {
-  EventManager& events = EventManager::Instance();
-  events.StartListening(Events::ChooseArenaProgressReward, this, [this](const std::string& arenaId) {
+  EventManager::Instance().StartListening(Events::ChooseArenaProgressReward, this, [this](const std::string& arenaId) {
     if (data_ && data_->arenaID == arenaId) UpdateInfo({});
   });
-  events.StartListening(StrConstants::UIEvents::OnArenaUIBGItemBtnButtonArenaClicked, this,
-                        &ArenaProgressItem_Line::ClickAnimation);
 }
 
 void ArenaProgressItem_Line::Show(Arena arena) {
+  engine::Tween::KillTarget(ImageProgressOwn());
   data_ = std::move(arena);
   arenaInfo = DataManager::GlobalInfo->arenaInfoDic.Find(data_->arenaID);
   if (arenaInfo) UpdateInfo({});
@@ -61,18 +65,24 @@ void ArenaProgressItem_Line::UpdateInfo(const PanelArgs& args) {
   LabelTrophyRequire()->SetText(std::to_string(arenaInfo->winCountUnLock));
   ShowPicture(ImageImgArenaIcon(), arenaInfo->arenaPath()).Forget();
   ShowPicture(ImageImgDanIcon(), rank.iconPath()).Forget();
-  ObjectLock()->SetActive(!data_->isUnLock);
+  // Each reward has a lock of its own.
+  ObjectLock()->SetActive(false);
+  for (engine::Image* picture : {ImageImgArenaIcon(), ImageImgUnlockFunction()}) {
+    picture->SetColour(data_->isUnLock ? engine::Colour() : RoadRewards::kFar);
+  }
   ObjectExpression()->SetActive(false);
 
   const auto reward = ArenaProgressManager::GetArriveReward(data_->arenaID);
-  const RoadRewards::Slot rewards[] = {
-      {ObjectImgCoinRewardBg(), RewardItemUINewRewardItemUICoin(), ObjectImgCoinDuiHao(), ObjectRedDot_UICoin()},
-      {ObjectImgGemRewardBg(), RewardItemUINewRewardItemUIGem(), ObjectImgGemDuiHao(), ObjectRedDot_UIGem()},
-      {ObjectImgBoxRewardBg(), RewardItemUINewRewardItemUIBox(), ObjectImgBoxDuiHao(), ObjectRedDot_UIBox()}};
+  const RoadRewards::Slot rewards[] = {{ObjectImgCoinRewardBg(), RewardItemUINewRewardItemUICoin(),
+                                        ObjectImgCoinDuiHao(), ObjectRedDot_UICoin(), ObjectImgCoinLockIcon()},
+                                       {ObjectImgGemRewardBg(), RewardItemUINewRewardItemUIGem(), ObjectImgGemDuiHao(),
+                                        ObjectRedDot_UIGem(), ObjectImgGemLockIcon()},
+                                       {ObjectImgBoxRewardBg(), RewardItemUINewRewardItemUIBox(), ObjectImgBoxDuiHao(),
+                                        ObjectRedDot_UIBox(), ObjectImgBoxLockIcon()}};
   const std::string texts[] = {Entry(ResourcesId::OutSideCoin, reward.coins), Entry(ResourcesId::Diamond, reward.gems),
                                Entry(reward.chestId, !reward.chestId.empty())};
   const bool ready = data_->isUnLock && !data_->isGetCompleteReward;
-  const bool any = RoadRewards::ShowAll(rewards, texts, ready, data_->isUnLock && data_->isGetCompleteReward);
+  const bool any = RoadRewards::ShowAll(rewards, texts, data_->isUnLock, data_->isUnLock && data_->isGetCompleteReward);
   ObjectCompleteRewardRoot()->SetActive(any);
   ObjectRewardTitle()->SetActive(any);
   LabelRewardTitle()->SetText(GetLocalization("ArenaProgressPanel_ArenaArrive") + ":");
@@ -85,18 +95,19 @@ void ArenaProgressItem_Line::UpdateInfo(const PanelArgs& args) {
   LabelUnlockFunctionText()->SetTerm("ArenaProGressPanel_ArtifactFeature");
   ObjectCard()->SetActive(chooses);
   if (chooses) {
-    const RoadRewards::Slot choice[] = {{ObjectBtnRewardOne(), RewardItemUINewRewardItemUIOne()},
-                                        {ObjectBtnRewardTwo(), RewardItemUINewRewardItemUITow()},
-                                        {ObjectBtnRewardThere(), RewardItemUINewRewardItemUIThere()}};
+    const RoadRewards::Slot choice[] = {{ObjectBtnRewardOne(), RewardItemUINewRewardItemUIOne(), nullptr,
+                                         ObjectRedDot_UIOne(), ObjectImgSelectReward1LockIcon()},
+                                        {ObjectBtnRewardTwo(), RewardItemUINewRewardItemUITow(), nullptr,
+                                         ObjectRedDot_UITow(), ObjectImgSelectReward2LockIcon()},
+                                        {ObjectBtnRewardThere(), RewardItemUINewRewardItemUIThere(), nullptr,
+                                         ObjectRedDot_UIThere(), ObjectImgSelectReward3LockIcon()}};
     const bool taken = data_->chaimProgressReward;
     RoadRewards::ShowChoice(choice, gifts, taken ? data_->chaimProgressRewardId : "", data_->isUnLock && !taken);
     ImageRewardRoot()->SetEnabled(data_->isUnLock && !taken);
     LabelTxtChooseOne()->SetText(taken ? GetLocalization("MonthlyCardPanel_Claimed")
                                        : GetLocalization("ArenaProgressPanel_ChooseReward") + ":");
   }
-  if (follows_) return;
-  const int all = std::max(arenaInfo->completeTrophyRequire, 1);
-  ShowBar(data_->isUnLock ? static_cast<float>(data_->trophyNum) / static_cast<float>(all) : 0, data_->trophyNum);
+  if (!follows_) ShowBar(Share(*data_), data_->trophyNum);
 }
 
 void ArenaProgressItem_Line::ShowBar(float share, int trophies) {
@@ -121,14 +132,29 @@ engine::Task<> ArenaProgressItem_Line::UpdateUIFollowAnimation() {
   follows_ = false;
 }
 
-// The arena's picture in the lobby was tapped, which leads to this one.
 void ArenaProgressItem_Line::ClickAnimation(int arenaNumber) {
-  if (!data_ || ToInt(data_->arenaID) - kArenas != arenaNumber) return;
-  constexpr float kSeconds = 0.5f, kMost = 10;
-  ObjectImgArenaIcon()->SetLocalScale(0);
-  engine::ScaleTo(ObjectImgArenaIcon(), 1, kSeconds)
-      .SetEase(engine::Ease::OutBack)
-      .SetDelay(std::clamp(ArenaProgressManager::Instance().ProgressScrollNowTime, 0.f, kMost));
+  if (!arenaInfo) return;
+  constexpr float kSeconds = 0.5f, kPause = 0.1f, kEarlier = 0.25f, kMost = 10, kLastPart = 0.2f;
+  const auto popUp = [](engine::SceneObject* element, float delay) {
+    engine::Tween::KillTarget(element);
+    element->SetLocalScale(0);
+    engine::ScaleTo(element, 1, kSeconds).SetEase(engine::Ease::OutBack).SetDelay(delay);
+  };
+  popUp(ObjectImgArenaIcon(), kPause);
+  popUp(ObjectCard(), 0);
+  popUp(ObjectUnlockFunction(), 0);
+
+  // The bar of an arena without trophies is empty: the one before fills its last part.
+  const auto& arenas = ArenaProgressManager::Instance();
+  const auto* clicked = arenas.GetArenaData(std::to_string(kArenas + arenaNumber));
+  const bool isEmpty = clicked && clicked->trophyNum < 1;
+  if (ToInt(data_->arenaID) - kArenas != arenaNumber - isEmpty) return;
+  const float share = Share(*data_), from = isEmpty ? std::max(share - kLastPart, 0.f) : 0;
+  engine::Image* bar = ImageProgressOwn();
+  bar->SetFill(from);
+  engine::Tween::Value(
+      from, share, kSeconds, [bar](float fill) { bar->SetFill(fill); }, bar)
+      .SetDelay(std::clamp(arenas.ProgressScrollNowTime - kEarlier, 0.f, kMost));
 }
 
 void ArenaProgressItem_Line::OnButtonExtendBtnClaimCompleteRewardClicked() {

@@ -21,6 +21,8 @@ class ArenaProgressItem_Line : public ArenaProgressItem_LineComponents {
   void Show(Arena arena);
   // The arena that was just completed: its bar fills up to the next one, which then greets the player.
   engine::Task<> UpdateUIFollowAnimation();
+  // The road was opened by a tap in the lobby, which leads to this arena: its bar fills, pictures and gifts pop up.
+  void ClickAnimation(int arenaNumber);
 
   void OnButtonExtendBtnClaimCompleteRewardClicked() override;
   void OnButtonExtendBtnRewardOneClicked() override;
@@ -32,7 +34,6 @@ class ArenaProgressItem_Line : public ArenaProgressItem_LineComponents {
   // Whether one of the gifts can be chosen now; otherwise the player is told why.
   bool CanChoose() const;
   void Choose(int index);
-  void ClickAnimation(int arenaNumber);
   void ShowBar(float share, int trophies);
 
   Arena data_;

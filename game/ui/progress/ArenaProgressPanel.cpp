@@ -9,6 +9,7 @@
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
+#include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/progress/ArenaProgressItem_Line.h"
 
@@ -21,7 +22,12 @@ using GameModule::ArenaProgressManager;
 
 void ArenaProgressPanel::OnCreated() {
   ArenaProgressManager::Instance().panel = this;
-  EventManager::Instance().StartListening(Events::ArenaUnLockAnimationEnd, this, [this] { UpdateInfo({}); });
+  EventManager& events = EventManager::Instance();
+  events.StartListening(Events::ArenaUnLockAnimationEnd, this, [this] { UpdateInfo({}); });
+  events.StartListening(StrConstants::UIEvents::OnArenaUIBGItemBtnButtonArenaClicked, this, [this](int arenaNumber) {
+    clicked_ = arenaNumber;
+    LoopListLoopScrollView()->Refresh();
+  });
 }
 
 engine::Task<> ArenaProgressPanel::Show(PanelArgs args) {
@@ -30,7 +36,9 @@ engine::Task<> ArenaProgressPanel::Show(PanelArgs args) {
   engine::LoopList* list = LoopListLoopScrollView();
   list->Init(static_cast<int>(arenaDataList.size()), [this, list](int index) {
     engine::SceneObject* item = list->New("ArenaProgressItem_Line");
-    item->Get<ArenaProgressItem_Line>()->Show(arenaDataList[static_cast<std::size_t>(index)]);
+    auto* line = item->Get<ArenaProgressItem_Line>();
+    line->Show(arenaDataList[static_cast<std::size_t>(index)]);
+    if (clicked_ > 0) line->ClickAnimation(clicked_);
     return item;
   });
   ScrollRefreshState();
@@ -54,6 +62,7 @@ engine::Task<> ArenaProgressPanel::ScrollToItem(int index, bool follows) {
     co_await engine::Seconds(kPause);
     co_await LoopListLoopScrollView()->MoveTo(index, 0, kSeconds);
   }
+  clicked_ = 0;
   if (follows) co_await PlayFollowAnimation(index);
 }
 

@@ -28,6 +28,8 @@ class ArenaProgressPanel : public ArenaProgressPanelComponents {
   void ScrollRefreshState();
 
   std::vector<std::shared_ptr<DataModule::UserArenaData>> arenaDataList;
+  // The arena to which a tap in the lobby leads, while the road opens; otherwise 0.
+  int clicked_ = 0;
 };
 
 }  // namespace UIModule

@@ -21,18 +21,16 @@ engine::Task<> ChooseArenaProgressRewardPanel::Show(PanelArgs args) {
   arenaId = args.Text(0);
   rewardCofigAll = ToolModule::StringTool::ToList(args.Text(1), ';');
   _isNewTrophyProgress = args.Get<bool>(3);
-  const std::pair<engine::SceneObject*, RewardItemUI*> places[] = {
-      {ObjectBtnChooseOne(), RewardItemUINewRewardItemOne()},
-      {ObjectBtnChooseTwo(), RewardItemUINewRewardItemTwo()},
-      {ObjectBtnChooseThere(), RewardItemUINewRewardItemThere()}};
+  engine::SceneObject* const places[] = {ObjectBtnChooseOne(), ObjectBtnChooseTwo(), ObjectBtnChooseThere()};
   const GameModule::RewardConfig gifts(args.Text(1), {});
   for (std::size_t i = 0; i < std::size(places); ++i) {
-    const auto& [place, cell] = places[i];
     const bool shown = i < gifts.RewardAssetList.size();
-    place->SetActive(shown);
+    places[i]->SetActive(shown);
     if (!shown) continue;
+    auto* cell = places[i]->GetBelow<RewardItemUI>(true);
     // A tap chooses.
     cell->showPropDetails = false;
+    cell->useXType = false;
     cell->UpdateInfo(gifts.RewardAssetList[i]);
   }
   Choose(args.Get<int>(2, 1));

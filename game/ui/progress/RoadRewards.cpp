@@ -24,6 +24,10 @@ bool Fill(const Slot& slot, const std::string& reward, bool ready) {
   return true;
 }
 
+void SetShown(engine::SceneObject* mark, bool shown) {
+  if (mark) mark->SetActive(shown);
+}
+
 }  // namespace
 
 void Rock(engine::SceneObject* element, bool rocks) {
@@ -42,12 +46,14 @@ void StandAt(engine::SceneObject* element, float share) {
   element->SetRect(rect);
 }
 
-bool ShowAll(std::span<const Slot> slots, std::span<const std::string> rewards, bool ready, bool claimed) {
+bool ShowAll(std::span<const Slot> slots, std::span<const std::string> rewards, bool reached, bool claimed) {
+  const bool ready = reached && !claimed;
   bool any = false;
   for (std::size_t i = 0; i < slots.size(); ++i) {
     any |= Fill(slots[i], rewards[i], ready);
-    slots[i].tick->SetActive(claimed);
-    slots[i].dot->SetActive(ready);
+    SetShown(slots[i].tick, claimed);
+    SetShown(slots[i].dot, ready);
+    SetShown(slots[i].lock, !reached);
   }
   return any;
 }
@@ -58,6 +64,8 @@ void ShowChoice(std::span<const Slot> slots, const std::string& gifts, const std
     const std::string gift = i < entries.size() ? entries[i] : std::string();
     const bool shown = chosenId.empty() || gift.substr(0, gift.find(':')) == chosenId;
     Fill(slots[i], shown ? gift : std::string(), ready);
+    SetShown(slots[i].dot, ready);
+    SetShown(slots[i].lock, !ready && chosenId.empty());
   }
 }
 

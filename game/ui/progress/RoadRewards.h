@@ -5,6 +5,8 @@
 #include <span>
 #include <string>
 
+#include "engine/base/Colour.h"
+
 namespace engine {
 class SceneObject;
 }
@@ -15,11 +17,14 @@ class RewardItemUI;
 
 namespace RoadRewards {
 
+// Pictures of what isn't reached.
+constexpr engine::Colour kFar = engine::Colour::Rgb(0x808080);
+
 struct Slot {
   engine::SceneObject* place;
   RewardItemUI* cell;
-  // Only where several are claimed together.
-  engine::SceneObject *tick = nullptr, *dot = nullptr;
+  // Each where there is one: it was claimed, it can be taken, it isn't reached.
+  engine::SceneObject *tick = nullptr, *dot = nullptr, *lock = nullptr;
 };
 
 // What can be taken rocks.
@@ -27,8 +32,8 @@ void Rock(engine::SceneObject* element, bool rocks);
 // Puts it so far up the bar that it lies in, from 0 to 1.
 void StandAt(engine::SceneObject* element, float share);
 // Each slot shows one reward text; blank ones are hidden. Whether there is any.
-bool ShowAll(std::span<const Slot> slots, std::span<const std::string> rewards, bool ready, bool claimed);
-// Gifts to choose from, as one reward text; once one is chosen, that alone.
+bool ShowAll(std::span<const Slot> slots, std::span<const std::string> rewards, bool reached, bool claimed);
+// Gifts to choose from, as one reward text; once one is chosen, that alone, without marks.
 void ShowChoice(std::span<const Slot> slots, const std::string& gifts, const std::string& chosenId, bool ready);
 
 }  // namespace RoadRewards

@@ -16,6 +16,7 @@
 #include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/TrophyProgressManager.h"
 #include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/UIEffectTools.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 #include "game/ui/progress/RoadRewards.h"
 #include "game/ui/progress/TrophyRoadRules.h"
@@ -30,10 +31,9 @@ using GameModule::ArenaProgressManager;
 using GameModule::TrophyProgressManager;
 using StrConstants::LocTermKeys;
 using StrConstants::ResourcesId;
+using ToolModule::UIEffectTools;
 
 namespace {
-
-constexpr engine::Colour kFar = engine::Colour::Rgb(0x808080);
 
 // An emote at rest, at the end of its first clip.
 void ShowEmote(engine::Skeletal* view, std::string_view id) {
@@ -87,13 +87,13 @@ void TrophyProgressItem::UpdateUI() {
                                std::to_string(std::max(ToInt(_row->Arena) - kArenas, 1)));
     LabelRewardTitle()->SetText(GetLocalization("ArenaProgressPanel_ArenaArrive") + ":");
     ShowPicture(ImageImgArenaIcon(), arena->arenaPath()).Forget();
-    ImageImgArenaIcon()->SetColour(isNew_ || isUnlocked_ ? engine::Colour() : kFar);
+    ImageImgArenaIcon()->SetColour(isNew_ || isUnlocked_ ? engine::Colour() : RoadRewards::kFar);
   }
   UpdateNormalReward();
   UpdateCardReward();
   UpdateExpressionReward();
   UpdateFeature();
-  ObjectLock()->SetActive(!isUnlocked_);
+  ObjectLock()->SetActive(isNew_ && !isUnlocked_);
   if (!_isPlayingAutoUnlockFlow) UpdateProgressBar();
 }
 
@@ -176,15 +176,21 @@ void TrophyProgressItem::UpdateNormalReward() {
   const auto text = [](std::string_view id, int count) {
     return count > 0 ? engine::Format("{0}:{1}", id, count) : std::string();
   };
-  const RoadRewards::Slot slots[] = {
-      {ObjectImgCoinRewardBg(), RewardItemUINewRewardItemUICoin(), ObjectImgCoinDuiHao(), ObjectRedDot_UICoin()},
-      {ObjectImgGemRewardBg(), RewardItemUINewRewardItemUIGem(), ObjectImgGemDuiHao(), ObjectRedDot_UIGem()},
-      {ObjectImgBoxRewardBg(), RewardItemUINewRewardItemUIBox(), ObjectImgBoxDuiHao(), ObjectRedDot_UIBox()}};
+  RoadRewards::Slot slots[] = {{ObjectImgCoinRewardBg(), RewardItemUINewRewardItemUICoin(), ObjectImgCoinDuiHao(),
+                                ObjectRedDot_UICoin(), ObjectImgCoinLockIcon()},
+                               {ObjectImgGemRewardBg(), RewardItemUINewRewardItemUIGem(), ObjectImgGemDuiHao(),
+                                ObjectRedDot_UIGem(), ObjectImgGemLockIcon()},
+                               {ObjectImgBoxRewardBg(), RewardItemUINewRewardItemUIBox(), ObjectImgBoxDuiHao(),
+                                ObjectRedDot_UIBox(), ObjectImgBoxLockIcon()}};
+  // The new art has one lock for the whole step.
+  if (isNew_) {
+    for (RoadRewards::Slot& slot : slots) slot.lock = nullptr;
+  }
   const std::string rewards[] = {
       text(ResourcesId::OutSideCoin, _row->Gold),
       IsTraining() && !_row->UniversalCard.empty() ? _row->UniversalCard : text(ResourcesId::Diamond, _row->Diamond),
       text(std::to_string(_row->TreasureBox), _row->TreasureBox > 0)};
-  const bool any = RoadRewards::ShowAll(slots, rewards, ready, claimed);
+  const bool any = RoadRewards::ShowAll(slots, rewards, isUnlocked_, claimed);
   ObjectCompleteRewardRoot()->SetActive(any);
   ButtonExtendBtnClaimCompleteReward()->SetInteractable(ready && any);
 }
@@ -212,9 +218,15 @@ void TrophyProgressItem::UpdateCardReward() {
   if (_row->Card.empty()) return;
   const std::string& chosen = _rewardData->ClaimedCardId;
   const bool ready = isUnlocked_ && chosen.empty();
-  const RoadRewards::Slot slots[] = {{ObjectBtnRewardOne(), RewardItemUINewRewardItemUIOne()},
-                                     {ObjectBtnRewardTwo(), RewardItemUINewRewardItemUITow()},
-                                     {ObjectBtnRewardThere(), RewardItemUINewRewardItemUIThere()}};
+  RoadRewards::Slot slots[] = {{ObjectBtnRewardOne(), RewardItemUINewRewardItemUIOne(), nullptr, ObjectRedDot_UIOne(),
+                                ObjectImgSelectReward1LockIcon()},
+                               {ObjectBtnRewardTwo(), RewardItemUINewRewardItemUITow(), nullptr, ObjectRedDot_UITow(),
+                                ObjectImgSelectReward2LockIcon()},
+                               {ObjectBtnRewardThere(), RewardItemUINewRewardItemUIThere(), nullptr,
+                                ObjectRedDot_UIThere(), ObjectImgSelectReward3LockIcon()}};
+  if (isNew_) {
+    for (RoadRewards::Slot& slot : slots) slot.dot = slot.lock = nullptr;
+  }
   RoadRewards::ShowChoice(slots, _row->Card, chosen, ready);
   // In the old art only what is claimed by itself rocks.
   if (!isNew_) {
@@ -273,7 +285,8 @@ void TrophyProgressItem::UpdateExpressionReward() {
     if (!shown) continue;
     slot.tick->SetActive(claimed);
     slot.dot->SetActive(ready);
-    slot.view->SetColour(isNew_ || isUnlocked_ ? engine::Colour() : kFar);
+    slot.view->SetColour(isNew_ || isUnlocked_ ? engine::Colour() : RoadRewards::kFar);
+    if (!isNew_) UIEffectTools::SetGrayState(slot.frame, isUnlocked_ ? 0 : 1);
     RoadRewards::Rock(slot.frame, ready);
     if (loads) ShowEmote(slot.view, entries[i].substr(0, entries[i].find(':')));
   }

@@ -14,6 +14,7 @@
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 #include "game/ui/shop/BenefitValueItem.h"
+#include "game/ui/shop/ImgIAPCardItem.h"
 #include "game/ui/shop/OfferShownTracker.h"
 
 PANEL_CLASS(UIModule, BtnHumanPackItem);
@@ -90,7 +91,8 @@ void BtnHumanPackItem::ShowContents() {
   } else {
     ShowHero(goods.empty() ? nullptr : goods[0].get());
   }
-  // It is told there, with its name and number.
+  if (ObjectTile()) return ShowTiles(goods);
+  // It is told there.
   if (offer_.IsArtifacts() && !goods.empty()) goods.erase(goods.begin());
   if (ObjectArtifactRoot()) TakeArtifacts(&goods);
   constexpr std::size_t kOfAllPeoples = 16;
@@ -102,6 +104,14 @@ void BtnHumanPackItem::ShowContents() {
   UIFramework::FillCells<RewardItemUI>(ObjectRewardRoot(), goods, [](RewardItemUI& cell, const auto& one) {
     cell.showPropDetails = false;
     cell.UpdateInfo(one);
+  });
+}
+
+// Each tells what the player has of it, and hears when that changes.
+void BtnHumanPackItem::ShowTiles(std::vector<GameModule::RewardConfig::Entry> goods) {
+  std::erase_if(goods, [](const auto& one) { return one->Info->Type() != DataModule::GlobalAssetsType::Card; });
+  UIFramework::FillCells<ImgIAPCardItem>(ObjectRewardRoot(), goods, [](ImgIAPCardItem& tile, const auto& one) {
+    tile.Init("Card:" + one->Info->Id() + "," + one->Num, false);
   });
 }
 
@@ -161,7 +171,8 @@ void BtnHumanPackItem::ShowTimeLeft() {
 void BtnHumanPackItem::OnButtonExtendBtnHumanPackItemClicked() {
   if (!offer_ || !offer_.CanBuy()) return;
   BtnHumanPackItemComponents::OnButtonExtendBtnHumanPackItemClicked();
-  if (SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest()) return offer_.Buy("shop");
+  const bool asksNothing = Twin() == TwinNumber("BtnAbilityStonePackItemB");
+  if (asksNothing || SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest()) return offer_.Buy("shop");
   UIManager::Instance()
       .ShowPanel(offer_.IsArtifacts() ? PanelPaths::BuyArtifactGiftTwoSurePanel : PanelPaths::BuyGiftPackTwoSurePanel,
                  {&offer_.Row(), "shop"})

@@ -22,6 +22,7 @@ class BtnHumanPackItem : public BtnHumanPackItemComponents, public IShopCell {
  private:
   void Refresh();
   void ShowContents();
+  void ShowTiles(std::vector<GameModule::RewardConfig::Entry> goods);
   void ShowHero(const GameModule::RewardConfigSingle* hero);
   void ShowCommonCards(const std::vector<GameModule::RewardConfig::Entry>& cards);
   void TakeArtifacts(std::vector<GameModule::RewardConfig::Entry>* goods);

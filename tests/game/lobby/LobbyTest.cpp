@@ -366,6 +366,63 @@ TEST_F(Lobby, FeedbackNeedsAMessageAndAnAddress) {
   EXPECT_TRUE(arrives());
 }
 
+class OldLobby : public testing::Test {
+ protected:
+  OldLobby() {
+    run.Play();
+    run.Until([&] { return run.Shows("ArenaUIBGItem/StartBtn"); });
+    run.Seconds(1);
+  }
+  const kit::Flags flags{"{}"};
+  GameRun run;
+};
+
+TEST_F(OldLobby, PortraitsAreChosenWithinTheProfile) {
+  const auto& looks = *DataManager::newUserData->playerCustomizationData;
+  run.Tap("MainReadyPlayerBanner/Avatar/BtnClick");
+  run.Seconds(1);
+  run.Tap("HeadShotDetailPanel/ImgBg/Who/ChangeAvatar");
+  run.Seconds(1);
+  const auto& cells = run.Element("HeadTips/Bg/ScrollViewHeadShot/Content/ContentHeadShot")->Children();
+  ASSERT_EQ(cells.size(), DataManager::GlobalInfo->heroCardInfos.size() - 3);
+  const auto isMarked = [&](std::size_t cell) { return cells[cell]->Find("ImgEff")->ActiveSelf(); };
+  EXPECT_TRUE(isMarked(1)) << "the skeleton, with whom everybody begins";
+  const engine::Vec2 third = engine::Panels::WorldToPixel(cells[2]->Position());
+  run.TapAt(third.x, third.y);
+  EXPECT_EQ(looks.HeadShotID, "1004");
+  EXPECT_TRUE(isMarked(2) && !isMarked(1));
+  run.Seconds(0.5);
+  run.TapAt(540, 100);
+  run.Seconds(0.5);
+  EXPECT_FALSE(run.Shows("HeadTips"));
+  EXPECT_TRUE(run.Shows("HeadShotDetailPanel/ImgBg"));
+}
+
+TEST_F(OldLobby, AnArenaThatIsCompleteShowsItAtOnce) {
+  auto& arenas = DataManager::newUserData->playerArenaData->userArenaDataList;
+  // Also the last one, after which no other comes.
+  for (const auto& arena : arenas) arena->isUnLock = true;
+  const int all = DataManager::GlobalInfo->arenaInfos[arenas.size() - 1].completeTrophyRequire;
+  arenas.back()->trophyNum = all - 40;
+  for (const char* tab : {"MetaSwitchBtn10002", "MetaSwitchBtn10003"}) {
+    run.Tap(tab);
+    run.Seconds(1);
+  }
+  const auto win = [&] {
+    arenas.back()->trophyNum += 20;
+    GameReadyManager::Instance().DoAnimation(GameModule::RewardConfig("20007:20;20004:20", {}), true);
+    EventManager::Instance().TriggerEvent("OnClimbRankPanelBtnCloseClicked");
+    run.Frames(2);
+    const std::string shown = run.Text("TrophyBG/TxtProgress");
+    run.Seconds(3);
+    return shown;
+  };
+  const auto count = [all](int trophies) { return std::to_string(trophies) + "/" + std::to_string(all); };
+  EXPECT_NE(win(), count(all - 20)) << "it counts";
+  EXPECT_EQ(run.Text("TrophyBG/TxtProgress"), count(all - 20));
+  EXPECT_EQ(win(), count(all));
+}
+
 TEST(TrophyRoad, IsLeftByADoubleClick) {
   for (const bool isOldArt : {true, false}) {
     const kit::Flags flags(isOldArt ? "{}" : R"({"ArtVisualV1": 1})");

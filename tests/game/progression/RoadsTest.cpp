@@ -1,11 +1,15 @@
 // Levels and trophies as the player sees them: the list of levels, the road, and the feast for a new arena.
 #include <gtest/gtest.h>
 
+#include "engine/ui/Image.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/LoopList.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalArenaInfo.h"
@@ -18,6 +22,7 @@
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/bindings/UIEvents.h"
 #include "game/ui/framework/UIManager.h"
+#include "game/ui/progress/TrophyProgressItem.h"
 #include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
 
@@ -206,6 +211,46 @@ TEST_F(Roads, WhatIsReachedDependsOnTheArt) {
     game.Seconds(0.5);
     EXPECT_EQ(game.Shows("ImgChooseThereEff"), !isNew);
     EXPECT_EQ(game.Shows("ImgChooseOneEff"), isNew);
+    EXPECT_EQ(game.Shows("BtnChooseThere/RewardItemUI2/ImgProcessBG"), !isNew) << "the copies that one has";
+  }
+}
+
+// In the old art each reward of a step has marks of its own.
+TEST_F(Roads, LocksAndDotsTellWhatCanBeTaken) {
+  const kit::Flags flags(R"({"ArtVisualV1": 0})");
+  GameRun game;
+  game.Play();
+  auto* cell = engine::Layouts::Make("TrophyProgressItem_Arena", UIFramework::UIManager::Instance().panelsParent.Get())
+                   ->Get<UIModule::TrophyProgressItem>();
+  const auto step = TrophyProgressManager::Instance().GetRewardDataByArenaId("1002");
+  const std::string second = ToolModule::StringTool::ToList(step->GetConfig()->Card, ';')[1];
+  const struct {
+    bool reached, claimed, chosen;
+    std::string marks;
+  } cases[] = {{false, false, false, "coin locked, card 1 locked, card 2 locked, "},
+               {true, false, false, "coin dotted, card 1 dotted, card 2 dotted, "},
+               {true, true, false, "coin ticked, card 1 dotted, card 2 dotted, "},
+               {true, false, true, "coin dotted, "},
+               // Trophies were lost again.
+               {false, true, true, "coin ticked, coin locked, "}};
+  for (const auto& each : cases) {
+    UserResourcesManager::Instance().SetResourceCount(ResourcesId::Trophy,
+                                                      step->GetConfig()->TrophyRequire - !each.reached);
+    step->IsNormalRewardClaimed = each.claimed;
+    step->ClaimedCardId = each.chosen ? second.substr(0, second.find(':')) : "";
+    cell->Show(step, 0);
+    std::string marks;
+    for (const auto& [mark, text] : {std::pair(cell->ObjectLock(), "step locked, "),
+                                     {cell->ObjectRedDot_UICoin(), "coin dotted, "},
+                                     {cell->ObjectImgCoinDuiHao(), "coin ticked, "},
+                                     {cell->ObjectImgCoinLockIcon(), "coin locked, "},
+                                     {cell->ObjectRedDot_UIOne(), "card 1 dotted, "},
+                                     {cell->ObjectImgSelectReward1LockIcon(), "card 1 locked, "},
+                                     {cell->ObjectRedDot_UITow(), "card 2 dotted, "},
+                                     {cell->ObjectImgSelectReward2LockIcon(), "card 2 locked, "}}) {
+      if (mark->ActiveInTree()) marks += text;
+    }
+    EXPECT_EQ(marks, each.marks);
   }
 }
 
@@ -242,6 +287,41 @@ TEST_F(Roads, OnTheOlderRoadArenasPayForThemselves) {
   // The trophy road shows it as claimed.
   const auto step = TrophyProgressManager::Instance().GetRewardDataByArenaId("1002");
   EXPECT_TRUE(step->IsNormalRewardClaimed && step->IsCardRewardClaimed());
+  ArenaProgressManager::arenaRoad = false;
+}
+
+TEST_F(Roads, TheOlderRoadFillsItsBarAfterATapInTheLobby) {
+  ArenaProgressManager::arenaRoad = true;
+  Play();
+  constexpr std::size_t kArena = 6;
+  const auto& arenas = Arenas().userArenaDataList;
+  for (std::size_t i = 0; i <= kArena; ++i) {
+    arenas[i]->isUnLock = arenas[i]->chaimProgressReward = arenas[i]->isGetCompleteReward = true;
+    arenas[i]->trophyNum = DataManager::GlobalInfo->arenaInfos[i].completeTrophyRequire / (i == kArena ? 2 : 1);
+  }
+  const auto part = [&](std::size_t arena, std::string_view path) {
+    auto* list = run.Element("ArenaProgressPanel/LoopScrollView")->Get<engine::LoopList>();
+    return list->Shown(static_cast<int>(arena))->Find(path);
+  };
+  const auto fill = [&](std::size_t arena) {
+    return part(arena, "ProgressBarRoot/ProgressOwn")->Get<engine::Image>()->Fill();
+  };
+  // The first time and again; then it has just opened, and the one before fills its last part.
+  for (const bool isEmpty : {false, false, true}) {
+    if (isEmpty) arenas[kArena]->trophyNum = 0;
+    const std::size_t fills = kArena - isEmpty;
+    run.Tap("BtnButtonArena");
+    run.Seconds(0.5);
+    EXPECT_LT(fill(fills), isEmpty ? 1 : 0.5f) << "it still fills";
+    run.Seconds(1);
+    EXPECT_FLOAT_EQ(fill(fills), isEmpty ? 1 : 0.5f);
+    for (const std::size_t arena : {kArena, kArena + 1}) {
+      const auto* lock = part(arena, "Reward/CompleteRewardRoot/BtnClaimCompleteReward/ImgGemRewardBg/ImgGemLockIcon");
+      EXPECT_EQ(lock->ActiveSelf(), arena > kArena);
+    }
+    run.Tap("ArenaProgressPanel/Bottom/BtnBack");
+    run.Seconds(1);
+  }
   ArenaProgressManager::arenaRoad = false;
 }
 

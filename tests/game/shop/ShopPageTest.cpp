@@ -15,6 +15,7 @@
 #include "game/data/tables/GlobalIAPInfo.h"
 #include "game/data/tables/GlobalShopInfo.h"
 #include "game/devtools/Examples.h"
+#include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/BFIAPManager.h"
@@ -38,6 +39,10 @@ using GameModule::ExampleGame;
 using GameModule::UserResourcesManager;
 using StrConstants::ResourcesId;
 
+std::string Of(const engine::SceneObject& cell, std::string_view element) {
+  return cell.Find(element)->Get<engine::Label>()->GetText();
+}
+
 class ShopPage : public testing::TestWithParam<bool> {
  protected:
   ShopPage() {
@@ -47,9 +52,6 @@ class ShopPage : public testing::TestWithParam<bool> {
     ExampleGame::Pass(0.5);
   }
   static int Has(std::string_view id) { return UserResourcesManager::Instance().GetResourceCount(id); }
-  static std::string Of(const engine::SceneObject& cell, std::string_view element) {
-    return cell.Find(element)->Get<engine::Label>()->GetText();
-  }
 
   GameRun run;
   UIModule::ShopPanel* page = nullptr;
@@ -260,6 +262,38 @@ TEST_P(ShopPage, ScrollsToWhatIsMissing) {
     EXPECT_GT(free[0].y, list[0].y) << step;
     EXPECT_LT(free[1].y, list[1].y) << step;
   }
+}
+
+TEST(OldPacks, TellTheCopiesOfEachCardAndStonesAreBoughtAtOnce) {
+  GameRun run;
+  ExampleGame::UseArt(false);
+  ASSERT_TRUE(ExampleGame::Begin());
+  std::string sold;
+  SDKModule::BFIAPManager::Instance().ask = [&](const DataModule::GlobalIAPInfo& product, std::function<void(bool)>) {
+    sold = product.id;
+  };
+  ASSERT_TRUE(ExampleGame::Open("BtnAbilityStonePackItemB"));
+  ExampleGame::Pass(0.5);
+  EXPECT_TRUE(PanelProbe::Tap("BtnAbilityStonePackItemB"));
+  EXPECT_EQ(sold, StrConstants::IApId::RuneStonePack2);
+
+  const engine::SceneObject* pack = ExampleGame::Open("BtnHumanPackItem");
+  ExampleGame::Pass(0.5);
+  const auto copies = [&](int tile) {
+    return Of(*pack->Find("Rewards/RewardRoot")->Child(tile), "ImgProgressBg/TxtProgress");
+  };
+  const std::string card = DataManager::newUserData->playerShopData->userHumanPackCofig.begin()->first;
+  const auto record = DataManager::newUserData->playerCardData->userHeroCardDataDic.Get(card);
+  const std::string other = copies(1);
+  GameModule::HeroCardManager::Instance().GetCard(card, 7, GameModule::CurrencyTransactionSceneType::none);
+  EXPECT_EQ(copies(0).substr(0, copies(0).find('/')), record->count);
+  EXPECT_EQ(copies(1), other);
+  GameModule::RewardManager::HideAllRewardPanels();
+  ExampleGame::Pass(1);
+  // The whole pack is its button.
+  EXPECT_TRUE(PanelProbe::Tap("BtnHumanPackItem/Rewards/RewardRoot/Tile"));
+  ExampleGame::Pass(1);
+  EXPECT_TRUE(PanelProbe::Find("BuyGiftPackTwoSurePanel"));
 }
 
 TEST(ShopPageRun, IsAPageOfTheLobby) {
