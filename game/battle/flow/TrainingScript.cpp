@@ -282,8 +282,8 @@ static bool CanRaiseTheCardOfTheLesson() {
 
 void TrainingGroundManager::TriggerOldCardUpgradeTutor() {
   if (Guide().trainingGameIndex < 1 || IsComplete(TutorialIds::YinDaoStep9)) return;
-  // Newcomers have just got what it takes. Who is past the training may lack it, and knows the way.
-  const bool isOver = Guide().isTrainingComplete && !CanRaiseTheCardOfTheLesson();
+  // Newcomers have just got what it takes. Who has it no more, has found the way without the lesson.
+  const bool isOver = !CanRaiseTheCardOfTheLesson();
   if (isOver) {
     TutorialManager::Instance().SetComplete(TutorialIds::YinDaoStep9);
   } else {

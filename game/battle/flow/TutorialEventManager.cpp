@@ -22,6 +22,7 @@
 #include "game/meta/loop/PanelPops.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaProgressManager.h"
+#include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/framework/PanelInterfaces.h"
@@ -52,10 +53,13 @@ bool IsOpen(std::string_view feature) {
 bool HasSummoned() {
   return GameModule::UserResourcesManager::Instance().SummonExp() > 0;
 }
-bool HasChest() {
-  const auto& chests = *DataManager::newUserData->playerChestData;
-  const auto& list = Rules().ChestImprove01IsBTest() ? chests.userHasAllBoxdata : chests.userBoxData;
-  return std::any_of(list.begin(), list.end(), [](const auto& chest) { return chest != nullptr; });
+// The lesson points at the first place: a chest can be put there, or by the older rules be opened.
+bool HasChestForFirstPlace() {
+  const auto& places = DataManager::newUserData->playerChestData->userBoxData;
+  const auto first = places.empty() ? nullptr : places.front();
+  const auto& chests = GameModule::BoxManager::Instance();
+  if (Rules().ChestImprove01IsBTest()) return !first && !chests.GetChestBoxData().empty();
+  return first && !first->isUnlockEd && !chests.HasBoxUnLockIng();
 }
 
 void OfferInBattle(const std::string& id) {
@@ -91,20 +95,22 @@ bool HasClash() {
   return IsOpen(FeatureId::Season) && GameModule::SeasonManager::Instance().IsShowWeeklyClashEnterBtn();
 }
 
-// Offers the step unless it has been done. Whether it was offered. It may be offered once more while it runs.
-bool Offer(const std::string& id, bool due) {
-  if (!due || IsComplete(id) || !TutorialManager::Instance().HasScreens(id)) return false;
-  TutorialManager::Instance().RegisterTutorialCheck(id, [id] {
-    return !IsComplete(id) && GameModule::MetaGameManager::Instance().CurrentId() == StrConstants::MetaIds::Battle;
+// Offers the step unless it has been done. Whether it was offered. It may be offered once more while it runs. Until it
+// begins, the player may have found out by himself: it must still be due then.
+bool Offer(const std::string& id, bool (*isDue)()) {
+  if (!isDue() || IsComplete(id) || !TutorialManager::Instance().HasScreens(id)) return false;
+  TutorialManager::Instance().RegisterTutorialCheck(id, [id, isDue] {
+    return !IsComplete(id) && GameModule::MetaGameManager::Instance().CurrentId() == StrConstants::MetaIds::Battle &&
+           isDue();
   });
   return true;
 }
 
 // A lesson that promises a free summons: left on the way there, it begins anew.
-bool OfferSummons(const std::string& id, bool due) {
+bool OfferSummons(const std::string& id, bool (*isDue)()) {
   TutorialManager& tutorials = TutorialManager::Instance();
-  if (due && IsComplete(id) && !HasSummoned() && !tutorials.IsChainComplete(id)) tutorials.SetUnComplete(id);
-  return Offer(id, due);
+  if (isDue() && IsComplete(id) && !HasSummoned() && !tutorials.IsChainComplete(id)) tutorials.SetUnComplete(id);
+  return Offer(id, isDue);
 }
 
 }  // namespace
@@ -141,23 +147,23 @@ engine::Task<> TutorialEventManager::CheckTutorial() {
   GiftPackageManager::Instance().GiftDisplayComplete();
   const bool newer = Rules().NewArtifactsPlayIsBTest();
   CheckOldPlayerFeatureGuideEntranceTutorial(false) ||
-      (newer ? OfferSummons(TutorialIds::TutorialArtifact_B1, ShowsArtifacts())
-             : Offer(TutorialIds::TutorialArtifact, ShowsArtifacts())) ||
-      Offer(TutorialIds::TutorialMainTowerB, OpensCity()) || newer ||
-      OfferSummons(TutorialIds::TutorialArtifactsSummon, SummonsArtifacts()) ||
-      Offer(std::string(GetCurrentChestTutorialId()), HasChest()) ||
-      Offer(TutorialIds::TutorialSeasonPass, HasSeason()) || Offer(TutorialIds::TutorialWeeklyClash, HasClash()) ||
+      (newer ? OfferSummons(TutorialIds::TutorialArtifact_B1, ShowsArtifacts)
+             : Offer(TutorialIds::TutorialArtifact, ShowsArtifacts)) ||
+      Offer(TutorialIds::TutorialMainTowerB, OpensCity) || newer ||
+      OfferSummons(TutorialIds::TutorialArtifactsSummon, SummonsArtifacts) ||
+      Offer(std::string(GetCurrentChestTutorialId()), HasChestForFirstPlace) ||
+      Offer(TutorialIds::TutorialSeasonPass, HasSeason) || Offer(TutorialIds::TutorialWeeklyClash, HasClash) ||
       CheckRuneStoneTutorial();
   co_return;
 }
 
 bool TutorialEventManager::CheckOldPlayerFeatureGuideEntranceTutorial(bool force) {
-  return Offer(TutorialIds::OldPlayerGuidEentrance,
-               GameModule::OldPlayerFeatureGuideManager::Instance().PrepareEntranceGuideRuntime(force));
+  return GameModule::OldPlayerFeatureGuideManager::Instance().PrepareEntranceGuideRuntime(force) &&
+         Offer(TutorialIds::OldPlayerGuidEentrance, [] { return true; });
 }
 
 void TutorialEventManager::CheckChestTutorial() {
-  Offer(std::string(GetCurrentChestTutorialId()), HasChest());
+  Offer(std::string(GetCurrentChestTutorialId()), HasChestForFirstPlace);
 }
 
 // On the older page of a card: what its first stones are for, once there are enough of them for a talent.

@@ -47,8 +47,8 @@ bool MultistageNewcomerPackageData::IsExpiredInV1() const {
 }
 
 TimeSpan MultistageNewcomerPackageData::GetRemainingTimeSpanInV1() const {
-  constexpr double kHours = 48;
-  return AppearTime.IsMin() ? TimeSpan() : std::max(AppearTime + TimeSpan::Hours(kHours) - Now(), TimeSpan());
+  const TimeSpan all = TimeSpan::Hours(48);
+  return AppearTime.IsMin() ? TimeSpan() : std::clamp(AppearTime + all - Now(), TimeSpan(), all);
 }
 
 std::string MultistageNewcomerPackageData::GetFormattedRemainingTimeInV1(int timeSpanFormatUnit) const {

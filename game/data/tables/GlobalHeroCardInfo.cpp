@@ -7,8 +7,14 @@
 namespace DataModule {
 
 std::string GlobalHeroCardInfo::TypeIconPath() const {
-  const char* number = type == "barracks" ? "10" : type == "resources" ? "11" : type == "defense" ? "9" : nullptr;
-  return number ? std::string("02CoreGameBundle/Sprites/icon_BF_kp_") + number + ".png" : std::string();
+  constexpr std::pair<std::string_view, const char*> kSigns[] = {
+      {"barracks", "02CoreGameBundle/Sprites/icon_BF_kp_10.png"},
+      {"resources", "02CoreGameBundle/Sprites/icon_BF_kp_11.png"},
+      {"defense", "02CoreGameBundle/Sprites/icon_BF_kp_9.png"}};
+  for (const auto& [kind, sign] : kSigns) {
+    if (kind == type) return sign;
+  }
+  return {};
 }
 
 std::string GlobalHeroCardInfo::GetIconPath(int level) const {

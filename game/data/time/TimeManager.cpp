@@ -96,6 +96,12 @@ DateTime TimeManager::GetStartOfWeekForTimeManager(DateTime time) {
   return time.Date().AddDays(-((time.Weekday() + 6) % 7));
 }
 
+bool TimeManager::WasWrong(DateTime begin) const {
+  const DateTime now = GetLocalNetworkTime();
+  const DateTime first = SDKModule::ABTestManager::Instance().seasonConfigZandor().GetSeason1StartTime();
+  return now >= first && (begin > now || begin < first);
+}
+
 void TimeManager::FetchNetworkTimeFromNetwork() {
   if (std::exchange(isFetchingNetworkTime_, true)) return;
   attempt_ = GetWebTime();

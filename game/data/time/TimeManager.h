@@ -64,6 +64,10 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
   void AddOffsetHours(int hours) { SetOffsetHours(offsetHours_ + hours); }
   void ClearOffsetHours() { SetOffsetHours(0); }
 
+  // What began then has to begin now: it lies ahead, or before the first season, where a clock stands after its battery
+  // was empty. While it stands there it can't tell, and what is right stays.
+  bool WasWrong(engine::DateTime begin) const;
+
   // Remembers that the player leaves now.
   void SaveLastExitTime();
 

@@ -8,6 +8,7 @@
 #include "game/data/PlayerRecords.h"
 #include "game/data/records/RankItemData.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalBoxInfo.h"
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/devtools/Examples.h"
 #include "game/meta/progression/BoxManager.h"
@@ -34,6 +35,8 @@ static const Examples::Entry kResult("BattleResultPanel", [] {
   result.decision = {BattleEnd::Land, 56, 54};
   result.BattleContext.rewardConfigCallBack = [](bool) { return RewardConfig("20004:12;20005:60;20007:20", {}); };
   result.BattleContext.SetReward(true);
+  // There was no room for it.
+  result.settlement.chest = &DataManager::GlobalInfo->boxInfos[2];
   return PanelArgs{result};
 });
 static const Examples::Entry kResultItem("BattleResultItem", [](UIModule::BattleResultItem& cell) {

@@ -38,10 +38,7 @@ static void ShowCard(engine::SceneObject& cell, const std::string& id, bool chos
   ShowPicture(cell.Get<engine::Image>(), DataModule::IGlobalAssetsInfo::CardFrame(card->RareLevel())).Forget();
   const std::string icon(engine::Split(card->iconPath, ';').front());
   ShowPicture(cell.Find("ImgCardIcon")->Get<engine::Image>(), icon).Forget();
-  const char* type = card->type == "barracks"    ? "02CoreGameBundle/Sprites/icon_BF_kp_10.png"
-                     : card->type == "resources" ? "02CoreGameBundle/Sprites/icon_BF_kp_11.png"
-                                                 : "02CoreGameBundle/Sprites/icon_BF_kp_9.png";
-  ShowPicture(cell.Find("ImgType")->Get<engine::Image>(), type).Forget();
+  ShowPicture(cell.Find("ImgType")->Get<engine::Image>(), card->TypeIconPath()).Forget();
 }
 
 void EnemyCardEditorPanel::Fill() {

@@ -97,7 +97,10 @@ void UpgradeRewardManager::ShowUpgradeRewardsPreviewPanel(bool isupgrad) {
 }
 
 engine::Task<> UpgradeRewardManager::ShowUpgradeRewardsPanel() {
-  return UIFramework::UIManager::Instance().ShowPanel(
+  // Since the level was reached, the records of another device may have taken over.
+  const bool* claimed = Claimed().Find(std::to_string(UserResourcesManager::Instance().ExpLevel()));
+  if (!claimed || *claimed) co_return;
+  co_await UIFramework::UIManager::Instance().ShowPanel(
       PathInArt(PanelPaths::PlayerLevelUpPanel, PanelPaths::NewPlayerLevelUpPanel));
 }
 

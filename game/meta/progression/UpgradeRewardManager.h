@@ -28,7 +28,7 @@ class UpgradeRewardManager : public ToolModule::ManagerBase<UpgradeRewardManager
 
   // The list of all levels, as part of a new level or for a look.
   void ShowUpgradeRewardsPreviewPanel(bool isupgrad);
-  // Congratulates to a new level; over when it shows.
+  // Congratulates to the present level, whose reward is still to be claimed; over when it shows.
   engine::Task<> ShowUpgradeRewardsPanel();
   static std::string UpgradeRewardsPreviewPanelPath();
   // That list is just presenting a new level, as it says itself.

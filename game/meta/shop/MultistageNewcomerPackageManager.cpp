@@ -79,19 +79,19 @@ void MultistageNewcomerPackageManager::UpdateData() {
   RefreshIsShowMultistageNewBieGiftPack();
 }
 
-// All stages begin their time together, when the pack is first looked at. What was when the clock was ahead begins now.
+// All stages begin their time together, when the pack is first looked at. What began on a wrong date begins now.
 void MultistageNewcomerPackageManager::StampAppearTimes() const {
-  const engine::DateTime now = TimeModule::TimeManager::Instance().GetNetworkTime();
+  const auto& clock = TimeModule::TimeManager::Instance();
+  const engine::DateTime now = clock.GetNetworkTime();
   bool isNew = false;
-  for (const auto& stage : Stages()) {
-    for (engine::DateTime* time : {&stage->AppearTime, &stage->PurchaseTime}) {
-      if (*time <= now) continue;
-      *time = now;
-      isNew = true;
-    }
-    if (stage->IsPurchase || !stage->AppearTime.IsMin()) continue;
-    stage->AppearTime = now;
+  const auto stamp = [&](engine::DateTime& time) {
+    time = now;
     isNew = true;
+  };
+  for (const auto& stage : Stages()) {
+    if (stage->PurchaseTime > now) stamp(stage->PurchaseTime);
+    const bool begins = stage->AppearTime.IsMin() || clock.WasWrong(stage->AppearTime);
+    if (begins && !stage->IsPurchase) stamp(stage->AppearTime);
   }
   if (isNew) PlayerShopData::Save();
 }

@@ -71,16 +71,24 @@ std::vector<std::shared_ptr<ArenaPackageData>> ShopManager::GetShowArenaPackData
 }
 
 std::vector<std::shared_ptr<ArenaPackageData>> ShopManager::GetOpenArenaPacks() {
-  const engine::DateTime now = TimeModule::TimeManager::Instance().GetNetworkTime();
+  auto& time = TimeModule::TimeManager::Instance();
+  const engine::DateTime now = time.GetNetworkTime();
   std::vector<std::shared_ptr<ArenaPackageData>> offered;
   for (const auto& pack : Record().arenaPackageDatas) {
     if (!pack->IsUnlocked()) continue;
     // From when the clock was wrong: its hours begin now.
-    if (pack->UnlockTime > now) {
+    if (time.WasWrong(pack->UnlockTime)) {
       pack->UnlockTime = now;
       PlayerShopData::Save();
     }
-    if (pack->PackageIsPurchase() && !pack->PackageIsPastDue()) offered.push_back(pack);
+    if (!pack->PackageIsPurchase() || pack->PackageIsPastDue()) continue;
+    // Its countdown may have run on a wrong date.
+    if (const auto timer = time.GetTimer(pack->TimeKey); timer && timer->IsCompleted()) {
+      const auto all = engine::TimeSpan::Hours(pack->GetArenaPackageConfig()->limitTime);
+      timer->Restart(pack->UnlockTime + all - now, true);
+      WatchArenaPack(*pack);
+    }
+    offered.push_back(pack);
   }
   return offered;
 }

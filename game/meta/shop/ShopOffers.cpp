@@ -24,7 +24,7 @@ using ToolModule::StringTool::ToInt;
 
 namespace {
 
-// The main tower's card.
+// The gold mine.
 constexpr std::string_view kNeverSold = "1001";
 
 // "Card:C,30": the letter and the count.

@@ -1,5 +1,6 @@
 #include "game/ui/battle/BattleResultItem.h"
 
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/tools/StringExtend.h"
 #include "game/data/DataManager.h"
@@ -55,7 +56,8 @@ void BattleResultItem::UpdateInfo(Entry entry, bool isLevelUp) {
   LabelTxtDes()->SetTerm(row.Name());
   const int count = ToInt(configSingle->Num);
   LabelTxtAddNum()->SetText((count > 0 ? "+" : "") + configSingle->Num);
-  LabelTxtAddNum()->SetColour(count < 0 ? DeductNumColor : kGain);
+  const bool isNewArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
+  LabelTxtAddNum()->SetColour(count < 0 && isNewArt ? DeductNumColor : kGain);
   ShowPicture(ImageImgIcon(), row.IconSpritePath(-1)).Forget();
 }
 

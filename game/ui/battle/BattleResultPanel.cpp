@@ -7,7 +7,6 @@
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/ai/AIBehaviourManager.h"
 #include "game/battle/flow/BattleGameManager.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
@@ -22,8 +21,10 @@
 #include "game/publisher/BFSDKManager.h"
 #include "game/ui/battle/BattleResultItem.h"
 #include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/PropDetailsManager.h"
 #include "game/ui/framework/RewardedVideo.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
+#include "game/ui/shop/ImgIAPCardItem.h"
 
 PANEL_CLASS(UIModule, BattleResultPanel);
 
@@ -39,6 +40,10 @@ using GameModule::RewardConfigSingle;
 namespace {
 
 constexpr const char* kPackVideo = "success_pack";
+
+std::ptrdiff_t CountShown(const engine::SceneObject& parent) {
+  return std::ranges::count_if(parent.Children(), [](const auto* child) { return child->ActiveSelf(); });
+}
 
 }  // namespace
 
@@ -77,7 +82,7 @@ void BattleResultPanel::ShowResult() {
   const bool isVictory = result_.isVictory, isGuide = context.isOldPlayerFeatureGuideBattle;
   ObjectSuccessBg()->SetActive(isVictory);
   ObjectLoseBg()->SetActive(!isVictory);
-  ObjectSparkleAreaYellow()->SetActive(isVictory);
+  ObjectSparkleAreaYellow()->SetActive(isVictory || IsOldArt());
   const auto& decision = result_.decision;
   ObjectTxtReason()->SetActive(decision.by != GameModule::BattleEnd::None);
   if (decision.by != GameModule::BattleEnd::None) {
@@ -94,11 +99,11 @@ void BattleResultPanel::ShowResult() {
   ObjectTrophyExpRoot()->SetActive(context.GameType != GameType::PVE && !isGuide);
   const RewardConfig rewards = context.rewardConfig.value_or(RewardConfig());
   RefreshRewardItems(rewards);
-  if (result_.settlement.chest) CreateBoxRewardItem();
+  IsOldArt() ? ShowChestsPlace() : CreateBoxRewardItem();
   PlaceRewards();
   ObjectRewardsRoot()->SetActive(ListsRewards(rewards));
   const auto shows = [](const engine::SceneObject* part, const engine::SceneObject* things) {
-    return part->ActiveSelf() && !things->Children().empty();
+    return part->ActiveSelf() && CountShown(*things) > 0;
   };
   ObjectRewardBG()->SetActive(shows(ObjectTrophyExpRoot(), ObjectTrophyExpRoot()) ||
                               shows(ObjectRewardsRoot(), ObjectImgRewardLayOutRoot()));
@@ -152,21 +157,41 @@ void BattleResultPanel::PlayRoleAnimation() {
 
 void BattleResultPanel::RefreshRewardItems(const RewardConfig& rewards) {
   RemoveChildren(ObjectTrophyExpRoot());
-  RemoveChildren(ObjectImgRewardLayOutRoot());
+  const auto cells = ObjectImgRewardLayOutRoot()->Children();
+  for (engine::SceneObject* cell : std::vector(cells.begin(), cells.end())) {
+    if (cell != ObjectImgBoxBg()) engine::DestroyNow(cell);
+  }
   for (const auto& entry : rewards.RewardAssetList) {
     if (!entry->Info || ToInt(entry->Num) == 0) continue;
     if (BattleResultItem::IsFor(entry->Info->Id())) {
       engine::SceneObject* row =
           engine::Layouts::Make(Here("BattleResultItem", "NewBattleResultItem"), ObjectTrophyExpRoot());
       if (row) row->Get<BattleResultItem>()->UpdateInfo(entry, result_.settlement.IsLevelUp());
-    } else if (engine::SceneObject* cell = engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot())) {
+    } else if (engine::SceneObject* cell = engine::Layouts::Make(
+                   Here("RewardItemUI_BattleResultPanel", "NewRewardItemUI"), ObjectImgRewardLayOutRoot())) {
       cell->Get<RewardItemUI>()->UpdateInfo(entry);
     }
   }
 }
 
+void BattleResultPanel::ShowChestsPlace() {
+  const auto [chest, given] = std::pair(result_.settlement.chest, result_.settlement.gotChest);
+  ObjectImgBoxBg()->SetActive(chest);
+  ObjectImgBoxBg()->SetAsLastSibling();
+  for (engine::SceneObject* part : {ObjectImgBoxIcon(), ObjectTxtBoxReward()}) part->SetActive(given);
+  for (engine::SceneObject* part : {ObjectImgCrosses(), ObjectTxtNoEmpty()}) part->SetActive(!given);
+  if (given) ShowPicture(ImageImgBoxIcon(), chest->iconPath).Forget();
+}
+
+void BattleResultPanel::OnButtonExtendImgBoxBgClicked() {
+  BattleResultPanelComponents::OnButtonExtendImgBoxBgClicked();
+  const auto& settled = result_.settlement;
+  if (settled.gotChest) PropDetailsManager::Instance().ShowDetails(ObjectImgBoxBg(), settled.chest);
+}
+
 void BattleResultPanel::CreateBoxRewardItem() {
   const auto [chest, given] = std::pair(result_.settlement.chest, result_.settlement.gotChest);
+  if (!chest) return;
   engine::SceneObject* made = engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot());
   if (!made) return;
   auto* cell = made->Get<RewardItemUI>();
@@ -186,12 +211,13 @@ void BattleResultPanel::PlaceRewards() {
   constexpr float kRewardScale = 1.3f, kRoom = 4;
   const auto cells = ObjectImgRewardLayOutRoot()->Children();
   for (engine::SceneObject* cell : cells) cell->SetLocalScale(kRewardScale);
-  ObjectImgRewardLayOutRoot()->SetLocalScale(kRoom / std::max(kRoom, static_cast<float>(cells.size())));
+  const auto shown = static_cast<float>(CountShown(*ObjectImgRewardLayOutRoot()));
+  ObjectImgRewardLayOutRoot()->SetLocalScale(kRoom / std::max(kRoom, shown));
 }
 
 bool BattleResultPanel::ListsRewards(const RewardConfig& rewards) const {
   const auto& context = result_.BattleContext;
-  const bool isRanked = context.GameType == GameType::PVP, isNewArt = Twin() > 0;
+  const bool isRanked = context.GameType == GameType::PVP, isNewArt = !IsOldArt();
   if (isRanked && (!context.isOldPlayerFeatureGuideBattle || (isNewArt && result_.isVictory))) return true;
   int others = 0;
   for (const auto& entry : rewards.RewardAssetList) {
@@ -214,22 +240,6 @@ bool BattleResultPanel::ShouldShowPack() const {
          player.playerAdData->WatchDailyGiftPackAdCount < player.playerAdData->MaxWatchDailyGiftPackAdCount;
 }
 
-// Of the pack's card.
-static void ShowCopies(const BattleResultPanel& panel, const RewardConfig& pack) {
-  const std::string id =
-      pack.RewardAssetList.empty() || !pack.RewardAssetList[0]->Info ? "" : pack.RewardAssetList[0]->Info->Id();
-  const auto card = GameModule::HeroCardManager::Instance().GetCardInfo(id);
-  const bool shown = card && !SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
-  engine::SceneObject* bar = panel.ObjectPack1()->Find("ImgProgressBg");
-  bar->SetActive(shown);
-  if (!shown) return;
-  const int need = GameModule::HeroCardManager::GetCardUpgradeConsumption(*card);
-  bar->Find("TxtProgress")->Get<engine::Label>()->SetText(card->count + "/" + std::to_string(need));
-  bar->Find("ImgProgress")
-      ->Get<engine::Image>()
-      ->SetFill(std::min(static_cast<float>(card->Count()) / static_cast<float>(std::max(need, 1)), 1.f));
-}
-
 void BattleResultPanel::BuildPackRewardData() {
   using DataModule::RareLevel;
   constexpr const char *kCoins = "100", *kWood = "100";
@@ -247,16 +257,30 @@ void BattleResultPanel::BuildPackRewardData() {
   pack_.AddResources(StrConstants::ResourcesId::OutSideCoin, ToInt(kCoins));
   pack_.AddResources(StrConstants::ResourcesId::Wood, ToInt(kWood));
   engine::SceneObject* cells[] = {ObjectPack1(), ObjectPack2(), ObjectPack3()};
+  // The card stands first; without a deck there is none.
+  const std::size_t missing = std::size(cells) - pack_.RewardAssetList.size();
   for (std::size_t i = 0; i < std::size(cells); ++i) {
-    cells[i]->SetActive(i < pack_.RewardAssetList.size());
+    cells[i]->SetActive(i >= missing);
     cells[i]->Find("DuiHao")->SetActive(false);
-    if (i < pack_.RewardAssetList.size()) cells[i]->Get<RewardItemUI>()->UpdateInfo(pack_.RewardAssetList[i]);
+    if (i < missing) continue;
+    const auto& entry = pack_.RewardAssetList[i - missing];
+    if (auto* cell = cells[i]->Get<RewardItemUI>()) {
+      cell->UpdateInfo(entry);
+    } else {
+      ImgIAPCardItemCard()->Init("Card:" + entry->Info->Id() + "," + entry->Num, false);
+      ImgIAPCardItemCard()->LabelTxtNum()->SetText("+ " + entry->Num);
+    }
   }
-  ShowCopies(*this, pack_);
+  ObjectBtnAd()->SetActive(true);
   ButtonExtendBtnAd()->ClearGrayState();
   ButtonExtendBtnAd()->SetInteractable(true);
   UpdateTxtWatchADPackCount();
   engine::ScaleTo(ObjectBtnAd(), 1.2f, 0.8f).SetEase(Ease::Linear).SetLoops(-1, engine::TweenLoop::Yoyo);
+}
+
+void BattleResultPanel::OnButtonExtendShowCardClicked() {
+  BattleResultPanelComponents::OnButtonExtendShowCardClicked();
+  PropDetailsManager::Instance().ShowDetails(ObjectPack1(), pack_.RewardAssetList[0]->Info);
 }
 
 engine::Task<> BattleResultPanel::ShowSureLater() {
@@ -283,11 +307,11 @@ void BattleResultPanel::OnButtonExtendBtnAdClicked() {
 void BattleResultPanel::AdCallBack() {
   if (std::exchange(claimed_, true)) return;
   GameModule::RewardManager::Instance().RewardUser(pack_);
-  ShowCopies(*this, pack_);
   ++DataManager::newUserData->playerAdData->WatchDailyGiftPackAdCount;
   SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerAdData>();
   engine::Tween::KillTarget(ObjectBtnAd());
   ObjectBtnAd()->SetLocalScale(1);
+  ObjectBtnAd()->SetActive(!IsOldArt());
   ButtonExtendBtnAd()->SetInteractable(false);
   ButtonExtendBtnAd()->SetGrayState(true);
   for (engine::SceneObject* cell : {ObjectPack1(), ObjectPack2(), ObjectPack3()}) {

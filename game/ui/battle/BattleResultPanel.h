@@ -16,12 +16,17 @@ class BattleResultPanel : public BattleResultPanelComponents {
   void Hide() override;
   void OnButtonExtendBtnSureClicked() override;
   void OnButtonExtendBtnAdClicked() override;
+  void OnButtonExtendImgBoxBgClicked() override;
+  void OnButtonExtendShowCardClicked() override;
 
  private:
   void ShowDefeatPanelAFKTips() { ObjectTxtAFK()->SetActive(true); }
+  bool IsOldArt() const { return Twin() == 0; }
   void ShowResult();
   void PlayRoleAnimation();
   void RefreshRewardItems(const GameModule::RewardConfig& rewards);
+  // The chest: in the old art it has a place of its own, else it is one more cell.
+  void ShowChestsPlace();
   void CreateBoxRewardItem();
   // Whether they are listed; a single one isn't worth a list.
   bool ListsRewards(const GameModule::RewardConfig& rewards) const;

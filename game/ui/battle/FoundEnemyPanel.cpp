@@ -16,7 +16,6 @@
 #include "game/battle/flow/GamePanelManager.h"
 #include "game/battle/flow/OldPlayerFeatureGuideManager.h"
 #include "game/battle/flow/TrainingGroundManager.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
@@ -45,6 +44,7 @@
 #include "game/ui/battle/FetterItem.h"
 #include "game/ui/framework/AudioManager.h"
 #include "game/ui/framework/PanelCode.h"
+#include "game/ui/framework/widgets/AvatarItem.h"
 #include "game/ui/lobby/LoadingManager.h"
 
 PANEL_CLASS(UIModule, FoundEnemyPanel);
@@ -192,7 +192,11 @@ void FoundEnemyPanel::EnemyUpdateUI() {
   if (!enemy.info) return;
   LabelTxtTopName()->SetText(enemy.info->ShownName());
   LabelTxtTopTrophyNum()->SetText(std::to_string(enemy.info->trophyNum));
-  ShowPortrait(ImageImgCardTopIcon(), enemy.info->iconPath);
+  if (IsOldArt()) {
+    AvatarItemEnemyAvatarItem()->InitAvatarItem(enemy.info->iconPath, true);
+  } else {
+    ShowPortrait(ImageImgCardTopIcon(), enemy.info->iconPath);
+  }
   ShowArtifact(LabelTxtEnemyPropName(), ImageImgEnemyPropIcon(), enemy.enemyPropId);
   const auto& ranks = DataManager::GlobalInfo->danInfos;
   std::size_t rank = ranks.size() - 1;
@@ -207,7 +211,11 @@ void FoundEnemyPanel::PlayerUpdateUI() {
   const auto& player = *DataManager::newUserData;
   LabelTxtBotName()->SetText(player.playerCustomizationData->playerName);
   LabelTxtBotTrophyNum()->SetText(GameModule::UserResourcesManager::Instance().Trophy().ToString());
-  ShowPortrait(ImageImgCardBotIcon(), player.playerCustomizationData->HeadShotID);
+  if (IsOldArt()) {
+    AvatarItemPlayerAvatarItem()->InitAvatarItem(player.playerCustomizationData->HeadShotID, false);
+  } else {
+    ShowPortrait(ImageImgCardBotIcon(), player.playerCustomizationData->HeadShotID);
+  }
   ShowArtifact(LabelTxtPlayerPropName(), ImageImgPlayerPropIcon(), player.playerArtifactData->userEquipPropID);
   const auto& ranks = DataManager::GlobalInfo->danInfos;
   const auto rank = static_cast<std::size_t>(std::max(player.playerArenaData->DanNum, 1) - 1);
@@ -220,7 +228,7 @@ void FoundEnemyPanel::PlayerUpdateUI() {
 
 void FoundEnemyPanel::SetBetUI() {
   const std::string arena = CoreGameManager::ArenaId();
-  const bool stakes = GameModule::BattleModes::Stakes && gameType == GameType::PVP && arena != "1001" && Twin() == 0;
+  const bool stakes = GameModule::BattleModes::Stakes && gameType == GameType::PVP && arena != "1001" && IsOldArt();
   ObjectEnemyBet()->SetActive(stakes);
   ObjectPlayerBet()->SetActive(stakes);
   if (!stakes) return;
@@ -243,11 +251,11 @@ void FoundEnemyPanel::OnButtonExtendBannerParentClicked() {
 
 void FoundEnemyPanel::ShowSearching(bool searching) {
   ObjectSearching()->SetActive(searching);
-  ObjectStripes()->SetActive(!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest());
+  ObjectStripes()->SetActive(IsOldArt());
   ObjectTopInfoRoot()->SetActive(!searching);
-  ObjectTxtAniDian()->SetActive(searching);
+  if (!IsOldArt()) ObjectTxtAniDian()->SetActive(searching);
   ObjectImgVS()->SetActive(false);
-  LabelTxtAniDian()->SetText("");
+  if (!IsOldArt()) LabelTxtAniDian()->SetText("");
   LabelTxtDes()->SetTerm(searching ? "FoundEnemyPanel_Founding" : "FoundEnemyPanel_Founded");
 }
 
@@ -256,8 +264,7 @@ void FoundEnemyPanel::MatchSuccess() {
 }
 
 void FoundEnemyPanel::OnTick() {
-  constexpr float kRadius = 50, kTurn = 5, kDot = 0.5f, kTip = 1.5f;
-  constexpr int kMostDots = 6;
+  constexpr float kRadius = 50, kTurn = 5, kTip = 1.5f;
   const float step = engine::Clock::DeltaTime();
   if (matched_) {
     matched_ = false;
@@ -266,21 +273,24 @@ void FoundEnemyPanel::OnTick() {
   if (!matching_) return;
   angle_ = std::fmod(angle_ + kTurn * step, 6.2831855f);
   ObjectImgLoupeIcon()->SetRectPosition(loupePlace_ + Vec2{std::cos(angle_), std::sin(angle_)} * kRadius);
-  if ((dotTimer_ += step) >= kDot) {
-    dotTimer_ = 0;
-    dots_ = dots_ < kMostDots ? dots_ + 1 : 0;
-    std::string text;
-    for (int i = 0; i < dots_; ++i) text += ". ";
-    LabelTxtAniDian()->SetText(text);
-  }
-  if (ObjectStripes()->ActiveSelf() && (stripeTimer_ += step) > kSweep) {
-    stripeTimer_ = 0;
-    SweepStripes();
-  }
+  IsOldArt() ? SweepStripes(step) : CountDots(step);
   if (!noCarousel && (tipTimer_ += step) >= kTip) ShowTip(1);
 }
 
-void FoundEnemyPanel::SweepStripes() {
+void FoundEnemyPanel::CountDots(float step) {
+  constexpr float kDot = 0.5f;
+  constexpr int kMostDots = 6;
+  if ((dotTimer_ += step) < kDot) return;
+  dotTimer_ = 0;
+  dots_ = dots_ < kMostDots ? dots_ + 1 : 0;
+  std::string text;
+  for (int i = 0; i < dots_; ++i) text += ". ";
+  LabelTxtAniDian()->SetText(text);
+}
+
+void FoundEnemyPanel::SweepStripes(float step) {
+  if ((stripeTimer_ += step) <= kSweep) return;
+  stripeTimer_ = 0;
   constexpr float kRight = 150, kSeconds = 0.5f, kApart = 0.2f;
   float delay = 0;
   for (const auto& [stripe, home] :
@@ -300,8 +310,7 @@ engine::Task<> FoundEnemyPanel::Reveal() {
   ObjectTxtDes()->SetActive(true);
   engine::SceneObject* info = ObjectTopInfoRoot();
   info->SetRectPosition({Aside(), 0});
-  const bool isNewArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
-  Slide(info, {}, kSlide, isNewArt ? Ease::InOutQuad : Ease::InOutBounce);
+  Slide(info, {}, kSlide, IsOldArt() ? Ease::InOutBounce : Ease::InOutQuad);
   engine::Tween::KillTarget(ObjectImgVS());
   ObjectImgVS()->SetLocalScale(1);
   ObjectImgVS()->SetActive(true);
@@ -324,7 +333,7 @@ void FoundEnemyPanel::OnCreatMainTowerEnd() {
 engine::Task<> FoundEnemyPanel::CountDownAndClosePanel() {
   if (std::exchange(cloudAniIng, true)) co_return;
   co_await engine::Seconds(0.1);
-  if (Twin() == 0) {
+  if (IsOldArt()) {
     engine::ScaleTo(ObjectImgVS(), 0.f, 0.2f).SetEase(Ease::InBack);
   } else {
     ObjectImgVS()->SetActive(false);
@@ -439,7 +448,7 @@ void FoundEnemyPanel::SetTip() {
   const auto& tips = DataManager::GlobalInfo->tipInfoList;
   tipCount_ = static_cast<int>(tips.size());
   // The old art never begins with the last one.
-  index = tipCount_ > 1 ? engine::Dice::Seen().Range(0, Twin() == 0 ? tipCount_ - 1 : tipCount_) : 0;
+  index = tipCount_ > 1 ? engine::Dice::Seen().Range(0, IsOldArt() ? tipCount_ - 1 : tipCount_) : 0;
   for (const auto& tip : tips) {
     engine::SceneObject* text = engine::Layouts::Make("TipTxtItem", ObjectContent());
     if (!text) continue;

@@ -20,6 +20,7 @@ class FoundEnemyPanel : public FoundEnemyPanelComponents {
   void OnButtonExtendBtnTipRightClicked() override;
 
  private:
+  bool IsOldArt() const { return Twin() == 0; }
   void MatchSuccess();
   void OnCreatMainTowerEnd();
   void EnemyTopUIUpdate();
@@ -29,7 +30,9 @@ class FoundEnemyPanel : public FoundEnemyPanelComponents {
   void SetBetUI();
 
   void ShowSearching(bool searching);
-  void SweepStripes();
+  // What tells that it still looks: light over the banner in the old art, dots in the new one.
+  void SweepStripes(float step);
+  void CountDots(float step);
   engine::Task<> Reveal();
 
   // --- The end

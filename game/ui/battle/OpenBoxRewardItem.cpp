@@ -1,6 +1,7 @@
 #include "game/ui/battle/OpenBoxRewardItem.h"
 
 #include "engine/tween/SceneTweens.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/data/tables/Enums.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/meta/cards/RareLevelManager.h"
@@ -20,15 +21,18 @@ constexpr float kFull = 1.4f;
 
 void OpenBoxRewardItem::Init(std::shared_ptr<const GameModule::RewardConfigSingle> reward) {
   rare_ = reward->Info ? reward->Info->RareLevel() : 0;
-  auto* cell = ObjectReward()->Get<RewardItemUI>();
+  const bool isNewArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
+  cell_ = isNewArt ? ObjectNewRewardItemUI() : ObjectRewardItemUI();
+  cell_->SetActive(true);
+  auto* cell = cell_->Get<RewardItemUI>();
   cell->showPropName = true;
   cell->UpdateInfo(std::move(reward));
-  ObjectReward()->SetLocalScale(0);
+  cell_->SetLocalScale(0);
 }
 
 void OpenBoxRewardItem::ShowRewardAnime() {
   constexpr float kGrow = 0.4f, kFlash = 5, kFade = 0.5f;
-  engine::ScaleTo(ObjectReward(), kFull, kGrow).SetEase(engine::Ease::OutBack);
+  engine::ScaleTo(cell_, kFull, kGrow).SetEase(engine::Ease::OutBack);
   engine::Image* flash = ImageGlowTrailUI();
   flash->SetColour(GameModule::RareLevelManager::Instance().GetRareColor(static_cast<DataModule::RareLevel>(rare_)));
   engine::ScaleTo(&flash->Object(), kFlash, kFade);
@@ -38,7 +42,7 @@ void OpenBoxRewardItem::ShowRewardAnime() {
 
 void OpenBoxRewardItem::ShowReward() {
   ObjectGlowTrailUI()->SetActive(false);
-  ObjectReward()->SetLocalScale(kFull);
+  cell_->SetLocalScale(kFull);
 }
 
 }  // namespace UIModule

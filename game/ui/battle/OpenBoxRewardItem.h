@@ -17,6 +17,8 @@ class OpenBoxRewardItem : public OpenBoxRewardItemComponents {
   void ShowReward();
 
  private:
+  // The reward in the cell of the art.
+  engine::SceneObject* cell_ = nullptr;
   int rare_ = 0;
 };
 

@@ -34,9 +34,10 @@ engine::Task<> RewardedVideoPanel::Show(PanelArgs args) {
     LabelTxtLeft()->SetText(std::to_string(left));
     co_await engine::RealSeconds(1, showing_.Token());
   }
+  // Nobody begins a second one before this one has brought what it is for.
+  co_await engine::Seconds(0.1, showing_.Token());
   Signals::Closed(kFormat, advert_, kNetwork, hero_, kSeconds * 1000, true);
   Hide();
-  co_await engine::Seconds(0.1);
   if (reward) reward();
   DataModule::DataManager::newUserData->playerShopData->RecordUserWathcAdCount(args.Text(0));
   if (GameModule::UserLableManager::UserLableIsOpen()) {

@@ -4,6 +4,7 @@
 
 #include "engine/base/Text.h"
 #include "game/backend/services/game/PlayerCustomizationManager.h"
+#include "game/core/constants/Keys.h"
 #include "game/core/constants/LocTermKeys.h"
 #include "game/core/tools/FontTool.h"
 #include "game/data/DataManager.h"
@@ -11,6 +12,7 @@
 #include "game/data/tables/GlobalDanInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/meta/cards/HeroCardManager.h"
+#include "game/meta/loop/MaskManager.h"
 #include "game/meta/progression/SkinManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/bindings/HeadTipsComponents.h"
@@ -37,6 +39,8 @@ void HeadShotDetailPanel::OnCreated() {
 }
 
 engine::Task<> HeadShotDetailPanel::Show(PanelArgs args) {
+  // The way to the shop leads past the portraits, too, and leaves them open.
+  if (auto* portraits = ObjectHeadTips()) portraits->SetActive(false);
   co_await HeadShotDetailPanelComponents::Show(std::move(args));
   ToolModule::FontTool::SetSystemFontFallbackForInputField(*InputFieldNameInput());
   InputFieldNameInput()->SetText(DataManager::newUserData->playerCustomizationData->playerName);
@@ -100,8 +104,17 @@ void HeadShotDetailPanel::OnHideAnimationComplete() {
   EventManager::Instance().TriggerEvent(Events::UpdatePlayerNameUI);
 }
 
+// What there is to choose from opens under the finger: a double click would choose it.
+static engine::Task<> IgnoreDoubleClick() {
+  constexpr float kSeconds = 0.4f;
+  GameModule::MaskManager::Hold mask(StrConstants::MaskPanelKeys::DefaultMaskKey);
+  co_await engine::Seconds(kSeconds);
+  mask.HideImmediately();
+}
+
 void HeadShotDetailPanel::OnButtonExtendChangeAvatarClicked() {
   HeadShotDetailPanelComponents::OnButtonExtendChangeAvatarClicked();
+  IgnoreDoubleClick().Forget();
   if (Twin() == 0) return OpenHead();
   UIManager::Instance()
       .ShowPanel(PanelPaths::DecorationSwitchPanel, {static_cast<int>(DecorationSwitchPanelType::Avatar)})
@@ -125,6 +138,7 @@ void HeadShotDetailPanel::OpenHead() {
 
 void HeadShotDetailPanel::OnButtonExtendChangeBannerClicked() {
   HeadShotDetailPanelComponents::OnButtonExtendChangeBannerClicked();
+  IgnoreDoubleClick().Forget();
   UIManager::Instance()
       .ShowPanel(PathInArt(PanelPaths::BannerPanel, PanelPaths::DecorationSwitchPanel),
                  {static_cast<int>(DecorationSwitchPanelType::BattleFlag)})

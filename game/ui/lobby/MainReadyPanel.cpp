@@ -159,9 +159,12 @@ void MainReadyPanel::Hide() {
 void MainReadyPanel::PanelOnOnSecondClickInit() {
   EventManager& events = EventManager::Instance();
   events.StartListening(Events::MainOnSecondClick, this, &MainReadyPanel::OnSecondClick);
-  events.StartListening(UIEvents::OnTrophyProgressPanelChangeActive, this, [this](bool active) {
-    if (!active) roadClosed_ = engine::Clock::GameTime();
-  });
+  for (std::string_view road : {std::string_view(UIEvents::OnTrophyProgressPanelChangeActive),
+                                std::string_view(UIEvents::OnArenaProgressPanelChangeActive)}) {
+    events.StartListening(road, this, [this](bool active) {
+      if (!active) roadClosed_ = engine::Clock::GameTime();
+    });
+  }
 }
 
 void MainReadyPanel::OnSecondClick(int step) {

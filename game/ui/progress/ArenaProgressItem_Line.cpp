@@ -113,8 +113,11 @@ void ArenaProgressItem_Line::UpdateInfo(const PanelArgs& args) {
 void ArenaProgressItem_Line::ShowBar(float share, int trophies) {
   RoadRewards::StandAt(ObjectTrophy(), kMarker);
   ImageProgressOwn()->SetFill(share);
-  ObjectProgressBubble()->SetActive(data_->isUnLock && (follows_ || share < 1));
-  RoadRewards::StandAt(ObjectProgressBubble(), share);
+  // It stands at the end of what is filled: that may be a complete arena, while the next one has no trophies.
+  const auto* next = ArenaProgressManager::Instance().GetArenaData(std::to_string(ToInt(data_->arenaID) + 1));
+  const bool isLast = share > 0 && !(next && next->trophyNum > 0);
+  ObjectProgressBubble()->SetActive(follows_ || isLast);
+  RoadRewards::StandAt(ObjectProgressBubble(), share, true);
   LabelProgressBubbleText()->SetText(std::to_string(arenaInfo->winCountUnLock + trophies));
 }
 

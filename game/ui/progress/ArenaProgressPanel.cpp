@@ -55,12 +55,13 @@ int ArenaProgressPanel::GetScrollIndex() {
 }
 
 engine::Task<> ArenaProgressPanel::ScrollToItem(int index, bool follows) {
-  constexpr float kPause = 0.1f, kSeconds = 0.2f;
+  constexpr float kPause = 0.1f, kSeconds = 0.2f, kFromEdge = 450;
   {
     const GameModule::MaskManager::Hold mask("ArenaProgress");
     ArenaProgressManager::Instance().ProgressScrollNowTime = kSeconds;
     co_await engine::Seconds(kPause);
-    co_await LoopListLoopScrollView()->MoveTo(index, 0, kSeconds);
+    // One also sees where the bar of the arena before ends.
+    co_await LoopListLoopScrollView()->MoveTo(index, index > 0 ? kFromEdge : 0, kSeconds);
   }
   clicked_ = 0;
   if (follows) co_await PlayFollowAnimation(index);

@@ -1,5 +1,7 @@
 #include "game/ui/progress/RoadRewards.h"
 
+#include <algorithm>
+
 #include "engine/ui/TweenAnimation.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/ui/framework/PanelCode.h"
@@ -39,8 +41,9 @@ void Rock(engine::SceneObject* element, bool rocks) {
   if (rocks) motion->Play();
 }
 
-void StandAt(engine::SceneObject* element, float share) {
+void StandAt(engine::SceneObject* element, float share, bool within) {
   engine::UiRect rect = *element->Rect();
+  if (within) rect.pivot.y = std::max(share, 0.5f);
   rect.anchorMin.y = rect.anchorMax.y = share;
   rect.position.y = 0;
   element->SetRect(rect);

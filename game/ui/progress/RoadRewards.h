@@ -29,8 +29,8 @@ struct Slot {
 
 // What can be taken rocks.
 void Rock(engine::SceneObject* element, bool rocks);
-// Puts it so far up the bar that it lies in, from 0 to 1.
-void StandAt(engine::SceneObject* element, float share);
+// Puts it so far up the bar that it lies in, from 0 to 1. Within the bar, it doesn't stand out at the upper end.
+void StandAt(engine::SceneObject* element, float share, bool within = false);
 // Each slot shows one reward text; blank ones are hidden. Whether there is any.
 bool ShowAll(std::span<const Slot> slots, std::span<const std::string> rewards, bool reached, bool claimed);
 // Gifts to choose from, as one reward text; once one is chosen, that alone, without marks.

@@ -54,6 +54,12 @@ std::shared_ptr<TimeModule::Timer> TimerOf(std::string_view key) {
   return TimeManager::Instance().GetTimer(key);
 }
 
+// Before the first video there is no timer.
+bool MayRenewOffers() {
+  const auto timer = TimerOf(TimerKeys::TimeToRefreshADKey);
+  return !timer || timer->IsCompleted();
+}
+
 void ToTop(engine::ScrollRect* list) {
   if (!list) return;
   list->Stop();
@@ -77,7 +83,8 @@ void ShopPanel::OnCreated() {
   events.StartListening(Events::RefreshRuneStonePack, this, &ShopPanel::CreatRuneStonePack);
   events.StartListening(Events::PrepareShopPanelSlideUpAnimation, this, &ShopPanel::PreparePlaySlideUpAnimation);
   PanelOnOnSecondClickInit();
-  AdButtonExtendBtnWatchAdRefresh()->SetInfo(kRefreshVideo, [this] { RefreshDailyAdCallBack(); });
+  AdButtonExtendBtnWatchAdRefresh()->SetInfo(
+      kRefreshVideo, [this] { RefreshDailyAdCallBack(); }, MayRenewOffers);
   ObjectTabGroup()->Get<TabButtonGroup>()->OnTabChanged().Add(this, &ShopPanel::OnTabChanged);
   ScrollRectSvPrimary()->SetContent(ObjectContentPrimary());
   SalesList()->SetContent(ObjectContentSalesB() ? ObjectContentSalesB() : ObjectContentSales());
@@ -140,9 +147,8 @@ void ShopPanel::ShowTimes() {
   ForCells([](IShopCell& cell) { cell.ShowTimeLeft(); });
   const auto day = TimerOf(TimerKeys::TimeToZeroKey), video = TimerOf(TimerKeys::TimeToRefreshADKey);
   LabelTxtCutDown()->SetText(day ? day->GetFormattedRemainingTime(5) : "");
-  // Before the first video there is no timer.
-  const bool free = !video || video->IsCompleted();
-  AdButtonExtendBtnWatchAdRefresh()->SetVideoBtnInter(free);
+  const bool free = MayRenewOffers();
+  AdButtonExtendBtnWatchAdRefresh()->SetVideoBtnInter(true);
   ButtonExtendBtnWatchAdRefresh()->SetGrayState(!free);
   ObjectTxtWatchAdRefreshTip()->SetActive(free);
   ObjectTxtCutDowmTip()->SetActive(!free);
@@ -398,8 +404,7 @@ void ShopPanel::RefreshDailyAdCallBack() {
 }
 
 void ShopPanel::TellOfVideos() {
-  const auto timer = TimerOf(TimerKeys::TimeToRefreshADKey);
-  if (!timer || timer->IsCompleted()) {
+  if (MayRenewOffers()) {
     TellVideo(kRefreshVideo);
     refresh_daily_shop = true;
   }

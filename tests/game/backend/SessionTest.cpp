@@ -264,12 +264,23 @@ TEST_F(Session, ThePlayersOwnServerStandsInForAllThatIsNotNamed) {
   EXPECT_LT(arrived.find("\"gold\":77"), arrived.size());
   EXPECT_NE(BackendHosts::Shared().Authorization("http://game.localhost/"), key);
 
-  ASSERT_TRUE(engine::Files::Write("servers.json",
-                                   R"({"environments":[{"type":"Prod","scheme":"https","host":"far",)"
-                                   R"("port":7350,"serverKey":"k"}],"serverTime":"t","timeHosts":["h"],)"
-                                   R"("dataService":"d","feedbackService":"f"})"));
-  ASSERT_TRUE(BackendHosts::Start("no program is needed"));
-  EXPECT_EQ(BackendHosts::Shared().environments[0].host, "far");
+  // Developers reach an environment of their own, also where only the players' one is named.
+  const struct {
+    const char* named;
+    bool isDevelopment, needsOwn;
+  } cases[] = {{"Prod", true, true}, {"Dev", true, false}, {"Prod", false, false}};
+  for (const auto& each : cases) {
+    engine::Program::SetDevelopment(each.isDevelopment);
+    ASSERT_TRUE(engine::Files::Write(
+        "servers.json", R"({"environments":[{"type":")" + std::string(each.named) +
+                            R"(","scheme":"https","host":"far","port":7350,"serverKey":"k"}],)"
+                            R"("serverTime":"t","timeHosts":["h"],"dataService":"d","feedbackService":"f"})"));
+    ASSERT_TRUE(BackendHosts::Start(each.needsOwn ? program : "no program is needed"));
+    const auto* environment = NakamaManager::NakamaServer().GetCurrentEnvironment({});
+    ASSERT_TRUE(environment);
+    EXPECT_EQ(environment->host, each.needsOwn ? "game.localhost" : "far");
+    EXPECT_EQ(BackendHosts::Shared().environments[0].host, "far");
+  }
   ASSERT_TRUE(engine::Files::Write("servers.json", "{"));
   EXPECT_FALSE(BackendHosts::Start(program));
 }

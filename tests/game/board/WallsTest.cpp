@@ -1,4 +1,6 @@
 #include "engine/base/Log.h"
+#include "game/battle/effects/ArchitectureBehaviour.h"
+#include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/units/RoleBehaviour.h"
 #include "game/meta/cards/BattleDeck.h"
 #include "tests/game/board/BoardKit.h"
@@ -77,6 +79,12 @@ TEST_F(Walls, TakeTheBlowsBeforeTheBuilding) {
   EntityBase& before = Unit({0, 0, -4.9f});
   EXPECT_FALSE(hex.Wound({.damage = 60, .id = "1003", .attacker = &before}));
   EXPECT_EQ(wall.hp, 40);
+  const auto& buildings = BattleRegistry::Instance().Architectures(false);
+  EntityBase& barracks = *buildings[buildings.Count() - 1];
+  const int health = barracks.Hp();
+  barracks.Wound({.damage = 10, .attacker = &before, .atkWayType = DataModule::AtkWayType::Melee});
+  EXPECT_EQ(wall.hp, 30);
+  EXPECT_EQ(barracks.Hp(), health);
   EXPECT_TRUE(hex.Wound({.damage = 60})) << "nobody knows where it comes from";
   // Where no wall stands, the way is free.
   EXPECT_TRUE(hex.Wound({.damage = 60, .attacker = &Unit({0, 0, -8})}));

@@ -78,6 +78,10 @@ class CardPage : public kit::Panels {
     kit::Tuned(Tables().heroCardInfos.Get("1005")).upLevelRequireCount = "31";
     kit::Tuned(Tables().formulaInfos.Get("10010")).priceFormula = "100*x1";
     kit::Tuned(Tables().globalCardTalentV3CardUnlockInfos.Get("100202")).costValue = 5;
+    auto& craft = kit::Tuned(Tables().upgradeTalentPriceDic.Get(1));
+    craft.unlockLevel = 3;
+    craft.levelOnePrice = 5;
+    craft.levelTwoPrice = 10;
     kit::Tuned(Tables().globalCardTalentV3TalentInfos.Get("10041")).value1 = 0.2f;
     for (const auto& row : Tables().upgradeTalentPriceInfos) {
       kit::Tuned(row).levelOnePrice = 5;

@@ -50,7 +50,12 @@ class City : public testing::Test {
     run.Seconds(1);
   }
 
-  void Open(int wood) {
+  // Each further title comes after so many more tiles.
+  void Open(int wood, int tilesForTitle = 5) {
+    int tiles = 0;
+    for (const auto& title : DataManager::GlobalInfo->mainCityTitleInfos) {
+      kit::Tuned(title).hexLevel = std::exchange(tiles, tiles + tilesForTitle);
+    }
     auto& feature = DataManager::newUserData->playerGuideData->UserUnlockFeatureList[FeatureId::Fief];
     if (!feature) feature = std::make_shared<DataModule::UserFeatureUnlockData>();
     feature->isUnlock = true;
@@ -238,13 +243,11 @@ TEST_F(City, ALakeOpensAsAWhole) {
   EXPECT_EQ(Wood(), wood - price);
   EXPECT_EQ(Record().unLockTileNum, 3);
   // Mountains open part by part while one looks.
-  Open(1000);
+  Open(1000, 100);
   for (const char* key : {"1.73_0_1", "3.46_0_2"}) {
     Tap(key);
     run.Seconds(1.5);
   }
-  run.Tap("NewMainCityLevelUpPanel/BG");
-  run.Seconds(0.5);
   const auto ridge = [] {
     return std::ranges::count_if(Record().tileDatas, [](const auto& tile) {
       return tile->tileTypeID == StrConstants::TileType::TileNatureMountains &&

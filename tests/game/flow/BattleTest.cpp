@@ -5,10 +5,12 @@
 #include "game/data/records/PlayerCustomizationData.h"
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PlayerResourceData.h"
+#include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/data/tables/GlobalRoleInfo.h"
 #include "tests/game/board/BoardKit.h"
 #include "tests/game/units/UnitKit.h"
+#include "tests/kit/Tuned.h"
 
 namespace {
 
@@ -32,6 +34,7 @@ class Battle : public BoardTest {
 TEST_F(Battle, BeginsInItsOrderAndRunsByItsClock) {
   Hear({Events::CallRecordEnemyInfo, Events::EnemyRandomBattleCardData, Events::MatchSuccess, Events::StartGame,
         Events::CraetHexEnd, Events::CloseMatchPanel});
+  Tuned(DataManager::GlobalInfo->arenaInfos[0]).countDownTime = 180;
   CoreGameManager::Instance().StartGame({}).Forget();
   EXPECT_EQ(heard_, (std::vector<std::string>{"EnemyRandomBattleCardData", "MatchSuccess", "StartGame"}));
   EXPECT_EQ(Manager().hasCoin, 50);

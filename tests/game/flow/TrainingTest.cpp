@@ -11,6 +11,7 @@
 #include "game/data/records/PlayerGuideData.h"
 #include "game/data/records/PlayerMainCityData.h"
 #include "game/data/tables/GlobalTrainingMapInfo.h"
+#include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "tests/game/board/BoardKit.h"
 
@@ -183,6 +184,10 @@ TEST_F(Training, TheThirdBattleTellsWhoStopsWhom) {
 
 // What wild cards are good for is told right after the claim of the first ones.
 TEST_F(Training, TheLobbysLessonsFollowTheBattles) {
+  // The card of the first lesson can be raised.
+  const auto card = GameModule::HeroCardManager::Instance().GetUserCardDataList(0)[1];
+  card->ChangeCardCount(1000);
+  GameModule::UserResourcesManager::Instance().SetResourceCount("20005", 10000);
   struct Case {
     int battles;
     std::initializer_list<const char*> complete;
@@ -198,6 +203,14 @@ TEST_F(Training, TheLobbysLessonsFollowTheBattles) {
     Manager().TriggerUniversalCardTutor();
     EXPECT_EQ(Offered(), c.offered) << c.battles;
   }
+  // Whoever left the game during the lesson may have raised it since.
+  Guide().trainingGameIndex = 2;
+  Guide().isTrainingComplete = false;
+  TutorialManager::Instance().SetUnComplete("1009");
+  card->ChangeCardCount(-card->Count());
+  Manager().TriggerOldCardUpgradeTutor();
+  EXPECT_EQ(Offered(), Ids{});
+  EXPECT_TRUE(TutorialManager::Instance().IsStepComplete("1009"));
   Manager().Init().Forget();
   TutorialManager::Instance().SetUnComplete("23004");
   Raise(Events::TutorClaimUniversalCardEnd);

@@ -290,6 +290,11 @@ TEST(CardsPageInTheOldArt, ThePopupSelectsTheDeckAnewAndAnyPressClosesASynergysB
       .Forget();
   run.Seconds(1);
   EXPECT_EQ(selected.deck, 1);
+  // A bubble with more cards would find no room there.
+  int orcs = 0;
+  for (const auto& card : DataManager::GlobalInfo->heroCardInfos) {
+    if (card.cardFetters == "0" && ++orcs > 10) kit::Tuned(card).cardFetters = "4";
+  }
   // There a synergy's bubble hangs from its button, on the page it stands beside it.
   const auto expectBubble = [&](const std::string& view, bool hangs) {
     SCOPED_TRACE(view);

@@ -8,15 +8,18 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Panels.h"
 #include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/data/tables/GlobalFundInfo.h"
 #include "game/data/tables/UserLevelInfo.h"
 #include "game/data/time/TimeManager.h"
 #include "game/meta/loop/GameReadyManager.h"
+#include "game/meta/progression/ArenaProgressManager.h"
 #include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/FundManager.h"
@@ -25,6 +28,7 @@
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
+#include "tests/kit/Tuned.h"
 
 namespace {
 
@@ -184,6 +188,8 @@ TEST_F(Lobby, TheSecondPlaceForAChestOpensWithItsArena) {
     return run.Shows("ChooseBoxToUnlockPanel");
   };
   EXPECT_FALSE(mayChoose());
+  kit::Tuned(DataManager::GlobalInfo->globalFeatureUnlockInfos.Get(StrConstants::FeatureId::Feature_CheatSlot2)).args =
+      "4";
   auto& arenas = DataManager::newUserData->playerArenaData->userArenaDataList;
   for (int i = 0; i < 3; ++i) arenas[i]->isUnLock = true;
   arenas[2]->trophyNum = 10000;
@@ -381,7 +387,8 @@ TEST_F(OldLobby, PortraitsAreChosenWithinTheProfile) {
   const auto& looks = *DataManager::newUserData->playerCustomizationData;
   run.Tap("MainReadyPlayerBanner/Avatar/BtnClick");
   run.Seconds(1);
-  run.Tap("HeadShotDetailPanel/ImgBg/Who/ChangeAvatar");
+  const engine::Vec2 portrait = engine::Panels::WorldToPixel(run.Element("ImgBg/Who/ChangeAvatar")->Position());
+  for (int taps = 0; taps < 2; ++taps) run.TapAt(portrait.x, portrait.y);
   run.Seconds(1);
   const auto& cells = run.Element("HeadTips/Bg/ScrollViewHeadShot/Content/ContentHeadShot")->Children();
   ASSERT_EQ(cells.size(), DataManager::GlobalInfo->heroCardInfos.size() - 3);
@@ -396,6 +403,17 @@ TEST_F(OldLobby, PortraitsAreChosenWithinTheProfile) {
   run.Seconds(0.5);
   EXPECT_FALSE(run.Shows("HeadTips"));
   EXPECT_TRUE(run.Shows("HeadShotDetailPanel/ImgBg"));
+  // They don't wait for the next time when the player goes to the shop.
+  run.Tap("ImgBg/Who/ChangeAvatar");
+  run.Seconds(1);
+  EventManager::Instance().TriggerEvent(Events::JumpToPrimaryResBuy, std::string("20006"));
+  run.Seconds(1);
+  run.Tap("MetaSwitchBtn10003");
+  run.Seconds(1);
+  run.Tap("MainReadyPlayerBanner/Avatar/BtnClick");
+  run.Seconds(1);
+  EXPECT_TRUE(run.Shows("HeadShotDetailPanel/ImgBg"));
+  EXPECT_FALSE(run.Shows("HeadTips"));
 }
 
 TEST_F(OldLobby, AnArenaThatIsCompleteShowsItAtOnce) {
@@ -424,7 +442,9 @@ TEST_F(OldLobby, AnArenaThatIsCompleteShowsItAtOnce) {
 }
 
 TEST(TrophyRoad, IsLeftByADoubleClick) {
-  for (const bool isOldArt : {true, false}) {
+  const struct { bool isOldArt, arenaRoad; } cases[] = {{true, false}, {true, true}, {false, false}};
+  for (const auto& [isOldArt, arenaRoad] : cases) {
+    GameModule::ArenaProgressManager::arenaRoad = arenaRoad;
     const kit::Flags flags(isOldArt ? "{}" : R"({"ArtVisualV1": 1})");
     GameRun run;
     run.Play();
@@ -441,6 +461,7 @@ TEST(TrophyRoad, IsLeftByADoubleClick) {
     run.Seconds(1);
     EXPECT_EQ(run.Shows("BtnBack"), isOldArt) << "a second tap on the tab";
   }
+  GameModule::ArenaProgressManager::arenaRoad = false;
 }
 
 }  // namespace

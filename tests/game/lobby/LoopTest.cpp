@@ -10,6 +10,8 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalArenaInfo.h"
+#include "game/data/tables/GlobalShopInfo.h"
 #include "game/data/time/TimeManager.h"
 #include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
@@ -59,7 +61,8 @@ TEST_F(Loop, ANewWeekBringsBackWhatWasUsedUp) {
   TimeManager::Instance().AddOffsetHours(24 * 7);
   run.Seconds(2);
   EXPECT_FALSE(shop.isShowNewBieGiftPack) << "the newcomers' two days are over";
-  EXPECT_EQ(shop.universalCardPurchaseRestriction[cards], 3);
+  const auto& wares = DataManager::GlobalInfo->shopInfoList;
+  EXPECT_EQ(shop.universalCardPurchaseRestriction[cards], wares.Get("201").limitCount);
   EXPECT_EQ(shop.cardPackBuyCountNowWeek["com.tovrin.brackenfall.humanpack"], 0);
   for (const auto& [pack, bought] : shop.playerRuneStoneBuyState) EXPECT_FALSE(bought) << pack;
   EXPECT_EQ(player.playerAdData->WatchCoinAdCount, 5);
@@ -160,7 +163,7 @@ TEST_F(Loop, ABattleStandsStillWhileTheWindowIsHiddenAndIsLostAfterTenSeconds) {
   run.Until([&] { return run.Shows("TxtSure"); }, 20, "the result");
   EXPECT_TRUE(run.Shows("LoseBg") && run.Shows("TxtAFK"));
   EXPECT_FALSE(run.Shows("TxtReason"));
-  EXPECT_EQ(trophies, 15);
+  EXPECT_EQ(trophies, 20 - DataManager::GlobalInfo->arenaInfos[0].trophyPunish);
   EXPECT_GE((now() - before).TotalSeconds(), 3670) << "chests and days have gone on";
   run.Seconds(1);
   // The next defeat has another reason.

@@ -18,6 +18,7 @@
 #include "game/core/tools/StringTool.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalBoxInfo.h"
 #include "game/data/tables/GlobalTipInfo.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
@@ -153,6 +154,39 @@ TEST(BattleDisplay, ASingleRewardIsNotListed) {
   EXPECT_TRUE(lists(PVE, "20005:5;20006:1"));
   EXPECT_TRUE(lists(PVE, "20008:1")) << "wood always is";
   EXPECT_TRUE(lists(PVP, "20005:5")) << "a chest comes with it";
+}
+
+TEST(BattleDisplay, TheOldArtHasAPlaceForTheChestAndAPackThatGoes) {
+  const kit::Flags oldArt("{}");
+  GameRun game;
+  game.Play();
+  game.Until([&] { return game.Shows("StartBtn"); }, 20, "the lobby");
+  auto& player = *DataModule::DataManager::newUserData;
+  player.playerCoreData->PlayerGameCount = 4;
+  GameModule::BattleResult result;
+  result.BattleContext.rewardConfig = GameModule::RewardConfig("20004:-5", {});
+  result.settlement.chest = &DataModule::DataManager::GlobalInfo->boxInfos[0];
+  const std::string place = "ImgRewardLayOutRoot/ImgBoxBg";
+  for (const bool given : {true, false}) {
+    result.settlement.gotChest = given;
+    UIFramework::UIManager::Instance().ShowPanel(StrConstants::PanelPaths::BattleResultPanel, {result}).Forget();
+    game.Seconds(1);
+    EXPECT_TRUE(game.Shows("SparkleAreaYellow")) << "also on defeat";
+    for (const char* part : {"/ImgBoxIcon", "/TxtBoxReward"}) EXPECT_EQ(game.Shows(place + part), given) << part;
+    for (const char* part : {"/ImgCrosses", "/TxtNoEmpty"}) EXPECT_EQ(game.Shows(place + part), !given) << part;
+    game.Tap(place);
+    game.Seconds(0.5);
+    EXPECT_EQ(game.Shows("PropDetailsPanel/TouchBack/Bubble"), given)
+        << "nothing is told of a chest that one hasn't got";
+    if (given) game.TapAt(540, 1900);
+    game.Seconds(0.5);
+    // The next battle brings another pack.
+    game.Tap("BtnAd");
+    game.Until([&] { return game.Shows("Pack1/DuiHao"); }, 60, "the pack");
+    EXPECT_FALSE(game.Shows("BtnAd"));
+    UIFramework::UIManager::Instance().HidePanel(StrConstants::PanelPaths::BattleResultPanel).Forget();
+    game.Seconds(1);
+  }
 }
 
 }  // namespace

@@ -8,10 +8,12 @@
 #include "game/battle/flow/BattleContext.h"
 #include "game/battle/flow/WeeklyClashBattle.h"
 #include "game/core/constants/AssetPaths.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
+#include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/data/tables/SeasonRankingRewardConfig.h"
 #include "game/data/time/TimeManager.h"
 #include "game/meta/cards/HeroCardManager.h"
@@ -23,6 +25,7 @@
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
+#include "tests/kit/Tuned.h"
 
 namespace {
 
@@ -43,6 +46,12 @@ class ClashScreens : public testing::TestWithParam<const char*> {
     time.AddOffsetHours(static_cast<int>((moment - time.GetNetworkTime()).TotalHours()) + 1);
     SeasonManager::Instance().RefreshCurrentSeason();
     SeasonManager::Instance().RefreshCurrentWeeklyClash();
+  }
+  // Those who fight in a clash have come that far.
+  static void OpenSeason() {
+    const auto& rows = DataModule::DataManager::GlobalInfo->globalFeatureUnlockInfos;
+    kit::Tuned(rows.Get(StrConstants::FeatureId::Season)).args = "3";
+    for (const char* arena : {"1002", "1003"}) GameModule::ArenaManager::Instance().UnLockArena(arena);
   }
   void Open() {
     UIFramework::UIManager::Instance().ShowPanel(SeasonManager::GetWeeklyClashPanelPath()).Forget();
@@ -197,7 +206,7 @@ TEST_P(ClashScreens, PayForASeasonWhoseClashesAreOver) {
   season->battlesNumber = 1;
   GoTo(season->GetConfig()->GetEndTime().AddDays(2));
   ASSERT_FALSE(SeasonManager::Instance().GetCurrentWeeklyClash());
-  for (const char* arena : {"1002", "1003"}) GameModule::ArenaManager::Instance().UnLockArena(arena);
+  OpenSeason();
   game.Seconds(1);
   game.Restart();
   ASSERT_TRUE(game.Until([&] { return game.Shows("ClaimBtnBG/ClaimBtn"); }, 40, "the result"));
@@ -286,8 +295,7 @@ TEST_P(ClashScreens, TellTheResultAtTheNextStart) {
   GoTo(clash->GetConfig()->GetBattleEndTime());
   const std::string id = clash->id;
   const engine::DateTime next = clash->GetConfig()->GetStartTime().AddDays(7);
-  // Those who fight in it have come that far.
-  for (const char* arena : {"1002", "1003"}) GameModule::ArenaManager::Instance().UnLockArena(arena);
+  OpenSeason();
   game.Seconds(1);
   game.Restart();
   ASSERT_TRUE(game.Until([&] { return game.Shows("ClaimBtnBG/ClaimBtn"); }, 40, "the result"));

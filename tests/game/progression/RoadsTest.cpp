@@ -109,6 +109,26 @@ TEST_F(Roads, ANewLevelFallsOpenAndHandsOverItsGift) {
   EXPECT_FALSE(run.Shows("MaskPanel"));
 }
 
+// While the list shows the new level, the records of another device take over: there it was claimed, or not yet
+// reached.
+TEST_F(Roads, OnlyALevelWithAGiftIsCongratulated) {
+  Play();
+  const int exp = DataManager::GlobalInfo->UserLevelDic.Get(2).exp;
+  for (const int there : {exp, 0}) {
+    UserResourcesManager::Instance().SetResourceCount(ResourcesId::Exp, exp);
+    DataManager::newUserData->playerCoreData->UpgradeReward["2"] = false;
+    UpgradeRewardManager::Instance().ShowUpgradeRewardsPreviewPanel(true);
+    run.Seconds(0.6);
+    DataManager::newUserData->playerCoreData->UpgradeReward["2"] = there == exp;
+    UserResourcesManager::Instance().SetResourceCount(ResourcesId::Exp, there);
+    run.Seconds(4);
+    EXPECT_FALSE(run.Shows("Page/ClaimBtn")) << there;
+    EXPECT_FALSE(run.Shows("MaskPanel"));
+    run.Tap("NewUpgradeRewardsPreviewPanel/Contents/Close");
+    run.Seconds(1);
+  }
+}
+
 TEST_F(Roads, AVictoryIntoANewArenaEndsInAFeast) {
   Play();
   WinIntoTheSecondArena();
@@ -315,6 +335,9 @@ TEST_F(Roads, TheOlderRoadFillsItsBarAfterATapInTheLobby) {
     EXPECT_LT(fill(fills), isEmpty ? 1 : 0.5f) << "it still fills";
     run.Seconds(1);
     EXPECT_FLOAT_EQ(fill(fills), isEmpty ? 1 : 0.5f);
+    for (const std::size_t arena : {kArena - 1, kArena}) {
+      EXPECT_EQ(part(arena, "ProgressBarRoot/ProgressBubble")->ActiveSelf(), arena == fills) << "where the bar ends";
+    }
     for (const std::size_t arena : {kArena, kArena + 1}) {
       const auto* lock = part(arena, "Reward/CompleteRewardRoot/BtnClaimCompleteReward/ImgGemRewardBg/ImgGemLockIcon");
       EXPECT_EQ(lock->ActiveSelf(), arena > kArena);

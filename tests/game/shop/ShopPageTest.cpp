@@ -14,6 +14,7 @@
 #include "game/data/records/UserWeeklyActivityData.h"
 #include "game/data/tables/GlobalIAPInfo.h"
 #include "game/data/tables/GlobalShopInfo.h"
+#include "game/data/time/TimeManager.h"
 #include "game/devtools/Examples.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/progression/RewardManager.h"
@@ -167,6 +168,43 @@ TEST_P(ShopPage, AVideoBringsCopiesOfARareCard) {
   EXPECT_EQ(card->Count(), before + offer->count);
   EXPECT_TRUE(offer->isBuy);
   EXPECT_TRUE(PanelProbe::Find(GetParam() ? "NewRewardPanel" : "CongratulationsGetGiftPackPanel"));
+}
+
+// Six hours pass between two videos for new offers, however one comes back to the button.
+TEST_P(ShopPage, AVideoRenewsTheOffersOnceInSixHours) {
+  int renewed = 0;
+  EventModule::EventManager::Instance().StartListening(StrConstants::Events::RefreshUserDailyData, [&] { ++renewed; });
+  page->ShowPrimary();
+  ExampleGame::Pass(0.5);
+  const engine::SceneObject& button = *page->ObjectBtnWatchAdRefresh();
+  const engine::Vec2 middle = engine::Panels::ToPixels(button).Point(button.LocalRect().Centre());
+  const auto tap = [&] {
+    engine::EventSystem::Press(1, middle);
+    engine::EventSystem::Release(1, middle);
+  };
+  const auto watch = [&] {
+    // Also in the moment between the video and what it brings.
+    for (int frame = 0; frame < 12 * 60; ++frame) {
+      tap();
+      ExampleGame::Pass(1. / 60);
+    }
+    ExampleGame::Pass(7);
+  };
+  watch();
+  EXPECT_EQ(renewed, 1);
+  for (const auto leave : {&UIModule::ShopPanel::ShowSales, &UIModule::ShopPanel::Hide}) {
+    (page->*leave)();
+    ExampleGame::Pass(0.5);
+    page->Show({}).Forget();
+    page->ShowPrimary();
+    tap();
+    watch();
+    EXPECT_EQ(renewed, 1);
+  }
+  TimeModule::TimeManager::Instance().AddOffsetHours(7);
+  ExampleGame::Pass(1.1);
+  watch();
+  EXPECT_EQ(renewed, 2);
 }
 
 // What was shown on one day is sold and given on the next, whose own offers stay.

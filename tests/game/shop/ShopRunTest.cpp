@@ -13,6 +13,7 @@
 #include "game/meta/progression/RewardConfig.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/BFIAPManager.h"
+#include "game/meta/shop/MultistageNewcomerPackageManager.h"
 #include "game/meta/shop/ShopManager.h"
 #include "game/ui/framework/BadgeManager.h"
 #include "game/ui/framework/BadgeName.h"
@@ -90,6 +91,48 @@ TEST(ShopRun, AnArenasPackBeginsWithTheFirstLookAndItsDotOutlivesAClockThatWasAh
   EXPECT_EQ(dot(), 0);
   time.AddOffsetHours(-24 * 20);
   EXPECT_EQ(dot(), 1);
+}
+
+// The battery was empty for one start: what ran goes on, and what would have begun then begins with the right date.
+TEST(ShopRun, AClockThatShows1970EndsNoOffer) {
+  GameRun run;
+  run.Play();
+  const auto now = [] { return TimeModule::TimeManager::Instance().GetNetworkTime(); };
+  const int hours = static_cast<int>((now() - engine::DateTime(1970, 1, 1)).TotalHours());
+  const auto startAfter = [&](int shift) {
+    TimeModule::TimeManager::Instance().AddOffsetHours(shift);
+    run.Restart();
+    run.Seconds(3);
+  };
+  const auto shop = []() -> auto& {
+    return *DataModule::DataManager::newUserData->playerShopData;
+  };
+  const auto offered = [] { return GameModule::ShopManager::Instance().GetShowArenaPackData().size(); };
+  const auto complete = [&](std::size_t arena) {
+    DataModule::DataManager::newUserData->playerArenaData->userArenaDataList[arena]->trophyNum =
+        DataModule::DataManager::GlobalInfo->arenaInfos[arena].completeTrophyRequire;
+    SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerArenaData>();
+  };
+  complete(1);
+  ASSERT_EQ(offered(), 1u);
+  const auto began = shop().multistageNewcomerPackageData[0]->AppearTime;
+  shop().multistageNewcomerPackageData[2]->AppearTime = {};
+  DataModule::PlayerShopData::Save();
+
+  startAfter(-hours);
+  ASSERT_EQ(now().Year(), 1970);
+  complete(2);
+  offered();
+  EXPECT_TRUE(GameModule::MultistageNewcomerPackageManager::Instance().isShowMultistageNewBieGiftPackPanel);
+
+  startAfter(hours);
+  EXPECT_EQ(shop().multistageNewcomerPackageData[0]->AppearTime, began);
+  EXPECT_LT((now() - shop().multistageNewcomerPackageData[2]->AppearTime).TotalSeconds(), 60);
+  EXPECT_EQ(offered(), 2u);
+  for (const auto& pack : GameModule::ShopManager::Instance().GetShowArenaPackData()) {
+    const auto timer = TimeModule::TimeManager::Instance().GetTimer(pack->TimeKey);
+    EXPECT_TRUE(timer && !timer->IsCompleted()) << "the popup would close at once";
+  }
 }
 
 TEST(ShopRun, AnOfferWaitsUntilTheRewardsOfThePurchaseThatBroughtItAreSeen) {

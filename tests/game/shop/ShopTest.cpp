@@ -1,4 +1,6 @@
 // What the shop sells: every purchase gives what was promised, once, and is counted before anybody draws it anew.
+#include <set>
+
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
@@ -62,6 +64,9 @@ class Shop : public kit::Panels {
       kit::Tuned(shop.Get(id)).priceValue = price;
       kit::Tuned(shop.Get(id)).rewardB = goods;
     }
+    for (const auto& [id, count] : {std::pair("201", 3), {"202", 3}, {"203", 2}, {"204", 2}}) {
+      kit::Tuned(shop.Get(id)).limitCount = count;
+    }
     kit::Tuned(shop.Get("302")).rewardB = "Resources:20006,500";
     kit::Tuned(shop.Get("702")).rewardB = "Card:1025,10;Card:1021,30;Card:1024,60";
     auto& newcomers = kit::Tuned(Tables().multistageNewcomerPackage[0]);
@@ -107,6 +112,11 @@ TEST_F(Shop, IsStockedForANewPlayer) {
         &Record().userUndeadPackCofig, &Record().userArtifactPackCofig, &Record().userCommonCardPackCofig,
         &Record().userAllFetterPackCofig}) {
     EXPECT_GE(pack->size(), 3u);
+  }
+  for (int day = 0; day < 20; ++day) {
+    std::set<std::string> cards;
+    for (const auto& offer : Record().daliyShopCardDataList) EXPECT_TRUE(cards.insert(offer->cardId).second);
+    ShopManager::Instance().RefreshUserDailyData();
   }
   // What was sold before a new day began stays with that day.
   const auto offer = Record().daliyShopCardDataList[1];

@@ -137,6 +137,7 @@ class EveryTalent : public testing::Test {
     AIBehaviourManager::Instance().hasCoin = 100000;
     Outcome seen;
     EntityBase* owner = Owner(card);
+    if (!owner->talents) throw std::runtime_error("The building of card " + card + " has attached no talents.");
     RoleBehaviour* friendly = Stand("1003", false, {0.5f, 0, -2}, kHealth / 2);
     // One of each kind that talents tell apart.
     std::vector<RoleBehaviour*> enemies;

@@ -22,11 +22,20 @@ class TalentWorld : public UnitWorld {
                                     {"300141", 0.02f},
                                     {"300311", 0.15f},
                                     {"300321", 0.08f},
+                                    {"300541", 0.02f},
                                     {"41161", 0.3f},
-                                    {"41381", 3.f}}) {
+                                    {"41271", 15.f},
+                                    {"41381", 3.f},
+                                    {"41421", 15.f}}) {
       talent(id).value1 = value;
     }
     talent("41421").value3 = 0.3f;
+    for (const auto& [id, hits] : {std::pair{"300531", 5}, {"300541", 10}, {"41041", 4}, {"41161", 2}, {"41231", 4}}) {
+      talent(id).triggerCount = hits;
+    }
+    for (const auto& [id, seconds] : {std::pair{"300531", 5.f}, {"41271", 5.f}, {"41421", 4.f}}) {
+      talent(id).duration = seconds;
+    }
   }
   static void Learn(const std::vector<std::string>& talents, std::string_view card) {
     auto& learnt = DataModule::DataManager::newUserData->playerCardData->UserHeroCardTalent3Data[std::string(card)];

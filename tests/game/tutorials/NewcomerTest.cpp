@@ -1,8 +1,6 @@
 // A newcomer who only does what the hand shows.
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-
 #include "engine/ui/Panels.h"
 #include "game/battle/board/HexBehaviour.h"
 #include "game/battle/flow/BattleGameManager.h"
@@ -15,19 +13,23 @@
 #include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCardData.h"
+#include "game/data/records/PlayerChestData.h"
 #include "game/data/records/PlayerGuideData.h"
-#include "game/data/tables/GlobalCardTalentV3CardUnlockInfo.h"
+#include "game/data/tables/GlobalFeatureUnlockInfo.h"
+#include "game/data/tables/GlobalUpgradeTalentPriceInfo.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/loop/GiftPackageManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/ArenaManager.h"
+#include "game/meta/progression/BoxManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/ui/framework/UIManager.h"
 #include "tests/kit/Flags.h"
 #include "tests/kit/GameRun.h"
+#include "tests/kit/Tuned.h"
 
 namespace {
 
@@ -38,28 +40,19 @@ using Wayfinch::TutorialManager;
 TEST(Newcomer, IsLedThroughTheFirstBattle) {
   GameRun run;
   run.PlayAsNewcomer();
-  const char* look = std::getenv("BF_LOOK");
   std::vector<std::string> steps;
-  int pictures = 0;
   for (int i = 0; i < 200 && !TutorialManager::Instance().IsStepComplete("1008"); ++i) {
     run.Seconds(1.2);
     const std::string step = TutorialManager::Instance().CurrentTutorialId;
     if (!TutorialManager::Instance().tutorialing) continue;
-    if (steps.empty() || steps.back() != step) {
-      steps.push_back(step);
-      if (look) run.SavePicture("/tmp/art/new" + std::to_string(10 + pictures++) + ".png");
-    }
+    if (steps.empty() || steps.back() != step) steps.push_back(step);
     const auto hand =
         run.Shows("TutorialPanel/Hands/Hand") ? run.Element("TutorialPanel/Hands/Hand")->Position() : engine::Vec3{};
     const auto pixel = engine::Panels::WorldToPixel(hand);
     run.TapAt(pixel.x, pixel.y);
   }
-  std::string all;
-  for (const auto& step : steps) all += step + " ";
-  printf("%s\n", all.c_str());
   run.Seconds(2);
-  if (look) run.SavePicture("/tmp/art/new" + std::to_string(10 + pictures++) + ".png");
-  EXPECT_EQ(steps.size(), 10u) << all;
+  EXPECT_EQ(steps.size(), 10u) << testing::PrintToString(steps);
 
   if (run.Shows("BtnClose")) run.Tap("BtnClose");
   run.Seconds(1);
@@ -110,6 +103,48 @@ TEST(Newcomer, IsOfferedTheFreeSummonsUntilHeTookIt) {
   run.Until([&] { return tutorials.tutorialing && tutorials.CurrentTutorialId == last; }, 3, "the last step");
 }
 
+// The lesson of the chests points at the first place: it comes while there is something to do there.
+TEST(Newcomer, HearsOfChestsUntilHeUsesTheFirstPlace) {
+  for (const bool older : {false, true}) {
+    GameRun run;
+    std::optional<kit::Flags> flags;
+    if (older) flags.emplace(R"({"ArtVisualV1": 1})");
+    run.Play();
+    run.Until([&] { return run.Shows("StartBtn"); }, 20, "the lobby");
+    run.Seconds(1);
+    TutorialManager& tutorials = TutorialManager::Instance();
+    const std::string id(Wayfinch::TutorialEventManager::GetCurrentChestTutorialId());
+    EXPECT_EQ(id, older ? "14001" : "15001");
+    auto& places = DataModule::DataManager::newUserData->playerChestData->userBoxData;
+    auto& chests = GameModule::BoxManager::Instance();
+    places.assign(4, nullptr);
+    DataModule::DataManager::newUserData->playerChestData->userHasAllBoxdata.clear();
+    const auto comes = [&](const std::function<void()>& meanwhile = {}) {
+      tutorials.SetUnComplete(id);
+      tutorials.AddOneBlockTutorialTriggerKey("a panel");
+      EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::UpgradeCardSteerEnd);
+      run.Seconds(0.2);
+      if (meanwhile) meanwhile();
+      tutorials.RemoveOneBlockTutorialTriggerKey("a panel");
+      run.Seconds(1);
+      const bool began = tutorials.tutorialing && tutorials.CurrentTutorialId == id;
+      tutorials.ForceResetRuntimeState();
+      tutorials.CleanAllTutorial();
+      return began;
+    };
+    EXPECT_FALSE(comes()) << "without a chest";
+    const auto first = chests.GetOneBoxDataByArenaId("1001", 0), second = chests.GetOneBoxDataByArenaId("1001", 1);
+    chests.GetOneBox(first);
+    chests.GetOneBox(second);
+    EXPECT_TRUE(comes());
+    EXPECT_FALSE(comes([&] { older ? chests.StartOpenBox(first) : void(chests.PutIntoSlot(*first, 0)); }));
+    EXPECT_FALSE(comes()) << "he has found the way";
+    places[0] = nullptr;
+    // By the older rules the other one lies in its own place.
+    EXPECT_EQ(comes(), !older);
+  }
+}
+
 // On the older page of a card, which has been opened at the level of its first talent.
 TEST(Newcomer, HearsOfTalentsOnceHeCanPayForOne) {
   GameRun run;
@@ -120,7 +155,9 @@ TEST(Newcomer, HearsOfTalentsOnceHeCanPayForOne) {
   const std::string id(StrConstants::TutorialIds::TutorialUseRuneStone);
   tutorials.SetUnComplete(id);
   const auto card = DataModule::DataManager::newUserData->playerCardData->userHeroCardDataDic.Get("1002");
-  card->level = 3;
+  auto& craft = kit::Tuned(DataModule::DataManager::GlobalInfo->upgradeTalentPriceDic.Get(1));
+  card->level = craft.unlockLevel = 3;
+  craft.levelOnePrice = 5;
   UIFramework::UIManager::Instance()
       .ShowPanel(std::string(SDKModule::ABTestManager::Instance().UpgradeCardPanelPath()), {card, true})
       .Forget();
@@ -132,8 +169,7 @@ TEST(Newcomer, HearsOfTalentsOnceHeCanPayForOne) {
     run.Seconds(0.5);
     return tutorials.tutorialing && tutorials.CurrentTutorialId == id;
   };
-  const int price = DataModule::DataManager::GlobalInfo->globalCardTalentV3CardUnlockInfoDic.Get("100202").costValue;
-  EXPECT_FALSE(begins(price - 1));
+  EXPECT_FALSE(begins(4));
   EXPECT_TRUE(begins(1));
 }
 
@@ -169,6 +205,8 @@ TEST(Newcomer, HearsOfTheCityOnceTheQueueMovesOn) {
   run.Play();
   const std::string city(StrConstants::TutorialIds::TutorialMainTowerB);
   TutorialManager& tutorials = TutorialManager::Instance();
+  kit::Tuned(DataModule::DataManager::GlobalInfo->globalFeatureUnlockInfos.Get(StrConstants::FeatureId::Fief)).args =
+      "2";
   GameModule::ArenaManager::Instance().UnLockArena("1002");
   tutorials.SetUnComplete(city);
   run.Seconds(3);

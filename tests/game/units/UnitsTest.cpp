@@ -64,6 +64,15 @@ TEST_F(Units, HitTwiceAsHardWithLuck) {
   }
 }
 
+TEST_F(Units, DodgeAsOftenAsTheirChanceSays) {
+  UnitWorld world;
+  RoleBehaviour* unit = world.Spawn("1002", false, {});
+  unit->PropertyTemp->hp = unit->PropertyTemp->maxHp = 1000;
+  unit->PropertyTemp->missObb = 0.2f;
+  for (int blow = 0; blow < 900; ++blow) unit->Wound({.damage = 1});
+  EXPECT_NEAR(unit->MaxHp() - unit->Hp(), 720, 60);
+}
+
 TEST_F(Units, FightUntilOneSideIsLeft) {
   UnitWorld world;
   for (int i = 0; i < 6; ++i) {

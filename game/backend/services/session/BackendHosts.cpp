@@ -1,5 +1,6 @@
 #include "game/backend/services/session/BackendHosts.h"
 
+#include <algorithm>
 #include <chrono>
 
 #include "engine/base/Log.h"
@@ -71,8 +72,8 @@ Result<> BackendHosts::Start(const std::string& serverProgram) {
     // A server that was named must not be replaced by another without a word.
     if (!read) return Failure{Files::Path(kConfiguration) + ": " + read.Error()};
   }
-  const bool complete = !hosts.environments.empty() && !hosts.serverTime.empty() && !hosts.timeHosts.empty() &&
-                        !hosts.dataService.empty() && !hosts.feedbackService.empty();
+  const bool complete = hosts.Names(NakamaServer::ChosenEnvironment()) && !hosts.serverTime.empty() &&
+                        !hosts.timeHosts.empty() && !hosts.dataService.empty() && !hosts.feedbackService.empty();
   if (!complete) {
     LocalServer& server = TheLocalServer();
     server = {serverProgram, hosts};
@@ -141,17 +142,20 @@ std::string BackendHosts::Authorization(std::string_view address) const {
   return own ? "Basic " + engine::Base64(ownKey_ + ":") : "";
 }
 
+bool BackendHosts::Names(NakamaEnvironmentType environment) const {
+  return std::ranges::find(environments, environment, &NakamaEnvironmentDefinition::type) != environments.end();
+}
+
 void BackendHosts::FillIn(const std::string& serverKey) {
   ownKey_ = serverKey;
-  if (environments.empty()) {
-    for (const auto type : {NakamaEnvironmentType::Prod, NakamaEnvironmentType::Dev}) {
-      NakamaEnvironmentDefinition& environment = environments.emplace_back();
-      environment.type = type;
-      environment.scheme = "http";
-      environment.host = kOwnHost;
-      environment.port = 80;
-      environment.serverKey = serverKey;
-    }
+  for (const auto type : {NakamaEnvironmentType::Prod, NakamaEnvironmentType::Dev}) {
+    if (Names(type)) continue;
+    NakamaEnvironmentDefinition& environment = environments.emplace_back();
+    environment.type = type;
+    environment.scheme = "http";
+    environment.host = kOwnHost;
+    environment.port = 80;
+    environment.serverKey = serverKey;
   }
   if (serverTime.empty()) serverTime = kOwnAddress + "/v2/server_time";
   if (timeHosts.empty()) timeHosts = {kOwnAddress};

@@ -33,6 +33,7 @@ class BackendHosts {
   std::string Authorization(std::string_view address) const;
 
  private:
+  bool Names(NakamaEnvironmentType environment) const;
   void FillIn(const std::string& serverKey);
   void TakeEffect() const;
 

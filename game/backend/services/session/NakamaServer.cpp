@@ -141,12 +141,15 @@ void NakamaServer::VerifyProductionEnvironment() const {
       "environment).");
 }
 
-const NakamaEnvironmentDefinition* NakamaServer::GetCurrentEnvironment(std::optional<NakamaEnvironmentType> env) const {
-  if (env) return GetEnvironment(*env);
+NakamaEnvironmentType NakamaServer::ChosenEnvironment() {
   // Only developers choose.
-  if (!engine::Program::IsDevelopment()) return GetEnvironment(NakamaEnvironmentType::Prod);
+  if (!engine::Program::IsDevelopment()) return NakamaEnvironmentType::Prod;
   const int chosen = Settings::Shared().GetInt(kEnvironmentKey, static_cast<int>(NakamaEnvironmentType::Dev));
-  return GetEnvironment(static_cast<NakamaEnvironmentType>(chosen));
+  return static_cast<NakamaEnvironmentType>(chosen);
+}
+
+const NakamaEnvironmentDefinition* NakamaServer::GetCurrentEnvironment(std::optional<NakamaEnvironmentType> env) const {
+  return GetEnvironment(env ? *env : ChosenEnvironment());
 }
 
 const NakamaEnvironmentDefinition* NakamaServer::GetEnvironment(NakamaEnvironmentType type) const {

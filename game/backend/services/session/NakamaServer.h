@@ -78,6 +78,8 @@ class NakamaServer final : public NakamaHttp::INakamaCallbacks {
   ClientPointer NewClient();
 
   // --- Environments; none when there is no such one.
+  // The one that this program reaches.
+  static NakamaEnvironmentType ChosenEnvironment();
   const NakamaEnvironmentDefinition* GetCurrentEnvironment(std::optional<NakamaEnvironmentType> env) const;
   const NakamaEnvironmentDefinition* GetEnvironment(NakamaEnvironmentType type) const;
 
