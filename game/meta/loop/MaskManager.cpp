@@ -32,8 +32,7 @@ engine::Task<> MaskManager::Open() {
 template <class Test>
 void MaskManager::Release(const Test& test, bool immediately) {
   std::erase_if(allMaskKey, test);
-  SetLoadingIconActive();
-  if (!allMaskKey.empty()) return;
+  if (!allMaskKey.empty()) return SetLoadingIconActive();
   if (!immediately) return CloseWhenConnected().Forget();
   if (maskPanel) maskPanel->Hide();
 }
