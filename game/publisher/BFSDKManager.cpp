@@ -42,7 +42,7 @@ engine::Task<> BFSDKManager::Init() {
     const engine::Callbacks<> told = shown ? OnPrivacyOpened : OnPrivacyClosed;
     told();
   });
-  NakamaManager::onLogIn = [] { Instance().TrackCustomEvent("log_in", nullptr, AnalyticsProvider::All); };
+  NakamaManager::onLogIn = [] { Instance().TrackCustomEvent("log_in", nullptr); };
   EventModule::EventManager::Instance().StartListeningOnce(StrConstants::Events::GameStarted, this,
                                                            &BFSDKManager::StartAdverts);
   co_return;
@@ -143,7 +143,6 @@ void BFSDKManager::AddZELMaxArenaIndexSessionContextParameter() {
 void BFSDKManager::SetCustomAttribute(std::string_view key, const JsonValue& value) {
   if (value.IsNull()) return engine::Log::Error("ZandorSDK: 属性上报失败 - null");
   session_.Set(std::string(key), value.ToText());
-  if (!engine::Program::IsDevelopment()) return;
   engine::Log::Info("ZandorSDK: 属性上报成功 - " + std::string(key) + " = " + value.ToText());
 }
 

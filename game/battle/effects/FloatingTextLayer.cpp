@@ -7,7 +7,6 @@
 #include "engine/ui/UiSources.h"
 #include "game/battle/effects/EntityBase.h"
 #include "game/battle/effects/FloatingTextManager.h"
-#include "game/presentation/WorldFigure.h"
 
 namespace GameModule {
 
@@ -17,8 +16,7 @@ using engine::Vec3;
 
 namespace {
 
-// In units of the board: over the card of a unit, and over a building.
-constexpr float kOverUnit = 1.02f, kOverBuilding = 1.35f;
+// In units of the board.
 constexpr float kRingRim = 0.025f, kRingRadius = 0.24f, kRingWidth = 0.09f;
 // Styles measure in parts of a unit.
 constexpr float kParts = 100;
@@ -83,13 +81,8 @@ void FloatingTextLayer::Paint(engine::DrawList& list, const engine::Camera& came
   for (const auto& bar : shown->Bars()) {
     const float alpha = bar.Alpha();
     if (alpha <= 0.01f) continue;
-    const EntityBase* target = bar.target.Get();
-    const float height = target && const_cast<EntityBase*>(target)->IsBuilding() ? kOverBuilding : kOverUnit;
-    const auto* figure = target ? target->Object().Get<WorldFigure>() : nullptr;
-    const Vec3 aside = figure ? figure->Aside() : Vec3{};
     // In whole pixels, so that all rims are alike.
-    const Vec2 middle = project(bar.place + aside + Vec3{0, height, 0}) +
-                        Vec2{0, (bars.extraOffsetY + bars.fontSize / 2) / kParts * unit};
+    const Vec2 middle = project(bar.place) + Vec2{0, (bars.extraOffsetY + bars.fontSize / 2) / kParts * unit};
     const auto pixels = [unit](float parts) { return static_cast<int>(std::lround(parts / kParts * unit)); };
     const engine::Sprite& picture =
         pictures_.Of({pixels(bars.backgroundSize.x), std::max(1, pixels(bars.backgroundSize.y / 2)),

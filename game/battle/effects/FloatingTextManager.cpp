@@ -16,6 +16,7 @@
 #include "game/presentation/AssetsManager.h"
 #include "game/presentation/CameraManager.h"
 #include "game/presentation/SceneCamera.h"
+#include "game/presentation/WorldFigure.h"
 
 namespace GameModule {
 
@@ -26,6 +27,8 @@ namespace {
 
 // Where numbers begin, in units of the board: so far about this height over the feet.
 constexpr float kSpread = 0.3f, kOverFeet = 1.3f;
+// Where bars lie: over the card of a unit, and over a building.
+constexpr float kOverUnit = 1.02f, kOverBuilding = 1.35f;
 // A heavy blow takes so much of a bar; rapid ones come within so many seconds.
 constexpr float kHeavy = 0.35f, kRapid = 0.18f;
 
@@ -38,6 +41,12 @@ bool IsSeen(Vec3 place) {
   const Vec3 at = camera->View().WorldToViewport(place);
   const float margin = style.screenMargin;
   return at.z > 0 && at.x >= -margin && at.x <= 1 + margin && at.y >= -margin && at.y <= 1 + margin;
+}
+
+Vec3 OverHead(const EntityBase& target) {
+  const auto* figure = target.Object().Get<WorldFigure>();
+  const float height = const_cast<EntityBase&>(target).IsBuilding() ? kOverBuilding : kOverUnit;
+  return target.Place() + Vec3{0, height, 0} + (figure ? figure->Aside() : Vec3{});
 }
 
 template <class T>
@@ -146,7 +155,7 @@ void FloatingTextManager::UpdateHp(const EntityBase& target, int hp, int maxHp) 
     if (!target.Alive() || !IsSeen(target.Place())) return;
     bars_.push_back({.owner = &target,
                      .target = &target,
-                     .place = target.Place(),
+                     .place = OverHead(target),
                      .isEnemy = target.isEnemy,
                      .progress = progress,
                      .ghostWaits = floatingTextBgConfig.ghostDelay});
@@ -188,8 +197,8 @@ float FloatingTextManager::Bar::Alpha() const {
 
 void FloatingTextManager::RemoveTextByTarget(const EntityBase& target) {
   Bar* bar = BarOf(target);
-  if (!bar || bar->dying >= 0) return;
-  bar->dying = 0;
+  if (!bar) return;
+  bar->dying = std::max(bar->dying, 0.f);
   if (!target.isDead) return;
   // Whoever is made of it next has nothing to do with this bar.
   bar->target = nullptr;
@@ -233,7 +242,7 @@ void FloatingTextManager::OnTick() {
     bar.age += step;
     if (bar.dying >= 0) bar.dying += step;
     if (const EntityBase* target = bar.target.Get()) {
-      bar.place = target->Place();
+      bar.place = OverHead(*target);
       // Out of sight, and its bar with it.
       if (!target->Object().ActiveInTree()) bar.dying = fade;
     } else if (bar.dying < 0) {

@@ -57,6 +57,7 @@ class FloatingTextManager : public ToolModule::ManagerBase<FloatingTextManager> 
   struct Bar {
     const EntityBase* owner = nullptr;
     engine::Ref<const EntityBase> target;
+    // Over its head; over that of one who has fallen it stays.
     engine::Vec3 place;
     bool isEnemy = false;
     // What is left, and what was lost a moment ago: that waits, and then follows.

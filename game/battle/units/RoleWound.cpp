@@ -187,8 +187,8 @@ void RoleBehaviour::ComeDown() {
 }
 
 void RoleBehaviour::FallForAWhile() {
-  RemoveHpUI();
   isDead = rising_ = true;
+  RemoveHpUI();
   living_.Cancel();
   engine::Tween::KillTarget(&Object());
   ComeDown();

@@ -33,7 +33,10 @@ void PlayerResourceData::Add(const GlobalAssetInfo& info) {
 
 engine::BigInt PlayerResourceData::GetResourceCount(std::string_view id) const {
   const auto* resource = userResourcesDataDic_.Find(id);
-  return resource ? ToolModule::StringTool::ToBigInter((*resource)->count) : engine::BigInt();
+  if (resource) return ToolModule::StringTool::ToBigInter((*resource)->count);
+  engine::Log::Error("没有这个Id的资源:" + std::string(id));
+  for (const auto& each : userResourcesDataList) engine::Log::Info(each->infoId + "   " + each->count);
+  return {};
 }
 
 bool PlayerResourceData::ChangeResourceCount(std::string_view id, const engine::BigInt& count) {

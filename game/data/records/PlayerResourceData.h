@@ -14,7 +14,7 @@ struct PlayerResourceData : BFServerBaseData {
 
   void Init() override;
 
-  // 0 for an id without a balance.
+  // 0 for an id without a balance, which is an error for the log.
   engine::BigInt GetResourceCount(std::string_view id) const;
   // Sets a balance and saves the record. False for an id that no asset has.
   bool ChangeResourceCount(std::string_view id, const engine::BigInt& count);

@@ -17,8 +17,7 @@ void MaskManager::ShowMask(std::string_view key, bool showLoadingIcon) {
 
 void MaskManager::Add(MaskData mask) {
   allMaskKey.push_back(std::move(mask));
-  if (maskPanel && maskPanel->IsShowing()) return SetLoadingIconActive();
-  Open().Forget();
+  if (!maskPanel || !maskPanel->IsShowing()) Open().Forget();
 }
 
 engine::Task<> MaskManager::Open() {
@@ -33,8 +32,7 @@ engine::Task<> MaskManager::Open() {
 template <class Test>
 void MaskManager::Release(const Test& test, bool immediately) {
   std::erase_if(allMaskKey, test);
-  SetLoadingIconActive();
-  if (!allMaskKey.empty()) return;
+  if (!allMaskKey.empty()) return SetLoadingIconActive();
   if (!immediately) return CloseWhenConnected().Forget();
   if (maskPanel) maskPanel->Hide();
 }

@@ -18,7 +18,7 @@ class MaskManager : public ToolModule::ManagerBase<MaskManager> {
  public:
   engine::Task<> Init() override { co_return; }
 
-  // With the icon the player sees that something is loading.
+  // With the icon the player sees that something is loading. While another mask shows, it comes with the next release.
   void ShowMask(std::string_view key, bool showLoadingIcon);
   // The last release also waits for the connection, if there is none.
   void HideMask(std::string_view key);

@@ -15,6 +15,7 @@
 #include "game/meta/maincity/MainCityTileBehaviour.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/presentation/AssetsManager.h"
+#include "game/presentation/EffectManager.h"
 #include "game/presentation/WorldText.h"
 
 namespace GameModule {
@@ -74,9 +75,14 @@ engine::Task<> HomelLandCtrlNew::BuildAnim(std::vector<std::string> choice) {
   SDKModule::CloudSaveManager::Instance().SaveData<PlayerMainCityData>();
   SDKModule::CloudSaveManager::Instance().SaveAtOnce();
   UpdateSoloTileTalent(tile->tileKey, true);
+  constexpr double kBuilding = 0.8, kStanding = 0.2;
+  const engine::Vec3 place = tile->data->GetPosition();
+  AssetsModule::EffectManager::Instance().ShowEffect("BuildEffect", {place.x, 0.5f, place.z - 0.45f},
+                                                     {0.4f, 0.4f, 0.4f});
+  co_await engine::Seconds(kBuilding);
+  if (!tile) co_return;
   tile->UpdateBuild();
-  constexpr double kSecondsToSeeIt = 1.4;
-  co_await engine::Seconds(kSecondsToSeeIt);
+  co_await engine::Seconds(kStanding);
   // Who has left the page meanwhile has left the tile too.
   if (!tile || !tile->IsEventOpen()) co_return;
   tile->TileEventEnd();

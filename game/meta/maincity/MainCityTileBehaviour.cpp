@@ -153,6 +153,8 @@ void MainCityTileBehaviour::UpdateBuild() {
   tileState = data->tileState;
   Remove(buildModel);
   ShowInhabitants().Forget();
+  // Who has left the page meanwhile finds it there.
+  if (!Object().ActiveInTree()) return;
   EffectManager::Instance().ShowEffect(AssetsPaths::MagicBuffBlue, data->GetPosition(), {2, 2, 2});
   AudioManager::Instance().PlaySFX(AudioClipPath::Upgrade);
   PlayUISfx();

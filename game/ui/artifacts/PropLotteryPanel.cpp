@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/artifacts/PropManager.h"
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/meta/loop/TutorialManager.h"
@@ -124,13 +125,15 @@ void PropLotteryPanel::UpdateArtifacts(bool grows) {
   _tween2.Kill();
   ObjectTxtSummonAddExp()->SetActive(false);
   if (grows && !progress.isHighest) {
-    engine::Label* gain = LabelTxtSummonAddExp();
-    gain->SetText("+" + (exp - _summonExp).ToString());
-    gain->SetAlpha(0);
-    gain->Object().SetActive(true);
-    _tween = engine::Tween::Value(
-        0, 1, kFade, [gain](float alpha) { gain->SetAlpha(alpha); }, gain);
-    _tween.SetLoops(2, engine::TweenLoop::Yoyo);
+    if (!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest()) {
+      engine::Label* gain = LabelTxtSummonAddExp();
+      gain->SetText("+" + (exp - _summonExp).ToString());
+      gain->SetAlpha(0);
+      gain->Object().SetActive(true);
+      _tween = engine::Tween::Value(
+          0, 1, kFade, [gain](float alpha) { gain->SetAlpha(alpha); }, gain);
+      _tween.SetLoops(2, engine::TweenLoop::Yoyo);
+    }
     // A level was passed.
     if (bar->Fill() > progress.share) bar->SetFill(0);
     _tween2 = engine::Tween::To(bar, engine::Image::kFill, {progress.share}, kGrow);

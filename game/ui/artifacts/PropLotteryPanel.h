@@ -34,7 +34,7 @@ class PropLotteryPanel : public PropLotteryPanelComponents {
   // One after the other; the others wait for a rare one. Over when all stand there.
   engine::Task<> Reveal();
   void Finish();
-  // The bar of the summoning level, as it is, or as it grows to that.
+  // The bar of the summoning level, as it is, or as it grows to that. The old art also tells by how much.
   void UpdateArtifacts(bool grows);
 
   std::vector<engine::Ref<PropLotteryItem>> _propItemItemUis;

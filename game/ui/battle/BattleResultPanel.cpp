@@ -268,6 +268,8 @@ void BattleResultPanel::BuildPackRewardData() {
       cell->UpdateInfo(entry);
     } else {
       ImgIAPCardItemCard()->Init("Card:" + entry->Info->Id() + "," + entry->Num, false);
+      // Its own text, also once the copies are claimed.
+      ImgIAPCardItemCard()->CustomSetCardAddNumTxt(ToInt(entry->Num));
       ImgIAPCardItemCard()->LabelTxtNum()->SetText("+ " + entry->Num);
     }
   }

@@ -46,8 +46,6 @@ engine::Task<> UnLockV3TalentPanel::Show(PanelArgs args) {
 void UnLockV3TalentPanel::RefreshUI() {
   RefreshContextFlags();
   RefreshUnlockButtonState();
-  // Its title would offer what the card has learnt already. The old art has none.
-  if (Object().Name() == "UnLockV3TalentPanel") ObjectTxtTitle()->SetActive(!_isUnlocked);
   const TalentV3View view(*_unlockEntryConfig);
   LabelTxtTalentName()->SetText(view.Name());
   LabelTxtTalentDes()->SetText(view.Description());

@@ -4,6 +4,8 @@
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/meta/cards/HeroCardManager.h"
+#include "game/ui/cards/CardItem.h"
+#include "game/ui/events/EventArt.h"
 #include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
 
@@ -26,14 +28,18 @@ engine::Task<> BtnShowCardDeck::Show(PanelArgs args) {
   UpdateCardDeckUI(Cards().cardDeckIndex + 1);
 }
 
-// Its face is its first legendary card. Without one the picture stays as it is.
+// Its face is its first legendary card, in the old art only the portrait. Without one the picture stays as it is.
 void BtnShowCardDeck::UpdateCardDeckUI(int deck) {
   LabelTxtCardDeck()->SetText(std::to_string(deck));
   for (const int id : Cards().GetBattleCardIDList()) {
-    const std::string card = std::to_string(id);
-    if (HeroCardManager::GetCardRare(card) != DataModule::RareLevel::SSSR) continue;
-    const auto* row = DataModule::DataManager::GlobalInfo->heroCardInfos.Find(card);
-    if (row) ShowPicture(ImageImgIcon(), row->iconPath).Forget();
+    const auto card = HeroCardManager::Instance().GetCardInfo(std::to_string(id));
+    if (!card || card->GetRareLevel() != DataModule::RareLevel::SSSR) continue;
+    if (!IsNewArt()) return ShowPicture(ImageImgIcon(), card->GetInfo()->iconPath).Forget();
+    CardItem* face = CardItemNewHeroCardItem();
+    face->UpdateDisplayOnlyInfo(card);
+    face->ObjectImgProcessBG()->SetActive(false);
+    face->Object().SetActive(true);
+    ObjectImgIcon()->SetActive(false);
     return;
   }
 }

@@ -59,7 +59,11 @@ TEST_F(LandEvents, ThePlayerChoosesWhatIsBuilt) {
   run.Seconds(1);
   EXPECT_TRUE(run.Shows(choices + "AtkBuilding2"));
   run.Tap(choices + "HpBuilding1");
-  run.Seconds(3);
+  run.Seconds(0.6);
+  EXPECT_TRUE(Tile(land).Object().FindDeep("BuildingSite")) << "the work goes on";
+  run.Seconds(0.3);
+  EXPECT_FALSE(Tile(land).Object().FindDeep("BuildingSite"));
+  run.Seconds(2);
   EXPECT_EQ(Health(), before + DataManager::GlobalInfo->mainCityTalentInfos.Get("2").talentNum);
   EXPECT_FALSE(run.Shows(choices + "HpBuilding1"));
   EXPECT_FALSE(Tile(land).IsEventOpen());

@@ -36,7 +36,8 @@ TEST(FloatingTexts, ABarKnowsWhatItsUnitHadLeft) {
   EXPECT_TRUE(texts.Bars().empty());
   texts.UpdateHp(unit, 90, 100);
 
-  // Another unit may be made of what has fallen while that bar still fades.
+  // Another unit may be made of what has fallen while that bar still fades, also if it was whole again just before.
+  texts.RemoveTextByTarget(unit);
   unit.ImmediateDead();
   UnitSpawner::Recycle(unit);
   RoleBehaviour& next = *world.Spawn("1005", false, {});

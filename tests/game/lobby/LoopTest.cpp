@@ -125,10 +125,11 @@ TEST_F(Loop, WithoutAConnectionTheBattleWaits) {
   };
   // Also when a mask lay over the screen at first; but not for a moment's absence.
   EXPECT_FALSE(lose(0.3));
-  MaskManager::Instance().ShowMask("Login", false);
+  MaskManager::Instance().ShowMask("Login", true);
   EXPECT_FALSE(lose(3));
   MaskManager::Instance().HideMask("Login");
   EXPECT_TRUE(lose(2));
+  EXPECT_TRUE(run.Shows("MaskPanel/BlackBG")) << "it still waits";
   connected = true;
   run.Seconds(1);
   EXPECT_FALSE(run.Shows(kPanel) || run.Shows("MaskPanel"));
@@ -207,7 +208,13 @@ TEST_F(Loop, AMaskEndsWithTheWaitBelowIt) {
   masks.ShowMask("Login", false);
   first.reset();
   EXPECT_TRUE(masks.IsHeld());
+
+  // The sign that something loads comes with the next release.
+  masks.ShowMask("SummonMask", true);
+  EXPECT_FALSE(run.Shows("MaskPanel/BlackBG"));
   masks.HideMaskImmediately("Login");
+  EXPECT_TRUE(run.Shows("MaskPanel/BlackBG"));
+  masks.HideMaskImmediately("SummonMask");
 }
 
 TEST_F(Loop, ASecondTapOnATabLeadsOnWithinItsPage) {

@@ -9,11 +9,14 @@
 #include "game/battle/flow/WeeklyClashBattle.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
+#include "game/core/constants/Events.h"
+#include "game/core/startup/EventManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/tables/GlobalFeatureUnlockInfo.h"
 #include "game/data/tables/SeasonRankingRewardConfig.h"
 #include "game/data/time/TimeManager.h"
+#include "game/meta/cards/HeroCardManager.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/RewardConfig.h"
@@ -75,6 +78,9 @@ class ClashScreens : public testing::TestWithParam<const char*> {
 
 TEST_P(ClashScreens, LeadFromTheFirstWinsToTheReward) {
   const std::string art = std::string(GetParam()) == "{}" ? "old" : "new";
+  auto& deck = DataModule::DataManager::newUserData->playerCardData->GetBattleCardIDList();
+  const auto whole = deck;
+  std::erase_if(deck, [](int id) { return GameModule::HeroCardManager::GetCardIsSSSR(std::to_string(id)); });
   clash->requirementStatusBattleNumber = SeasonManager::needBattleNumber() - 1;
   Open();
   Picture("clash-1-" + art);
@@ -93,6 +99,20 @@ TEST_P(ClashScreens, LeadFromTheFirstWinsToTheReward) {
                                                   std::to_string(SeasonManager::WeeklyClashMaxBattleNumber()));
   EXPECT_TRUE(game.Shows("LeaderboardScrollView"));
   EXPECT_TRUE(game.Element("PVPBtn")->Get<engine::Button>()->Interactable()) << "one battle is left";
+
+  // The deck is known by its legendary card.
+  const std::string button = "CardBtn/NewBtnShowCardDeck";
+  EXPECT_TRUE(game.Shows(button + "/ImgIcon") && !game.Shows(button + "/NewHeroCardItem")) << "there is none";
+  deck = whole;
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::ChangeCardDeckCofig, 1);
+  Settle();
+  Picture("clash-deck-" + art);
+  EXPECT_EQ(game.Shows(button + "/NewHeroCardItem"), art == "new");
+  game.Tap(button);
+  Settle();
+  EXPECT_TRUE(game.Shows(art == "new" ? "NewCardDeckChangePanel" : "CardDeckChangePanel"));
+  game.Tap("BtnClose");
+  game.Seconds(0.5);
 
   // The battles end while the panel is open.
   GoTo(clash->GetConfig()->GetBattleEndTime());

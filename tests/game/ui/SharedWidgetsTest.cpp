@@ -52,7 +52,8 @@ class SharedWidgetsTest : public kit::Panels {
       return Make<DataModule::PanelConfig>(name, [&](auto& row) { row.panelName = name, row.layer = 50; });
     };
     Fill(Tables().panelConfigs, {panel("PropDetailsPanel"), panel("NewUserResourcesPanel")});
-    Fill(Tables().baseAssetInfos, {Resource("20005"), Resource("20006")});
+    Fill(Tables().baseAssetInfos,
+         {Resource("20005"), Resource("20006"), Resource("20008"), Resource("20009"), Resource("20018")});
     Fill(Tables().boxInfos, {Make<DataModule::GlobalBoxInfo>("4001", [](auto& row) {
            row.CloseSpineAPath = row.CloseSpineBPath = "Spines/Chest/Chest_iron_Close_SkeletonData.asset";
          })});
