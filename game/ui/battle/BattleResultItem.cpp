@@ -1,6 +1,5 @@
 #include "game/ui/battle/BattleResultItem.h"
 
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/tools/StringExtend.h"
 #include "game/data/DataManager.h"
@@ -56,8 +55,7 @@ void BattleResultItem::UpdateInfo(Entry entry, bool isLevelUp) {
   LabelTxtDes()->SetTerm(row.Name());
   const int count = ToInt(configSingle->Num);
   LabelTxtAddNum()->SetText((count > 0 ? "+" : "") + configSingle->Num);
-  const bool isNewArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
-  LabelTxtAddNum()->SetColour(count < 0 && isNewArt ? DeductNumColor : kGain);
+  LabelTxtAddNum()->SetColour(count < 0 && Twin() > 0 ? DeductNumColor : kGain);
   ShowPicture(ImageImgIcon(), row.IconSpritePath(-1)).Forget();
 }
 

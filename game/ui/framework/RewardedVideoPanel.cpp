@@ -28,14 +28,16 @@ engine::Task<> RewardedVideoPanel::Show(PanelArgs args) {
   const auto reward = args.Get<std::function<void()>>(1);
   co_await RewardedVideoPanelComponents::Show(args);
   showing_ = {};
+  ObjectBtnClose()->SetActive(true);
   ShowHero();
   Tell();
   for (int left = kSeconds; left > 0; --left) {
     LabelTxtLeft()->SetText(std::to_string(left));
     co_await engine::RealSeconds(1, showing_.Token());
   }
-  // Nobody begins a second one before this one has brought what it is for.
-  co_await engine::Seconds(0.1, showing_.Token());
+  // It was seen to its end, and pays. Until then it stays, so that nobody begins a second one.
+  ObjectBtnClose()->SetActive(false);
+  co_await engine::Seconds(0.1);
   Signals::Closed(kFormat, advert_, kNetwork, hero_, kSeconds * 1000, true);
   Hide();
   if (reward) reward();

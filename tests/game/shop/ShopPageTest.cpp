@@ -205,6 +205,23 @@ TEST_P(ShopPage, AVideoRenewsTheOffersOnceInSixHours) {
   ExampleGame::Pass(1.1);
   watch();
   EXPECT_EQ(renewed, 2);
+
+  // In its last moment it has been seen to its end, and nobody can close it any more.
+  const auto begin = [&] {
+    TimeModule::TimeManager::Instance().AddOffsetHours(7);
+    ExampleGame::Pass(1.1);
+    tap();
+  };
+  const auto pass = [](int frames) {
+    for (; frames > 0; --frames) ExampleGame::Pass(1. / 60);
+  };
+  int frames = 0;
+  for (begin(); renewed < 3 && frames < 600; ++frames) pass(1);
+  begin();
+  pass(frames - 3);
+  EXPECT_FALSE(PanelProbe::Tap("RewardedVideoPanel/BtnClose"));
+  pass(30);
+  EXPECT_EQ(renewed, 4);
 }
 
 // What was shown on one day is sold and given on the next, whose own offers stay.
