@@ -95,8 +95,8 @@ void WeeklyClashPanel::ShowTimes() {
   constexpr int kStyle = 5;
   const SeasonManager& seasons = SeasonManager::Instance();
   const engine::DateTime now = TimeModule::TimeManager::Instance().GetNetworkTime();
-  // The new art has the time in the phase's view.
-  const Status status = IsNewArt() ? shown_ : seasons.GetWeeklyClashStatus();
+  // Who hasn't qualified sees the view of the preparation during the battles, too.
+  const Status status = seasons.GetWeeklyClashStatus();
   const auto [key, left] = status == Status::Preparation
                                ? std::pair("Season_StartingIn", seasons.GetCurrentWeeklyClashBattleStartTime() - now)
                            : status == Status::Battle
@@ -104,6 +104,7 @@ void WeeklyClashPanel::ShowTimes() {
                                : std::pair("Season_Completingin", seasons.GetCurrentWeeklyClashRemainingTime());
   const std::string time = ToolModule::TimeSpanExtend::GetFormattedString(left, kStyle);
   const std::string sentence = GetLocalization(key, time);
+  // The new art has the time in the phase's view.
   LabelHintText()->SetText(seasons.GetWeeklyClashStatusName() + (IsNewArt() ? "" : "\n" + sentence));
   if (shown_ == Status::Preparation) {
     WeeklyClashPanel_PreparationStatusPreparationStatus()->UpdateCountDown(sentence);

@@ -129,7 +129,11 @@ void TrophyProgressItem::ShowBar(int trophies, bool bubble) {
     ImageProgressOwn()->SetFill(filled);
   }
   ObjectProgressBubble()->SetActive(bubble);
-  RoadRewards::StandAt(ObjectProgressBubble(), filled);
+  // It hides no marker's number: with an empty bar it stands on the lower edge, and under the marker once that is
+  // reached.
+  constexpr float kUnderMarker = 1.6f;
+  const float place = std::min(filled, MarkerShare());
+  RoadRewards::StandAt(ObjectProgressBubble(), place, kUnderMarker * place / MarkerShare());
   LabelProgressBubbleText()->SetText(IsTraining() && !isNew_ ? "100%" : std::to_string(trophies));
 }
 
