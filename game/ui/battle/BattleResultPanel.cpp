@@ -195,12 +195,12 @@ void BattleResultPanel::CreateBoxRewardItem() {
   engine::SceneObject* made = engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot());
   if (!made) return;
   auto* cell = made->Get<RewardItemUI>();
+  cell->showPropDetails = given;
   cell->UpdateInfo(std::make_shared<RewardConfigSingle>(chest, "1"));
   cell->SetBoxAnimState(given ? RewardItemUI::BoxAnimState::Unlocked : RewardItemUI::BoxAnimState::Locked);
   if (given) return;
   // No room: this is what it would have been.
   cell->SetIsShowCount(false);
-  cell->showPropDetails = false;
   cell->showPropName = true;
   cell->SetIsShowName(true);
   cell->LabelName()->SetTerm("SuccessPanel_NoEmptySpace");
