@@ -8,7 +8,6 @@
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/shop/FundManager.h"
-#include "game/ui/events/EventArt.h"
 #include "game/ui/events/WeeklyClashPanel_BattleStatus.h"
 #include "game/ui/events/WeeklyClashPanel_PreparationStatus.h"
 #include "game/ui/events/WeeklyClashPanel_SettlementAndBattleStatus.h"

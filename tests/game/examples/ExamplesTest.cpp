@@ -84,14 +84,17 @@ class Screens : public testing::TestWithParam<bool> {
     const auto promises = [&](const Label* label) {
       return std::ranges::find(kPromises, label->Term()) != std::end(kPromises);
     };
-    if (shown.Name() == "TutorialPanel" || std::ranges::none_of(shown.AllBelow<Label>(), promises)) return;
+    if (shown.Name() == "TutorialPanel" || std::ranges::none_of(shown.AllBelow<Label>(true), promises)) return;
+    // After a battle it comes last.
+    if (std::ranges::none_of(shown.AllBelow<Label>(), promises)) ExampleGame::Pass(2, 0.05);
     constexpr int kAcross = 20, kDown = 40;
     const Vec2 step = Panels::ScreenPixels() * Vec2{1.f / kAcross, 1.f / kDown};
     std::set<std::string> keeping;
     for (int i = 0; i < kAcross * kDown; ++i) {
       const auto hits = Panels::HitsAt(step * Vec2{i % kAcross + 0.5f, i / kAcross + 0.5f});
       const SceneObject* top = hits.empty() ? nullptr : hits[0].element;
-      if (!top || !top->GetAbove<Button>()) keeping.insert(top ? top->Path() : "nothing");
+      const Button* button = top ? top->GetAbove<Button>() : nullptr;
+      if (!button || !button->Enabled()) keeping.insert(top ? top->Path() : "nothing");
     }
     for (const std::string& path : keeping) Tell(where, path + " keeps taps that should lead on");
   }
