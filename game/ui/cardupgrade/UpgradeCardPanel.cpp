@@ -77,7 +77,6 @@ const Synergy* SynergyOf(const DataModule::GlobalHeroCardInfo& row, bool isFette
 
 void UpgradeCardPanel::OnCreated() {
   SetTweenRoot(ObjectMid());
-  isNewArt_ = Object().Name().find("_NewUI") != std::string::npos;
   ObjectIntroBack()->SetAsLastSibling();
   EventManager& events = EventManager::Instance();
   events.StartListening(Events::Ability2Upgrade, this, &UpgradeCardPanel::OnAbility2Upgrade);
@@ -156,7 +155,7 @@ void UpgradeCardPanel::UpdateOtherUI() {
   const DataModule::GlobalHeroCardInfo& row = DataManager::GlobalInfo->heroCardInfos.Get(_data->id);
   const std::string level = std::to_string(_data->level);
   LabelTxtName()->SetText(GetLocalization(row.name));
-  LabelTxtLevel()->SetText(isNewArt_ ? "Lv." + level : GetLocalization("HeroCardPanel_Level") + "  " + level);
+  LabelTxtLevel()->SetText(IsNewArt() ? "Lv." + level : GetLocalization("HeroCardPanel_Level") + "  " + level);
   ShowPicture(ImageImgCardIcon(), row.GetIconPath(_data->level)).Forget();
   ShowAttackWayAndFetter();
 
@@ -242,13 +241,13 @@ void UpgradeCardPanel::UpdateCardCPUI() {
 }
 
 void UpgradeCardPanel::OnButtonExtendBtnAtkWayTypeClicked() {
-  if (IsEnemyCustom && (isNewArt_ || HasTalentPages())) return;
+  if (IsEnemyCustom && (IsNewArt() || HasTalentPages())) return;
   UpgradeCardPanelComponents::OnButtonExtendBtnAtkWayTypeClicked();
   ShowBubble(*ObjectBtnAtkWayType(), false);
 }
 
 void UpgradeCardPanel::OnButtonExtendBtnFetterClicked() {
-  if (IsEnemyCustom && (isNewArt_ || HasTalentPages())) return;
+  if (IsEnemyCustom && (IsNewArt() || HasTalentPages())) return;
   UpgradeCardPanelComponents::OnButtonExtendBtnFetterClicked();
   ShowBubble(*ObjectBtnFetter(), true);
 }

@@ -292,6 +292,9 @@ TEST_F(Roads, OnTheOlderRoadArenasPayForThemselves) {
   Play();
   WinIntoTheSecondArena();
   run.Until([this] { return run.Shows("ArenaProgressPanel"); }, 20, "the road");
+  const auto& first = DataManager::GlobalInfo->arenaInfos[0];
+  EXPECT_EQ(run.Text("ProgressBubble"), std::to_string(first.completeTrophyRequire - first.trophyReward))
+      << "from here it climbs";
   run.Seconds(1);
   run.Until([this] { return run.Shows("BtnClaim"); }, 10, "the new arena");
   run.Seconds(1.2);
