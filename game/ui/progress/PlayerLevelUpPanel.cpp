@@ -15,16 +15,16 @@ namespace UIModule {
 
 void PlayerLevelUpPanel::OnCreated() {
   // In the new art the dark behind it stays.
-  SetTweenRoot(RewardItemUINewRewardItemUI() ? ObjectPage() : ObjectBalckBG());
+  SetTweenRoot(IsNewArt() ? ObjectPage() : ObjectBalckBG());
 }
 
 engine::Task<> PlayerLevelUpPanel::Show(PanelArgs args) {
   if (IsPlayTween()) co_return;
   co_await PlayerLevelUpPanelComponents::Show(args);
   level_ = GameModule::UserResourcesManager::Instance().ExpLevel();
-  const auto name = [this](int level) {
+  const auto name = [](int level) {
     const std::string number = std::to_string(level);
-    return RewardItemUINewRewardItemUI() ? GetLocalization("ArtifactsModule_Lv", number) : number;
+    return IsNewArt() ? GetLocalization("ArtifactsModule_Lv", number) : number;
   };
   LabelLevelText()->SetText(std::to_string(level_));
   LabelLastLevel()->SetText(name(level_ - 1));
