@@ -30,7 +30,7 @@ class Files {
   // Sees what WriteSoon has taken, written or not.
   static Result<std::string> Read(std::string_view name);
   // Replaces the file in one step: after a failure or a power cut it holds the old content or the new one, whole. Only
-  // the player may read it. Missing folders are made.
+  // the player may read it. Missing folders are made. Fails for a file that is owed with others; see Together.
   static Result<> Write(std::string_view name, std::string_view content);
   // The same without waiting for the disk. Of several contents for one file, only the last may get written. A failure
   // is told to the player. The outcome is also reported on a thread of its own, unless a later content for the file
@@ -44,17 +44,22 @@ class Files {
     WriteSoon(name, std::make_shared<const std::string>(std::move(content)));
   }
   // What WriteSoon is given while one of these exists belongs together: a kill or a full disk leaves all of it or none.
-  // Nothing is written until the last one is gone, so keep it for a moment only.
+  // What the disk refuses stays owed, as a whole: until all of it can be written, whatever else belongs together joins
+  // it, and so does each later content for one of its files. The outcome is reported at each attempt. Nothing is
+  // written until the last one is gone, so keep it for a moment only.
   class Together {
    public:
     Together();
     Together(const Together&) = delete;
     ~Together();
   };
-  // Waits until all of it is on the disk. Done by itself at the program's end.
-  static void Finish();
+  // A second copy of what belongs together, for when that is damaged: never ahead of it, nor in its way.
+  static void WriteAfter(std::string_view name, Content content);
+  // Waits until all of it is on the disk or was refused. False when something is owed; it has had another chance. Done
+  // by itself at the program's end.
+  static bool Finish();
 
-  // A missing file or folder counts as deleted.
+  // A missing file or folder counts as deleted. What was to be written there is forgotten.
   static Result<> Delete(std::string_view name);
   static Result<> DeleteTree(std::string_view name);
   static Result<> MakeFolder(std::string_view name);

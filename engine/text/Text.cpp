@@ -68,6 +68,19 @@ UBreakIterator* Breaks(UBreakIteratorType type, const char* language) {
   return made;
 }
 
+Font* FontFor(Font* first, char32_t letter) {
+  if (first->Has(letter)) return first;
+  for (const auto& font : first->Fallbacks()) {
+    if (font->Has(letter)) return font.get();
+  }
+  for (const auto& font : first->Fallbacks()) {
+    for (const auto& further : font->Fallbacks()) {
+      if (further->Has(letter)) return further.get();
+    }
+  }
+  return first;
+}
+
 // Calls `found` with each place at which `breaks` parts the text.
 template <class Found>
 void ForEachBreak(UBreakIterator* breaks, std::string_view text, const Found& found) {
@@ -232,19 +245,6 @@ void Text::Shape() const {
   FindDirections();
   const auto levelAt = [&](std::size_t byte) { return levels_.empty() ? std::uint8_t(0) : levels_[byte]; };
 
-  const auto fontFor = [&](char32_t letter) {
-    Font* first = style_.font.get();
-    if (first->Has(letter)) return first;
-    for (const auto& font : first->Fallbacks()) {
-      if (font->Has(letter)) return font.get();
-    }
-    for (const auto& font : first->Fallbacks()) {
-      for (const auto& further : font->Fallbacks()) {
-        if (further->Has(letter)) return further.get();
-      }
-    }
-    return first;
-  };
   std::vector<Font::Glyph> shaped;
   std::size_t from = 0;
   Font* font = nullptr;
@@ -274,7 +274,7 @@ void Text::Shape() const {
       from = i + length;
       font = nullptr;
     } else if (!font || !Joins(letter)) {
-      Font* wanted = fontFor(letter);
+      Font* wanted = FontFor(style_.font.get(), letter);
       if (wanted != font || levelAt(i) != levelAt(from)) {
         flush(i);
         font = wanted;
@@ -283,6 +283,7 @@ void Text::Shape() const {
     i += length;
   }
   flush(plain_.size());
+  own_ = glyphs_.size();
 }
 
 // Lines for a width in parts of the size. A word that is too long is broken anywhere.
@@ -291,7 +292,7 @@ void Text::Break(float width, float size, std::vector<Line>& lines) const {
   const float spacing = style_.letterSpacing / size;
   std::size_t from = 0, chance = 0;
   float x = 0, solid = 0, solidAtChance = 0;
-  for (std::size_t i = 0; i < glyphs_.size();) {
+  for (std::size_t i = 0; i < own_;) {
     const Glyph& glyph = glyphs_[i];
     if (!glyph.font && glyph.sprite < 0) {
       lines.push_back({from, i, solid});
@@ -319,7 +320,7 @@ void Text::Break(float width, float size, std::vector<Line>& lines) const {
     x = end + spacing;
     ++i;
   }
-  lines.push_back({from, glyphs_.size(), solid});
+  lines.push_back({from, own_, solid});
 }
 
 Vec2 Text::Preferred(float width) const {
@@ -400,6 +401,37 @@ void Text::PlaceLine(const Line& line, float x, float base) const {
   for (std::size_t g = solid; g < line.to; ++g) place(g);
 }
 
+// Leaves as many whole characters of the line as have room before "…".
+void Text::Cut() const {
+  static UBreakIterator* const characters = Breaks(UBRK_CHARACTER, "en");
+  constexpr std::string_view kDots = "…";
+  std::vector<char> begins(plain_.size() + 1);
+  ForEachBreak(characters, plain_, [&](std::size_t at) { begins[at] = 1; });
+  Font* font = FontFor(style_.font.get(), U'…');
+  std::vector<Font::Glyph> dots;
+  font->Shape(kDots, 0, kDots.size(), false, dots);
+  const float spacing = style_.letterSpacing / shownSize_, room = box_.x / shownSize_ - dots[0].advance - spacing;
+
+  Line& line = lines_[0];
+  const std::size_t end = std::exchange(line.to, line.from);
+  line.width = 0;
+  float width = 0;
+  for (std::size_t i = line.from; i < end; ++i) {
+    width += glyphs_[i].advance;
+    if (width > room) break;
+    const bool ends = i + 1 == own_ || (glyphs_[i + 1].byte != glyphs_[i].byte && begins[glyphs_[i + 1].byte]);
+    if (ends && !glyphs_[i].blank) line = {line.from, i + 1, width};
+    width += spacing;
+  }
+  line.width += spacing + dots[0].advance;
+  lines_.resize(1);
+  // It stands where the text goes on.
+  const bool leftwards = std::ranges::all_of(glyphs_, [](const Glyph& glyph) { return glyph.level > 0; });
+  const Glyph& next = glyphs_[std::min(line.to, own_ - 1)];
+  glyphs_.push_back(
+      {font, dots[0].id, next.byte, dots[0].advance, 0, 0, next.character, next.span, -1, false, leftwards});
+}
+
 void Text::Layout() const {
   Shape();
   if (laidOut_) return;
@@ -411,6 +443,7 @@ void Text::Layout() const {
   shownSize_ = style_.size;
   fits_ = true;
   if (glyphs_.empty() || style_.size <= 0) return;
+  glyphs_.resize(own_);
 
   const bool wrap = style_.wrap && box_.x > 0;
   const auto fits = [&](float size) {
@@ -436,6 +469,7 @@ void Text::Layout() const {
     fits_ = fits(low);
   }
   if (wrap) Balance();
+  if (!fits_ && !wrap && style_.cut) Cut();
 
   const float size = shownSize_, step = style_.lineHeight * size, height = step * float(lines_.size());
   const float top = style_.up == TextStyle::Up::Top      ? box_.y
@@ -449,7 +483,11 @@ void Text::Layout() const {
                                                                 : room / 2;
     // Capitals stand in the middle of their line.
     const float base = top - step * (float(i) + 0.5f) - style_.font->CapHeight() * size / 2;
-    PlaceLine(line, x, base);
+    const bool isCut = glyphs_.size() > own_;
+    const float dots = isCut ? glyphs_[own_].advance * size : 0;
+    const bool leftwards = isCut && glyphs_[own_].Leftwards();
+    PlaceLine(line, leftwards ? x + dots + style_.letterSpacing : x, base);
+    if (isCut) placed_.push_back({own_, {leftwards ? x : x + line.width * size - dots, base}});
   }
 }
 

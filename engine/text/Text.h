@@ -23,6 +23,8 @@ struct TextStyle {
   float size = 36;
   // Above 0: a text that does not fit its box shrinks, down to this size.
   float smallest = 0;
+  // A single line that does not fit even then ends with "…".
+  bool cut = false;
   Colour colour;
   float outline = 0;
   Colour outlineColour{0, 0, 0, 1};
@@ -141,6 +143,7 @@ class Text {
   void FindDirections() const;
   void PlaceLine(const Line& line, float x, float base) const;
   float EdgeOf(const Placed& placed, bool end) const;
+  void Cut() const;
   void Layout() const;
   void MakePieces(float scale) const;
   bool Shown(std::size_t placed) const;
@@ -167,7 +170,9 @@ class Text {
   mutable std::vector<char> breaks_;
   // Of each byte; empty when all is read from left to right.
   mutable std::vector<std::uint8_t> levels_;
+  // Behind the text's own glyphs stands the "…" of one that is cut.
   mutable std::vector<Glyph> glyphs_;
+  mutable std::size_t own_ = 0;
   mutable int characters_ = 0;
   mutable float shownSize_ = 0;
   mutable bool fits_ = true;

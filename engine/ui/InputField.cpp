@@ -203,7 +203,7 @@ void InputField::OnPaintEnd(Painter& painter) {
   const Vec2 at = label->Letters().CaretAt(Characters(text_.substr(0, caret_) + composing_));
   const Vec3 world = label->Object().ToWorld({area.x + at.x, area.y + at.y, 0});
   const Vec3 local = Object().ToLocal(world);
-  painter.list.Fill({local.x, local.y, 3, label->Style().size}, label->GetColour());
+  painter.list.Fill({local.x, local.y, 3, label->Letters().ShownSize()}, label->GetColour());
 }
 
 }  // namespace engine

@@ -26,6 +26,7 @@ class Label : public Graphic {
   void SetSize(float size) { Set(style_.size, size); }
   // It shrinks down to this size where it finds no room.
   void SetSmallest(float size) { Set(style_.smallest, size); }
+  void SetCut(bool cut) { Set(style_.cut, cut); }
   void SetOutline(float width) { Set(style_.outline, width); }
   void SetOutlineColour(Colour colour) { Set(style_.outlineColour, colour); }
   // A copy below the letters, this far down.

@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/platform/SignInProvider.h"
+#include "engine/storage/Files.h"
 #include "engine/task/Completion.h"
 #include "engine/task/Waits.h"
 #include "game/backend/services/session/NakamaManager.h"
@@ -191,13 +192,15 @@ void CloudSaveManager::ForceSaveAllPendingData() {
     ExecuteSaveData();
     DebugExtend::Log("强制保存数据完成");
   }
-  // What was flushed before may still wait for the backend layer's next batch. The end of a battle must not wait for
-  // the disk; the end of the program does.
+  // The backend layer may hold more, such as what came from the server. The end of a battle must not wait for the disk;
+  // the end of the program does.
   if (NakamaManager* backend = NakamaManager::Instance()) backend->SavePendingData(false);
 }
 
 void CloudSaveManager::ExecuteSaveData() {
   saveDataCurrentInter_ = lastRegisterSaveDataTime_ = 0;
+  // The backend layer's copies first, then the game's own.
+  const engine::Files::Together together;
   for (const std::string& name : std::exchange(waitSaveData_, {})) {
     try {
       SaveSingleData(name);
@@ -206,6 +209,7 @@ void CloudSaveManager::ExecuteSaveData() {
       waitSaveData_.push_back(name);
     }
   }
+  if (NakamaManager* backend = NakamaManager::Instance()) backend->SavePendingData(false);
 }
 
 void CloudSaveManager::SaveSingleData(std::string_view savedAs) {

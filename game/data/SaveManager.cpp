@@ -26,7 +26,7 @@ std::string SaveManager::GetFilePath(std::string_view key) {
 }
 
 void SaveManager::SaveData(std::string_view key, engine::Files::Content value) {
-  engine::Files::WriteSoon(GetFilePath(key), std::move(value));
+  engine::Files::WriteAfter(GetFilePath(key), std::move(value));
 }
 
 std::string SaveManager::GetData(std::string_view key) {

@@ -11,7 +11,7 @@ namespace {
 
 // Letters are laid out at this size and drawn smaller.
 constexpr float kLetters = 48;
-constexpr float kSmallest = 16;
+constexpr float kSmallest = 28;
 constexpr Vec2 kBox{600, 80};
 
 }  // namespace
@@ -21,9 +21,11 @@ WorldText::WorldText(float size, float room) : size_(size) {
             {.font = engine::UiSources::FindFont(""),
              .size = kLetters,
              .smallest = room > 0 ? kSmallest : 0,
+             .cut = true,
              .outline = 5,
              .outlineColour = engine::Colour::Rgb(0x4a2f1c),
-             .wrap = false},
+             .wrap = false,
+             .markup = false},
             room > 0 ? Vec2{room / size * kLetters, kBox.y} : kBox);
 }
 

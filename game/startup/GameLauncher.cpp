@@ -213,12 +213,13 @@ engine::Task<> GameLauncher::InitManager() {
 void GameLauncher::SetFirstEnterGameTime() {
   const auto& records = DataManager::newUserData;
   engine::DateTime& first = records->playerCoreData->firstEnterGameTime;
-  const engine::DateTime now = TimeManager::Instance().GetNetworkTime();
-  // Answers about the time differ by a little. Whoever began with a wrong date begins now.
-  const bool isAhead = first > now + engine::TimeSpan::Minutes(1);
-  if (!first.IsMin() && !isAhead) return;
+  const TimeManager& time = TimeManager::Instance();
+  const bool isNew = first.IsMin();
+  if (!isNew && !time.WasWrong(first)) return;
+  // Whoever began with a wrong date begins now.
   constexpr int kDaysBefore = 4;
-  first = isAhead || GameModule::PlayerProgress::IsInFirstBattle() ? now : now.AddDays(-kDaysBefore);
+  const bool wasHere = isNew && !GameModule::PlayerProgress::IsInFirstBattle();
+  first = time.GetNetworkTime().AddDays(wasHere ? -kDaysBefore : 0);
   CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
 }
 

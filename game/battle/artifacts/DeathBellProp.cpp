@@ -17,10 +17,10 @@
 namespace GameModule {
 
 using engine::Dice;
+using StrConstants::Units;
 
 namespace {
 
-constexpr const char *kSkeleton = "1002", *kSkeletonCard = "1003";
 constexpr float kRises = 40;
 // Of a hundred.
 constexpr int kFalls = 11;
@@ -31,7 +31,7 @@ PerBattle<std::set<int>> DeathBellRevivedSkeletonIds;
 class DeathBellProp final : public PropBase {
   engine::Task<> Act() override {
     const bool newRules = HasNewRules();
-    if (newRules) co_await UnitSpawner::Load(kSkeleton, isEnemy);
+    if (newRules) co_await UnitSpawner::Load(std::string(Units::Skeleton.id), isEnemy);
     PlaySound("Sangzhong");
     Put(co_await Load("DeathBellEffect"), {});
     const auto heard = std::make_shared<UnitSpell>();
@@ -69,11 +69,13 @@ class DeathBellProp final : public PropBase {
     if (!dead || Dice::Shared().Range(0.f, 100.f) >= kRises) return;
     int cardLevel = 1;
     if (!isEnemy) {
-      const auto* card = DataModule::DataManager::newUserData->playerCardData->userHeroCardDataDic.Find(kSkeletonCard);
+      const auto* card = DataModule::DataManager::newUserData->playerCardData->userHeroCardDataDic.Find(
+          StrConstants::Cards::Skeleton.id);
       if (card) cardLevel = (*card)->level;
     }
     const engine::Vec3 place{dead->Position().x, 0, dead->Position().z};
-    const RoleBehaviour* risen = UnitSpawner::Spawn(Undead(kSkeleton, DataModule::RareLevel::R, cardLevel, place));
+    const RoleBehaviour* risen =
+        UnitSpawner::Spawn(Undead(Units::Skeleton, DataModule::RareLevel::R, cardLevel, place));
     if (!risen) return;
     DeathBellRevivedSkeletonIds->insert(risen->_instanceID);
     ShowCircle("Green", place, 1);

@@ -18,15 +18,20 @@
 namespace GameModule {
 
 using engine::Vec3;
+using StrConstants::Cards;
+using StrConstants::Units;
 
 namespace {
 
 struct Summon {
-  const char *roleId, *cardId, *colour;
+  StrConstants::UnitName unit;
+  StrConstants::CardName card;
+  const char* colour;
   DataModule::RareLevel rareLevel;
 };
-constexpr Summon kSkeleton{"1002", "1003", "Green", DataModule::RareLevel::R},
-    kRider{"1014", "1017", "Blue", DataModule::RareLevel::SR}, kGiant{"1017", "", "Purple", DataModule::RareLevel::SSR};
+constexpr Summon kSkeleton{Units::Skeleton, Cards::Skeleton, "Green", DataModule::RareLevel::R},
+    kRider{Units::SkeletonWarrior, Cards::SkeletonWarrior, "Blue", DataModule::RareLevel::SR},
+    kGiant{Units::SkeletonGiant, Cards::SkeletonGiant, "Purple", DataModule::RareLevel::SSR};
 
 constexpr float kLeap = 0.5f;
 
@@ -37,14 +42,14 @@ class NecroBookProp final : public PropBase {
  private:
   engine::Task<> Act() override {
     const Summon summon = Chosen();
-    const int cardLevel = std::max(1, HasNewRules() ? MeanLevel() : LevelOf(summon.cardId));
+    const int cardLevel = std::max(1, HasNewRules() ? MeanLevel() : LevelOf(summon.card.id));
     Vec3 start = Born();
     if (!HasNewRules() && !isEnemy && GetBornPosition(false).isMainTower) start.z -= 0.5f;
     --start.y;
     const std::vector<Vec3> places = BattleSearch::GetHexTargetPosNoThisFoot(start, Count());
     const AssetsModule::Template spark =
         co_await Load(std::string("EffectsBundle/Effects/MagicMissileSoft") + summon.colour);
-    if (!co_await UnitSpawner::Load(summon.roleId, isEnemy)) co_return;
+    if (!co_await UnitSpawner::Load(std::string(summon.unit.id), isEnemy)) co_return;
     ShowCircle("Purple", start, 3);
     PlaySound("Meihuo");
     for (const Vec3 place : places) {
@@ -57,7 +62,7 @@ class NecroBookProp final : public PropBase {
     co_await engine::Seconds(kLeap);
     std::vector<engine::Life<RoleBehaviour>> risen;
     for (const Vec3 place : places) {
-      risen.emplace_back(UnitSpawner::Spawn(Undead(summon.roleId, summon.rareLevel, cardLevel, place)));
+      risen.emplace_back(UnitSpawner::Spawn(Undead(summon.unit, summon.rareLevel, cardLevel, place)));
       ShowCircle(HasNewRules() ? "Green" : summon.colour, place, 1);
     }
     if (!HasNewRules()) co_return;

@@ -200,8 +200,9 @@ void PropBase::PlaySound(const char* name) {
   AudioManager::Instance().PlaySFX("AudiosBundle/SFX/PropSFX/" + std::string(name) + ".mp3");
 }
 
-SpawnOrder PropBase::Undead(const char* roleId, DataModule::RareLevel rareLevel, int cardLevel, Vec3 place) const {
-  SpawnOrder order = SpawnOrder::OfRole(roleId, isEnemy);
+SpawnOrder PropBase::Undead(StrConstants::UnitName unit, DataModule::RareLevel rareLevel, int cardLevel,
+                            Vec3 place) const {
+  SpawnOrder order = SpawnOrder::OfRole(unit, isEnemy);
   order.place = place;
   order.rareLevel = rareLevel;
   order.cardLevel = cardLevel;

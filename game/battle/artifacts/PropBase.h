@@ -93,7 +93,8 @@ class PropBase : public engine::Tracked {
   // By the sound's name.
   static void PlaySound(const char* name);
   // A skeleton or another of the dead, without a card.
-  SpawnOrder Undead(const char* roleId, DataModule::RareLevel rareLevel, int cardLevel, engine::Vec3 place) const;
+  SpawnOrder Undead(StrConstants::UnitName unit, DataModule::RareLevel rareLevel, int cardLevel,
+                    engine::Vec3 place) const;
 
   std::optional<engine::Vec3> aim_;
 

@@ -156,7 +156,7 @@ void HexBehaviour::BringDragonKnight() {
       StrConstants::TutorialIds::IsSkillTutorialComplete()) {
     return;
   }
-  Hold(BattleDeck::BuildingOf(BattleDeck::DragonKnightId));
+  Hold(BattleDeck::BuildingOf(StrConstants::Cards::DragonKnight.id));
   SteerManager::Instance().Record("playerDrgonKnightHex", Object());
   Wayfinch::TutorialManager::Instance().RegisterTutorialCheck(StrConstants::TutorialIds::YinDaoStep15,
                                                               [] { return true; });

@@ -31,10 +31,10 @@ using engine::SceneObject;
 using engine::SceneTemplate;
 using EventModule::EventManager;
 using StrConstants::Events;
+using StrConstants::Units;
 
 namespace {
 
-constexpr char kSoldier[] = "1004";
 constexpr const char* kTaken = "EffectsBundle/Effects/RoleDead";
 
 int FirstArena(SpecialHexType type) {
@@ -83,7 +83,7 @@ engine::Task<> HexSpecial::LayChest() {
 }
 
 engine::Task<> HexSpecial::LaySoldiers() {
-  const auto& soldier = DataModule::DataManager::GlobalInfo->roleInfos.Get(kSoldier);
+  const auto& soldier = DataModule::DataManager::GlobalInfo->roleInfos.Get(Units::Swordsman.id);
   const auto figure = co_await CoreGameManager::LoadRoleAssets(&soldier, -1);
   if (!figure) co_return;
   for (const engine::Vec3 offset : {engine::Vec3{0, 0, 0.3f}, {-0.5f, 0, -0.3f}, {0.5f, 0, -0.3f}}) {
@@ -177,9 +177,10 @@ void HexSpecial::GiveSoldiers() {
   for (const auto& figure : figures_) {
     if (!figure) continue;
     AssetsModule::EffectManager::Instance().ShowEffect(kTaken, figure->Position());
-    SpawnOrder soldier = SpawnOrder::OfRole(kSoldier, isEnemy);
+    SpawnOrder soldier = SpawnOrder::OfRole(Units::Swordsman, isEnemy);
     soldier.place = figure->Position();
-    soldier.cardLevel = HexBehaviour::CardLevel(isEnemy, kSoldier);
+    // As high as the side's archers.
+    soldier.cardLevel = HexBehaviour::CardLevel(isEnemy, std::string(StrConstants::Cards::Archer.id));
     if (isEnemy && soldier.cardLevel < 1) {
       soldier.cardLevel = HexBehaviour::CardLevel(true, std::string(BattleDeck::GoldMineId));
     }

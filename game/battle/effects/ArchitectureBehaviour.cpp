@@ -39,6 +39,7 @@ using engine::Clock;
 using EventModule::EventManager;
 using SDKModule::ABTestManager;
 using StrConstants::Events;
+using StrConstants::Units;
 
 namespace {
 
@@ -137,7 +138,8 @@ void ArchitectureBehaviour::Wound(const Hit& hit) {
   if (hit.atkWayType == DataModule::AtkWayType::Melee && hit.attacker && hex) {
     // Riders that charge are past the wall.
     const RoleBehaviour* unit = hit.attacker->AsRole();
-    const bool charges = unit && unit->Skilling && (unit->UnitId() == "1011" || unit->UnitId() == "1005");
+    const bool charges =
+        unit && unit->Skilling && (unit->Kind() == Units::EliteCavalry || unit->Kind() == Units::Cavalry);
     if (!charges && !hex->Wound(hit)) return;
   }
   frontWoundTime = Clock::GameTime();

@@ -28,6 +28,7 @@ namespace GameModule {
 using DataModule::DataManager;
 using DataModule::RareLevel;
 using engine::Vec3;
+using StrConstants::Units;
 
 namespace {
 
@@ -114,8 +115,9 @@ class BarracksArchitectureBehaviour final : public ArchitectureBehaviour {
   // New players meet few of the first, and one giant at a time.
   void SlowDownForBeginners() {
     if (!TrainingGroundManager::IsCurrentTrainingGame) return;
-    if (RoleId() == "1002") PropertyTemp->spawnTime = 14373;
-    if (RoleId() == "1017") PropertyTemp->spawnTime = 33995;
+    const StrConstants::UnitName unit(RoleId());
+    if (unit == Units::Skeleton) PropertyTemp->spawnTime = 14373;
+    if (unit == Units::SkeletonGiant) PropertyTemp->spawnTime = 33995;
     BeginPeriod(2);
   }
 
@@ -175,7 +177,7 @@ class BarracksArchitectureBehaviour final : public ArchitectureBehaviour {
     ++BattleGameSceneManager::Instance().playerRoleDebutCount;
     // The tutorial points at the first one alone.
     constexpr int kThirdBattle = 2;
-    if (TrainingGroundManager::IsCurrentTrainingGame && unit->UnitId() == "1017" &&
+    if (TrainingGroundManager::IsCurrentTrainingGame && unit->Kind() == Units::SkeletonGiant &&
         DataManager::newUserData->playerGuideData->trainingGameIndex == kThirdBattle &&
         !std::exchange(hasRecordedThirdGameSkeletonGiant, true)) {
       SteerManager::Instance().Record("playerSkeletonGiant", unit->Object());

@@ -2,6 +2,7 @@
 
 #include "engine/tween/Tween.h"
 #include "game/battle/effects/ArchitectureBehaviour.h"
+#include "game/meta/cards/BattleDeck.h"
 #include "game/presentation/SceneTemplates.h"
 
 namespace GameModule {
@@ -37,7 +38,7 @@ class DefenseArchitectureBehaviour : public ArchitectureBehaviour {
   engine::Sequence shot_;
 
  private:
-  bool IsCatapult() const { return UnitId() == "1015"; }
+  bool IsCatapult() const { return UnitId() == BattleDeck::CatapultsId; }
   void Vampire();
   engine::Task<> LoadMissile(std::string path);
 

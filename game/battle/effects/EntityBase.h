@@ -8,6 +8,7 @@
 #include "engine/base/Colour.h"
 #include "engine/scene/SceneObject.h"
 #include "game/battle/effects/Stats.h"
+#include "game/core/constants/UnitsAndCards.h"
 #include "game/data/tables/Enums.h"
 
 namespace GameModule {
@@ -68,6 +69,7 @@ class EntityBase : public engine::Component {
   virtual ArchitectureBehaviour* AsArchitecture() { return nullptr; }
   // Of its row; walls have none.
   virtual std::string_view UnitId() const { return {}; }
+  StrConstants::CardName Card() const { return StrConstants::CardName(cardId); }
   virtual int Hp() const { return 0; }
   virtual int MaxHp() const { return 0; }
   virtual void AddHp(int number) {}
@@ -75,7 +77,7 @@ class EntityBase : public engine::Component {
   // Units on foot.
   virtual bool IsLandRole() const { return false; }
   // A unit is not a building's kind of target, and the other way round: buildings and walls.
-  bool IsBuilding() { return !AsRole(); }
+  virtual bool IsBuilding() const { return true; }
   // Neither dead nor switched off.
   bool Stands() const { return Alive() && !isDead && Object().ActiveInTree(); }
   engine::Vec3 Place() const { return Object().Position(); }

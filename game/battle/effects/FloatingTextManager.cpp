@@ -45,7 +45,7 @@ bool IsSeen(Vec3 place) {
 
 Vec3 OverHead(const EntityBase& target) {
   const auto* figure = target.Object().Get<WorldFigure>();
-  const float height = const_cast<EntityBase&>(target).IsBuilding() ? kOverBuilding : kOverUnit;
+  const float height = target.IsBuilding() ? kOverBuilding : kOverUnit;
   return target.Place() + Vec3{0, height, 0} + (figure ? figure->Aside() : Vec3{});
 }
 

@@ -12,6 +12,7 @@
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Events.h"
+#include "game/core/constants/UnitsAndCards.h"
 #include "game/core/startup/EventManager.h"
 #include "game/core/tools/Attempt.h"
 #include "game/data/CloudSaveManager.h"
@@ -48,8 +49,6 @@ using StrConstants::PathInArt;
 using UIFramework::UIManager;
 
 namespace {
-
-constexpr std::string_view kNobodysPicture = "1012";
 
 // Whatever fails after a battle takes nothing else along: the player sees the result and keeps what was won.
 template <class Step>
@@ -197,7 +196,8 @@ std::string BattleGameManager::GetDamageMaxPath() const {
   const auto *unit = first(roleAllDamageDic), *building = first(towerAllDamageDic);
   const auto& tables = *DataManager::GlobalInfo;
   if (building && (!unit || building->second > unit->second)) return tables.heroCardInfos.Get(building->first).iconPath;
-  return tables.roleInfos.Get(unit ? std::string_view(unit->first) : kNobodysPicture).showModelPath;
+  return tables.roleInfos.Get(unit ? std::string_view(unit->first) : StrConstants::Units::DragonKnight.id)
+      .showModelPath;
 }
 
 }  // namespace GameModule

@@ -95,8 +95,8 @@ bool HasClash() {
   return IsOpen(FeatureId::Season) && GameModule::SeasonManager::Instance().IsShowWeeklyClashEnterBtn();
 }
 
-// Offers the step unless it has been done. Whether it was offered. It may be offered once more while it runs. Until it
-// begins, the player may have found out by himself: it must still be due then.
+// Offers the step unless it has been done. Whether it was offered. Until it begins, the player may have found out by
+// himself: it must still be due then.
 bool Offer(const std::string& id, bool (*isDue)()) {
   if (!isDue() || IsComplete(id) || !TutorialManager::Instance().HasScreens(id)) return false;
   TutorialManager::Instance().RegisterTutorialCheck(id, [id, isDue] {

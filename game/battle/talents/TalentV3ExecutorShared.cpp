@@ -14,6 +14,9 @@
 #include "game/battle/units/UnitSpawner.h"
 
 namespace GameModule {
+
+using StrConstants::Units;
+
 namespace {
 
 using Mask = BattleSpatialTargetMask;
@@ -102,7 +105,8 @@ void TalentV3ExecutorShared::DealAreaDamage(EntityBase& owner, engine::Vec3 cent
 
 bool TalentV3ExecutorShared::SpawnSummon(EntityBase& owner, std::string_view unitId, int count) {
   const RoleBehaviour* unit = owner.AsRole();
-  if (!unit || !unit->IsActing() || (unitId != "1002" && unitId != "1003")) {
+  const StrConstants::UnitName called(unitId);
+  if (!unit || !unit->IsActing() || (called != Units::Skeleton && called != Units::Archer)) {
     return Refuse("{0} 召唤：unitId={1}，count={2}", owner, unitId, count);
   }
   SpawnOrder skeleton = SpawnOrder::OfConvertedSkeleton(owner.isEnemy, owner.Place(), owner.cardLevel);

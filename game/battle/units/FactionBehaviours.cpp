@@ -9,6 +9,7 @@
 #include "game/battle/units/RoleShadowManager.h"
 #include "game/battle/units/UnitDriver.h"
 #include "game/battle/units/UnitSpawner.h"
+#include "game/data/tables/GlobalRoleInfo.h"
 #include "game/presentation/EffectManager.h"
 
 namespace GameModule {
@@ -34,8 +35,7 @@ void OrcsBehaviour::InitFaction() {
   if (fetterType == CardFettersType::Orcs) {
     SetOwnSpeed(SynergyEffectManager::OrcsFetter2_MoveSpeed(bornSpeed, isEnemy));
   }
-  // Wolf riders strike half as hard as their row says.
-  if (figures.id == "1022") figures.attack = static_cast<int>(static_cast<float>(figures.attack) * 0.5f);
+  figures.attack = RoleInfo->BlowOf(figures.attack);
 }
 
 int OrcsBehaviour::DamageOf(int attackNum) {

@@ -21,6 +21,7 @@ namespace GameModule {
 
 using engine::Clock;
 using engine::Dice;
+using StrConstants::Units;
 
 // --- Swings
 
@@ -57,12 +58,16 @@ void RoleBehaviour::AtkCallBack(int attackNum) {
 
 std::string RoleBehaviour::DamageOwnerId() const {
   if (!damageOwnerId.empty()) return damageOwnerId;
-  const std::string& id = PropertyTemp->id;
+  StrConstants::UnitName owner = Kind();
   // The druid's bears; skeletons that the queen calls, and those that dead enemies became.
-  if (id == "1020") return "1018";
-  if ((id == "1002" || id == "1013") && isSummonKuLou) return "1019";
-  if (id == "1002" && isConvertSkeleton) return "1034";
-  return id;
+  if (owner == Units::Bear) {
+    owner = Units::Druid;
+  } else if (isSummonKuLou && (owner == Units::Skeleton || owner == Units::SkeletonArcher)) {
+    owner = Units::Queen;
+  } else if (isConvertSkeleton && owner == Units::Skeleton) {
+    owner = Units::DemonLord;
+  }
+  return std::string(owner.id);
 }
 
 int RoleBehaviour::RollAttack(int attack) {

@@ -187,6 +187,8 @@ class RoleBehaviour : public EntityBase,
   std::string_view UnitId() const override {
     return PropertyTemp ? std::string_view(PropertyTemp->id) : std::string_view();
   }
+  StrConstants::UnitName Kind() const { return StrConstants::UnitName(UnitId()); }
+  bool IsBuilding() const override { return false; }
   int Hp() const override { return PropertyTemp ? PropertyTemp->hp : 0; }
   int MaxHp() const override { return PropertyTemp ? PropertyTemp->maxHp : 0; }
   EntityBase* CurrentTarget() const override { return TargetBehaviour.Get(); }

@@ -61,7 +61,7 @@ void RoleBehaviour::CheckReleaseSkill() {
     return;
   }
   // The ice dragon waits for somebody to breathe at.
-  if (PropertyTemp->id == "1024" && BattleRegistry::Instance().Roles(!isEnemy).Count() == 0) return;
+  if (Kind() == StrConstants::Units::IceDragon && BattleRegistry::Instance().Roles(!isEnemy).Count() == 0) return;
   coolingComplete = false;
   skillCompleteTime = Clock::GameTime() + skillRequireCount;
   if (!isFreeze && !isDead) EmitSkill();

@@ -32,7 +32,7 @@ void RoleBehaviour::Wound(const Hit& hit) {
   if (CheatManager::ShouldIgnoreBattleDamage()) return;
   if (!CoreGameManager::Gaming || isDead || hadRecycle || !PropertyTemp || hit.damage == 0 || isInvincible) return;
   // A dragon knight in the air is out of reach.
-  if (PropertyTemp->id == "1012" && Skilling) return;
+  if (Kind() == StrConstants::Units::DragonKnight && Skilling) return;
   AttackObj = hit.attacker;
 
   int damage = hit.damage;

@@ -4,6 +4,7 @@
 
 #include "engine/base/Vec.h"
 #include "game/battle/flow/SpawnLimits.h"
+#include "game/core/constants/UnitsAndCards.h"
 #include "game/data/tables/Enums.h"
 
 namespace DataModule {
@@ -34,8 +35,10 @@ struct SpawnOrder {
 
   // As the card's barracks trains it. No row for a card without a unit.
   static SpawnOrder OfCard(std::string_view cardId, bool isEnemy);
+  static SpawnOrder OfCard(StrConstants::CardName card, bool isEnemy) { return OfCard(card.id, isEnemy); }
   // By the unit's own id, without a card.
   static SpawnOrder OfRole(std::string_view roleId, bool isEnemy);
+  static SpawnOrder OfRole(StrConstants::UnitName unit, bool isEnemy) { return OfRole(unit.id, isEnemy); }
   // Who died for the other side.
   static SpawnOrder OfConvertedSkeleton(bool isEnemy, engine::Vec3 place, int cardLevel);
 };

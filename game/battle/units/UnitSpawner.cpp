@@ -25,6 +25,8 @@ using AssetsModule::ObjPoolManager;
 using AssetsModule::Template;
 using DataModule::CardFettersType;
 using DataModule::DataManager;
+using StrConstants::UnitName;
+using StrConstants::Units;
 
 namespace {
 
@@ -37,24 +39,30 @@ PerBattle<Known> known;
 
 // Who shoots what; below Bullet, and by side where both have their own. All others that shoot have arrows.
 struct Missile {
-  std::string_view units, enemy, player;
+  UnitName unit;
+  std::string_view enemy, player;
 };
 constexpr Missile kMissiles[] = {
-    {"1006 1015 1018 1019 1030", "RedMageLight", "BlueMageLight"},
-    {"1010", "FireBall", "FireBall"},
-    {"1008", "StoneBall", "StoneBall"},
-    {"1016", "Bullet", "Bullet"},
-    {"1024", "IceDragonBullet_Red", "IceDragonBullet_Blue"},
-    {"1021", "ChangMao", "ChangMao"},
-    {"1034", "FireballSharpMissilePurple", "FireballSharpMissileGreen"},
-    {"1042", "ElfPriest_Bullet", "ElfPriest_Bullet"},
-    {"1026", "Helicopter_Bullet_Red", "Helicopter_Bullet_Blue"},
-    {"1041", "Alchemist_Ball_Red", "Alchemist_Ball_Blue"},
-    {"1044", "LightningBallPurple", "LightningBallBlue"},
-    {"1003 1007 1009 1013", "RedArrow", "BlueArrow"},
+    {Units::Mage, "RedMageLight", "BlueMageLight"},
+    {Units::Necromancer, "RedMageLight", "BlueMageLight"},
+    {Units::Druid, "RedMageLight", "BlueMageLight"},
+    {Units::Queen, "RedMageLight", "BlueMageLight"},
+    {Units::Priest, "RedMageLight", "BlueMageLight"},
+    {Units::FlyDragon, "FireBall", "FireBall"},
+    {Units::Catapult, "StoneBall", "StoneBall"},
+    {Units::Sniper, "Bullet", "Bullet"},
+    {Units::IceDragon, "IceDragonBullet_Red", "IceDragonBullet_Blue"},
+    {Units::SpearThrower, "ChangMao", "ChangMao"},
+    {Units::DemonLord, "FireballSharpMissilePurple", "FireballSharpMissileGreen"},
+    {Units::ElfPriest, "ElfPriest_Bullet", "ElfPriest_Bullet"},
+    {Units::Helicopter, "Helicopter_Bullet_Red", "Helicopter_Bullet_Blue"},
+    {Units::Alchemist, "Alchemist_Ball_Red", "Alchemist_Ball_Blue"},
+    {Units::SeerShaman, "LightningBallPurple", "LightningBallBlue"},
+    {Units::Archer, "RedArrow", "BlueArrow"},
 };
 // Whose missiles are magic, and fly slowly.
-constexpr std::string_view kMagicians = "1006 1010 1015 1018 1019 1024 1034";
+constexpr UnitName kMagicians[] = {Units::Mage,  Units::FlyDragon, Units::Necromancer, Units::Druid,
+                                   Units::Queen, Units::IceDragon, Units::DemonLord};
 
 // The kind of its row, or else a plain member of its faction.
 RoleBehaviour* AddBehaviour(engine::SceneObject& object, const SpawnOrder& order) {
@@ -94,7 +102,7 @@ SpawnOrder SpawnOrder::OfCard(std::string_view cardId, bool isEnemy) {
 }
 
 SpawnOrder SpawnOrder::OfConvertedSkeleton(bool isEnemy, engine::Vec3 place, int cardLevel) {
-  SpawnOrder order = OfCard("1003", isEnemy);
+  SpawnOrder order = OfCard(StrConstants::Cards::Skeleton, isEnemy);
   order.place = place;
   order.cardLevel = cardLevel;
   order.isConvertSkeleton = order.isClone = true;
@@ -124,14 +132,13 @@ engine::Task<> UnitSpawner::Prewarm(std::string roleId, bool isEnemy, int count)
 
 engine::Task<> UnitSpawner::LoadAllMissiles() {
   for (const Missile& kind : kMissiles) {
-    for (const bool isEnemy : {false, true}) co_await LoadMissile(std::string(kind.units.substr(0, 4)), isEnemy);
+    for (const bool isEnemy : {false, true}) co_await LoadMissile(std::string(kind.unit.id), isEnemy);
   }
 }
 
 engine::Task<Template> UnitSpawner::LoadMissile(std::string roleId, bool isEnemy) {
-  const auto kind = std::find_if(std::begin(kMissiles), std::end(kMissiles) - 1, [&](const Missile& missile) {
-    return missile.units.find(roleId) != std::string_view::npos;
-  });
+  const Missile* kind = std::ranges::find(kMissiles, UnitName(roleId), &Missile::unit);
+  if (kind == std::end(kMissiles)) --kind;
   const std::pair key(roleId, isEnemy);
   if (const auto found = known->missiles.find(key); found != known->missiles.end()) co_return found->second;
   const std::string path =
@@ -181,7 +188,7 @@ Shot UnitSpawner::ShotOf(RoleBehaviour& unit, EntityBase* target, int damage) {
   return {.target = target,
           .attack = damage,
           .isEnemy = unit.isEnemy,
-          .isEffBullet = kMagicians.find(unit.UnitId()) != std::string_view::npos,
+          .isEffBullet = std::ranges::find(kMagicians, unit.Kind()) != std::end(kMagicians),
           .fireObj = &unit,
           .isLand = unit.IsLandRole(),
           .fettersType = unit.fetterType,
@@ -190,8 +197,7 @@ Shot UnitSpawner::ShotOf(RoleBehaviour& unit, EntityBase* target, int damage) {
 
 BulletBehaviour* UnitSpawner::Shoot(RoleBehaviour& unit, const Template& missile, EntityBase* target, int damage) {
   Shot shot = ShotOf(unit, target, damage);
-  constexpr std::string_view kCatapult = "1008";
-  if (unit.UnitId() == kCatapult) {
+  if (unit.Kind() == Units::Catapult) {
     // Whoever has fallen meanwhile: its stone goes where he stood.
     if (!target) shot.point = unit.catapultsPos;
     return BulletBehaviour::LaunchAs<CatapultsBulletBehaviour>(missile, unit.Place(), shot);

@@ -38,6 +38,8 @@ using ToolModule::DebugExtend;
 namespace {
 
 constexpr const char* kOffsetHours = "OffsetHours";
+// Answers about the time differ by a little.
+const TimeSpan kSlack = TimeSpan::Minutes(1);
 std::vector<std::string> timeHosts;
 
 PlayerTimeData* Record() {
@@ -99,7 +101,15 @@ DateTime TimeManager::GetStartOfWeekForTimeManager(DateTime time) {
 bool TimeManager::WasWrong(DateTime begin) const {
   const DateTime now = GetLocalNetworkTime();
   const DateTime first = SDKModule::ABTestManager::Instance().seasonConfigZandor().GetSeason1StartTime();
-  return now >= first && (begin > now || begin < first);
+  return now >= first && (begin > now + kSlack || begin < first);
+}
+
+bool TimeManager::HasRunOut(std::string_view timerKey, TimeSpan duration) const {
+  const std::shared_ptr<Timer> timer = GetTimer(timerKey);
+  if (!timer || !timer->IsCompleted()) return false;
+  const bool wasWrong = WasWrong(timer->StartTime);
+  if (wasWrong) timer->Restart(duration, true);
+  return !wasWrong;
 }
 
 void TimeManager::FetchNetworkTimeFromNetwork() {
@@ -402,9 +412,7 @@ void TimeManager::CheckWeekPassed() {
 // What began in a time that is yet to come begins now, or a day with a wrong date would hold up chests and days until
 // that date.
 void TimeManager::CheckClockSetBack() {
-  // Answers about the time differ by a little.
-  const TimeSpan slack = TimeSpan::Minutes(1);
-  const auto isAhead = [slack](const Timer& timer) { return timer.GetElapsedTime() + slack < TimeSpan(); };
+  const auto isAhead = [](const Timer& timer) { return timer.GetElapsedTime() + kSlack < TimeSpan(); };
   if (isAhead(*toZeroTimer_)) toZeroTimer_->Restart(GetTimeSpanToZero(), true);
   if (isAhead(*toZeroStandardNetworkTime_)) {
     toZeroStandardNetworkTime_->Restart(GetTimeSpanToZeroStandardNetworkTime(), true);
@@ -416,8 +424,8 @@ void TimeManager::CheckClockSetBack() {
   }
   const PlayerTimeData* record = Record();
   const DateTime now = GetLocalNetworkTime();
-  if (record && record->lastExitGameTime > now + slack) SaveLastExitTime();
-  if (std::exchange(seen_, now) > now + slack) onClockSetBack_();
+  if (record && record->lastExitGameTime > now + kSlack) SaveLastExitTime();
+  if (std::exchange(seen_, now) > now + kSlack) onClockSetBack_();
 }
 
 }  // namespace TimeModule

@@ -67,6 +67,8 @@ class TimeManager : public ToolModule::ManagerBase<TimeManager> {
   // What began then has to begin now: it lies ahead, or before the first season, where a clock stands after its battery
   // was empty. While it stands there it can't tell, and what is right stays.
   bool WasWrong(engine::DateTime begin) const;
+  // Whether a countdown has ended. One that ran on a wrong date begins anew, for so long.
+  bool HasRunOut(std::string_view timerKey, engine::TimeSpan duration) const;
 
   // Remembers that the player leaves now.
   void SaveLastExitTime();

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/core/constants/ConfigIds.h"
 #include "game/data/tables/Enums.h"
 
 namespace DataModule {
@@ -24,8 +25,10 @@ struct CardBuilding {
 // The cards that a side takes into a battle, and what its tiles hold of them.
 class BattleDeck {
  public:
-  static constexpr std::string_view GoldMineId = "1001", DragonKnightId = "1013", ArrowTowerId = "1014",
-                                    CatapultsId = "1015";
+  // Their buildings have the same ids.
+  static constexpr std::string_view GoldMineId = StrConstants::HeroCardIds::JinKuang,
+                                    ArrowTowerId = StrConstants::HeroCardIds::JianTa,
+                                    CatapultsId = StrConstants::HeroCardIds::TouShiTa;
 
   BattleDeck() = default;
   // Ids that no card has are passed over.

@@ -122,6 +122,7 @@ void TutorialManager::Remember(const std::string& tutorialId, bool complete) {
 // --- When a tutorial begins
 
 void TutorialManager::RegisterTutorialCheck(const std::string& tutorialId, std::function<bool()> canTutorial) {
+  if (tutorialing && tutorialId == CurrentTutorialId) return;
   tutorialChecks.TryAdd(tutorialId, std::move(canTutorial));
   CheckSoon();
 }

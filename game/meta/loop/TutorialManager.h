@@ -63,7 +63,7 @@ class TutorialManager : public Singleton<TutorialManager> {
   // A battle has ended: breaks it off. Its step has to be done again, and no key is held any more.
   void ForceResetRuntimeState();
 
-  // The first condition of an id stays.
+  // The first condition of an id stays, and a step that runs already is not registered again.
   void RegisterTutorialCheck(const std::string& tutorialId, std::function<bool()> canTutorial);
   void CleanAllTutorial() { tutorialChecks.clear(); }
   // Begins the first of those whose condition holds, if nothing stands in the way.

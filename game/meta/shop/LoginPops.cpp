@@ -68,8 +68,7 @@ void PacksTipManager::FirstPopPacks() {
 bool PacksTipManager::IsNewcomerWindowOpen() {
   PlayerShopData& shop = Record();
   auto& time = TimeModule::TimeManager::Instance();
-  const auto window = time.GetTimer(TimerKeys::NewBieGiftPackKey);
-  if (window && window->IsCompleted()) {
+  if (time.HasRunOut(TimerKeys::NewBieGiftPackKey, engine::TimeSpan::Days(NewcomerDays))) {
     shop.isShowNewBieGiftPack = false;
     time.RemoveTimeInfo(TimerKeys::NewBieGiftPackKey);
     PlayerShopData::Save();

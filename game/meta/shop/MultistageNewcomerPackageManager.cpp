@@ -79,19 +79,16 @@ void MultistageNewcomerPackageManager::UpdateData() {
   RefreshIsShowMultistageNewBieGiftPack();
 }
 
-// All stages begin their time together, when the pack is first looked at. What began on a wrong date begins now.
+// All stages begin their time together, when the pack is first looked at. What began on a wrong date begins now, also
+// the days of one that was bought.
 void MultistageNewcomerPackageManager::StampAppearTimes() const {
   const auto& clock = TimeModule::TimeManager::Instance();
-  const engine::DateTime now = clock.GetNetworkTime();
   bool isNew = false;
-  const auto stamp = [&](engine::DateTime& time) {
-    time = now;
-    isNew = true;
-  };
   for (const auto& stage : Stages()) {
-    if (stage->PurchaseTime > now) stamp(stage->PurchaseTime);
-    const bool begins = stage->AppearTime.IsMin() || clock.WasWrong(stage->AppearTime);
-    if (begins && !stage->IsPurchase) stamp(stage->AppearTime);
+    engine::DateTime& begin = stage->IsPurchase ? stage->PurchaseTime : stage->AppearTime;
+    if (!begin.IsMin() && !clock.WasWrong(begin)) continue;
+    begin = clock.GetNetworkTime();
+    isNew = true;
   }
   if (isNew) PlayerShopData::Save();
 }

@@ -38,6 +38,9 @@ class PacksTipManager : public ToolModule::ManagerBase<PacksTipManager> {
 
   // The artifact pack is not sold out this week.
   static bool CanBuyArtifactPack();
+  // Whether newcomers are still offered their pack, which ends here when its days are over.
+  static bool IsNewcomerWindowOpen();
+  static constexpr double NewcomerDays = 2;
 
  private:
   // After an offer of a kind the next one of it waits, while the game runs.
@@ -65,7 +68,6 @@ class PacksTipManager : public ToolModule::ManagerBase<PacksTipManager> {
   void Rotate();
   static DataModule::TimingPushGiftPackType After(DataModule::TimingPushGiftPackType type);
 
-  static bool IsNewcomerWindowOpen();
   bool TryGetBattleOverhaulV1RuneStoneRefund(int& refundAbilityStone);
   static engine::Task<> GrantBattleOverhaulV1RuneStoneRefundPopup(int refundAbilityStone);
   static bool TryGetCharmGemDiamondCompensation(int& diamondCount);

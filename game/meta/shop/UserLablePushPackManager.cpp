@@ -114,10 +114,7 @@ bool UserLablePushPackManager::TryBegin(const Offer& offer, bool isCheat, std::s
 
 void UserLablePushPackManager::Watch(const Offer& offer) {
   TimeManager& time = TimeManager::Instance();
-  if (const auto timer = time.GetTimer(offer.timer); timer && timer->IsCompleted()) {
-    if (!time.WasWrong(timer->StartTime)) return End(offer);
-    timer->Restart(engine::TimeSpan::Hours(kHours), true);
-  }
+  if (time.HasRunOut(offer.timer, engine::TimeSpan::Hours(kHours))) return End(offer);
   time.RegisterOnCutdownTimerEnd(offer.timer, this, [this, &offer] { Watch(offer); });
 }
 

@@ -5,7 +5,6 @@
 #include "engine/base/Format.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/artifacts/PropManager.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/data/tables/GlobalPropInfo.h"
 #include "game/ui/artifacts/ArtifactLook.h"
 #include "game/ui/artifacts/ArtifactStarLevelUI.h"
@@ -27,7 +26,7 @@ void ArtifactLoopItem::InitItem(Artifact data, bool isSelected, bool playSwitchA
   ShowPicture(ImageArtifactIcon(), userData->GetInfo().iconPath).Forget();
   RefreshQualitySprites();
   // The old art tells nothing of what is still missing.
-  ObjectUnLock()->SetActive(owned || SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest());
+  ObjectUnLock()->SetActive(owned || IsNewArt());
   ObjectNumberLevel()->SetActive(owned);
   ObjectLock()->SetActive(!owned);
   RefreshLockedGrayEffect(!owned);

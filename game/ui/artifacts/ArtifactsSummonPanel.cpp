@@ -57,7 +57,7 @@ engine::Task<> ArtifactsSummonPanel::Show(PanelArgs args) {
 void ArtifactsSummonPanel::Hide() {
   ArtifactsSummonPanelComponents::Hide();
   // By the newer rules, and in the new art by all, the page below needs the bar.
-  if (!PropManager::GemSummon(true).isHundred && Twin() == 0) {
+  if (!PropManager::GemSummon(true).isHundred && !IsNewArt()) {
     UserResourcesManager::Instance().HideUserResourcesPanel();
   }
   ClearFlash();

@@ -5,7 +5,6 @@
 #include "engine/base/Log.h"
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/artifacts/PropManager.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/meta/loop/TutorialManager.h"
@@ -125,7 +124,7 @@ void PropLotteryPanel::UpdateArtifacts(bool grows) {
   _tween2.Kill();
   ObjectTxtSummonAddExp()->SetActive(false);
   if (grows && !progress.isHighest) {
-    if (!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest()) {
+    if (!IsNewArt()) {
       engine::Label* gain = LabelTxtSummonAddExp();
       gain->SetText("+" + (exp - _summonExp).ToString());
       gain->SetAlpha(0);

@@ -55,7 +55,7 @@ void BattleResultItem::UpdateInfo(Entry entry, bool isLevelUp) {
   LabelTxtDes()->SetTerm(row.Name());
   const int count = ToInt(configSingle->Num);
   LabelTxtAddNum()->SetText((count > 0 ? "+" : "") + configSingle->Num);
-  LabelTxtAddNum()->SetColour(count < 0 && Twin() > 0 ? DeductNumColor : kGain);
+  LabelTxtAddNum()->SetColour(count < 0 && IsNewArt() ? DeductNumColor : kGain);
   ShowPicture(ImageImgIcon(), row.IconSpritePath(-1)).Forget();
 }
 

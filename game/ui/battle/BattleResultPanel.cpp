@@ -82,7 +82,7 @@ void BattleResultPanel::ShowResult() {
   const bool isVictory = result_.isVictory, isGuide = context.isOldPlayerFeatureGuideBattle;
   ObjectSuccessBg()->SetActive(isVictory);
   ObjectLoseBg()->SetActive(!isVictory);
-  ObjectSparkleAreaYellow()->SetActive(isVictory || IsOldArt());
+  ObjectSparkleAreaYellow()->SetActive(isVictory || !IsNewArt());
   const auto& decision = result_.decision;
   ObjectTxtReason()->SetActive(decision.by != GameModule::BattleEnd::None);
   if (decision.by != GameModule::BattleEnd::None) {
@@ -99,7 +99,7 @@ void BattleResultPanel::ShowResult() {
   ObjectTrophyExpRoot()->SetActive(context.GameType != GameType::PVE && !isGuide);
   const RewardConfig rewards = context.rewardConfig.value_or(RewardConfig());
   RefreshRewardItems(rewards);
-  IsOldArt() ? ShowChestsPlace() : CreateBoxRewardItem();
+  IsNewArt() ? CreateBoxRewardItem() : ShowChestsPlace();
   PlaceRewards();
   ObjectRewardsRoot()->SetActive(ListsRewards(rewards));
   const auto shows = [](const engine::SceneObject* part, const engine::SceneObject* things) {
@@ -195,15 +195,16 @@ void BattleResultPanel::CreateBoxRewardItem() {
   engine::SceneObject* made = engine::Layouts::Make("NewRewardItemUI", ObjectImgRewardLayOutRoot());
   if (!made) return;
   auto* cell = made->Get<RewardItemUI>();
+  cell->showPropDetails = given;
   cell->UpdateInfo(std::make_shared<RewardConfigSingle>(chest, "1"));
   cell->SetBoxAnimState(given ? RewardItemUI::BoxAnimState::Unlocked : RewardItemUI::BoxAnimState::Locked);
   if (given) return;
-  // No room: this is what it would have been.
+  // No room: this is what it would have been, and across it why.
   cell->SetIsShowCount(false);
-  cell->showPropDetails = false;
   cell->showPropName = true;
   cell->SetIsShowName(true);
   cell->LabelName()->SetTerm("SuccessPanel_NoEmptySpace");
+  cell->ObjectName()->SetRect({.size = {148, 96}});
 }
 
 // There is room for four; more of them make the whole row smaller.
@@ -217,15 +218,15 @@ void BattleResultPanel::PlaceRewards() {
 
 bool BattleResultPanel::ListsRewards(const RewardConfig& rewards) const {
   const auto& context = result_.BattleContext;
-  const bool isRanked = context.GameType == GameType::PVP, isNewArt = !IsOldArt();
-  if (isRanked && (!context.isOldPlayerFeatureGuideBattle || (isNewArt && result_.isVictory))) return true;
+  const bool isRanked = context.GameType == GameType::PVP;
+  if (isRanked && (!context.isOldPlayerFeatureGuideBattle || (IsNewArt() && result_.isVictory))) return true;
   int others = 0;
   for (const auto& entry : rewards.RewardAssetList) {
     if (!entry->Info || BattleResultItem::IsFor(entry->Info->Id())) continue;
     const int count = ToInt(entry->Num);
     if (count > 0 && entry->Info->Id() == StrConstants::ResourcesId::Wood) return true;
     // The old art also counts what there is none of.
-    if (count != 0 || !isNewArt) ++others;
+    if (count != 0 || !IsNewArt()) ++others;
   }
   return others > 1;
 }
@@ -313,7 +314,7 @@ void BattleResultPanel::AdCallBack() {
   SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerAdData>();
   engine::Tween::KillTarget(ObjectBtnAd());
   ObjectBtnAd()->SetLocalScale(1);
-  ObjectBtnAd()->SetActive(!IsOldArt());
+  ObjectBtnAd()->SetActive(IsNewArt());
   ButtonExtendBtnAd()->SetInteractable(false);
   ButtonExtendBtnAd()->SetGrayState(true);
   for (engine::SceneObject* cell : {ObjectPack1(), ObjectPack2(), ObjectPack3()}) {

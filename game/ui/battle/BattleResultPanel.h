@@ -21,7 +21,6 @@ class BattleResultPanel : public BattleResultPanelComponents {
 
  private:
   void ShowDefeatPanelAFKTips() { ObjectTxtAFK()->SetActive(true); }
-  bool IsOldArt() const { return Twin() == 0; }
   void ShowResult();
   void PlayRoleAnimation();
   void RefreshRewardItems(const GameModule::RewardConfig& rewards);

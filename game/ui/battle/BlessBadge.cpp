@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "game/battle/flow/BattleModes.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalBlessInfo.h"
 #include "game/ui/framework/PanelCode.h"
@@ -13,8 +12,7 @@ PANEL_CLASS(UIModule, BlessBadge);
 namespace UIModule {
 
 void BlessBadge::ShowBlessing(const std::vector<std::string>& ids) {
-  const bool isOldArt = !SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
-  const bool any = GameModule::BattleModes::Blessings && isOldArt && ids.size() == 1;
+  const bool any = GameModule::BattleModes::Blessings && !IsNewArt() && ids.size() == 1;
   const auto* row = any ? DataModule::DataManager::GlobalInfo->globalBlessInfoDic.Find(ids.front()) : nullptr;
   Object().SetActive(row);
   if (!row) return;

@@ -192,7 +192,7 @@ void FoundEnemyPanel::EnemyUpdateUI() {
   if (!enemy.info) return;
   LabelTxtTopName()->SetText(enemy.info->ShownName());
   LabelTxtTopTrophyNum()->SetText(std::to_string(enemy.info->trophyNum));
-  if (IsOldArt()) {
+  if (!IsNewArt()) {
     AvatarItemEnemyAvatarItem()->InitAvatarItem(enemy.info->iconPath, true);
   } else {
     ShowPortrait(ImageImgCardTopIcon(), enemy.info->iconPath);
@@ -211,7 +211,7 @@ void FoundEnemyPanel::PlayerUpdateUI() {
   const auto& player = *DataManager::newUserData;
   LabelTxtBotName()->SetText(player.playerCustomizationData->playerName);
   LabelTxtBotTrophyNum()->SetText(GameModule::UserResourcesManager::Instance().Trophy().ToString());
-  if (IsOldArt()) {
+  if (!IsNewArt()) {
     AvatarItemPlayerAvatarItem()->InitAvatarItem(player.playerCustomizationData->HeadShotID, false);
   } else {
     ShowPortrait(ImageImgCardBotIcon(), player.playerCustomizationData->HeadShotID);
@@ -228,7 +228,7 @@ void FoundEnemyPanel::PlayerUpdateUI() {
 
 void FoundEnemyPanel::SetBetUI() {
   const std::string arena = CoreGameManager::ArenaId();
-  const bool stakes = GameModule::BattleModes::Stakes && gameType == GameType::PVP && arena != "1001" && IsOldArt();
+  const bool stakes = GameModule::BattleModes::Stakes && gameType == GameType::PVP && arena != "1001" && !IsNewArt();
   ObjectEnemyBet()->SetActive(stakes);
   ObjectPlayerBet()->SetActive(stakes);
   if (!stakes) return;
@@ -251,11 +251,11 @@ void FoundEnemyPanel::OnButtonExtendBannerParentClicked() {
 
 void FoundEnemyPanel::ShowSearching(bool searching) {
   ObjectSearching()->SetActive(searching);
-  ObjectStripes()->SetActive(IsOldArt());
+  ObjectStripes()->SetActive(!IsNewArt());
   ObjectTopInfoRoot()->SetActive(!searching);
-  if (!IsOldArt()) ObjectTxtAniDian()->SetActive(searching);
+  if (IsNewArt()) ObjectTxtAniDian()->SetActive(searching);
   ObjectImgVS()->SetActive(false);
-  if (!IsOldArt()) LabelTxtAniDian()->SetText("");
+  if (IsNewArt()) LabelTxtAniDian()->SetText("");
   LabelTxtDes()->SetTerm(searching ? "FoundEnemyPanel_Founding" : "FoundEnemyPanel_Founded");
 }
 
@@ -273,7 +273,7 @@ void FoundEnemyPanel::OnTick() {
   if (!matching_) return;
   angle_ = std::fmod(angle_ + kTurn * step, 6.2831855f);
   ObjectImgLoupeIcon()->SetRectPosition(loupePlace_ + Vec2{std::cos(angle_), std::sin(angle_)} * kRadius);
-  IsOldArt() ? SweepStripes(step) : CountDots(step);
+  IsNewArt() ? CountDots(step) : SweepStripes(step);
   if (!noCarousel && (tipTimer_ += step) >= kTip) ShowTip(1);
 }
 
@@ -310,7 +310,7 @@ engine::Task<> FoundEnemyPanel::Reveal() {
   ObjectTxtDes()->SetActive(true);
   engine::SceneObject* info = ObjectTopInfoRoot();
   info->SetRectPosition({Aside(), 0});
-  Slide(info, {}, kSlide, IsOldArt() ? Ease::InOutBounce : Ease::InOutQuad);
+  Slide(info, {}, kSlide, IsNewArt() ? Ease::InOutQuad : Ease::InOutBounce);
   engine::Tween::KillTarget(ObjectImgVS());
   ObjectImgVS()->SetLocalScale(1);
   ObjectImgVS()->SetActive(true);
@@ -333,7 +333,7 @@ void FoundEnemyPanel::OnCreatMainTowerEnd() {
 engine::Task<> FoundEnemyPanel::CountDownAndClosePanel() {
   if (std::exchange(cloudAniIng, true)) co_return;
   co_await engine::Seconds(0.1);
-  if (IsOldArt()) {
+  if (!IsNewArt()) {
     engine::ScaleTo(ObjectImgVS(), 0.f, 0.2f).SetEase(Ease::InBack);
   } else {
     ObjectImgVS()->SetActive(false);
@@ -448,12 +448,12 @@ void FoundEnemyPanel::SetTip() {
   const auto& tips = DataManager::GlobalInfo->tipInfoList;
   tipCount_ = static_cast<int>(tips.size());
   // The old art never begins with the last one.
-  index = tipCount_ > 1 ? engine::Dice::Seen().Range(0, IsOldArt() ? tipCount_ - 1 : tipCount_) : 0;
+  index = tipCount_ > 1 ? engine::Dice::Seen().Range(0, IsNewArt() ? tipCount_ : tipCount_ - 1) : 0;
   for (const auto& tip : tips) {
     engine::SceneObject* text = engine::Layouts::Make("TipTxtItem", ObjectContent());
     if (!text) continue;
     text->Get<engine::Label>()->SetTerm(tip.name);
-    if (Twin() > 0) text->Get<engine::Label>()->SetColour({1, 1, 1, 1});
+    if (IsNewArt()) text->Get<engine::Label>()->SetColour({1, 1, 1, 1});
   }
   engine::Panels::Layout();
   ScrollRectTipScrollView()->SetPosition({PlaceOfTip(), 0});

@@ -20,7 +20,6 @@ class FoundEnemyPanel : public FoundEnemyPanelComponents {
   void OnButtonExtendBtnTipRightClicked() override;
 
  private:
-  bool IsOldArt() const { return Twin() == 0; }
   void MatchSuccess();
   void OnCreatMainTowerEnd();
   void EnemyTopUIUpdate();

@@ -140,12 +140,13 @@ void GamePanel::OnTick() {
   FollowTowers();
 }
 
-// A window hardly wider than high has room for half of the score beside the board: one side stands below the other, and
-// the clock below both. The player's units are counted above his coins.
+// Over the middle of the board, or beside it where there is room. A window hardly wider than high has room for half of
+// the score: one side stands below the other, and the clock below both. The player's units are counted above his coins.
 void GamePanel::PlaceScore() {
-  constexpr float kBoard = 1090, kEdge = 16, kRow = 156, kLine = 60;
+  constexpr float kBoard = 1090, kEdge = 16, kRow = 156, kLine = 60, kPageBeside = 3500;
   const float width = ObjectTheirs()->RectSize().x, room = (Object().RectSize().x - kBoard) / 2 - kEdge;
   const bool folded = room > width && room < 2 * width;
+  CanvasScore()->SetPage(room > width ? kPageBeside : engine::Panels::kReferenceSize.x);
   if (std::exchange(isScoreFolded_, folded) == folded) return;
   const float down = folded ? -1 : 1;
   const auto move = [&](engine::SceneObject* part, engine::Vec2 way) {

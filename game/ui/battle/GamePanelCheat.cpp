@@ -1,7 +1,6 @@
 // What the opponent would rather hide, for developers.
 #include "engine/base/Text.h"
 #include "game/battle/ai/AIBehaviourManager.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/tools/CheatManager.h"
 #include "game/core/tools/FormulaTool.h"
 #include "game/data/DataManager.h"
@@ -66,8 +65,7 @@ void GamePanel::UpdateEnemyCheatInfo() {
 
 // The new art has no place for it.
 void GamePanel::ApplyEnemyArtifactCheatVisibility() {
-  const bool isOldArt = !SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
-  ObjectSkillItem_Enemy()->SetActive(isOldArt && CheatManager::Instance().ShowEnemyArtifact());
+  ObjectSkillItem_Enemy()->SetActive(!IsNewArt() && CheatManager::Instance().ShowEnemyArtifact());
 }
 
 }  // namespace UIModule

@@ -4,7 +4,6 @@
 
 #include "engine/tween/SceneTweens.h"
 #include "game/battle/flow/GoldCardAnimationPanelManager.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/ui/framework/PanelCode.h"
@@ -84,11 +83,10 @@ engine::Task<> GoldCardAnimationPanel::Play(bool isEnemy) {
 // What is a text comes into view on the way and goes again; all that hangs in it goes with it.
 void GoldCardAnimationPanel::Fly(engine::SceneObject* element, Vec2 from, Vec2 to, Vec2 toInNewArt) {
   constexpr float kFlight = 1.7f, kComes = 0.6f, kGoesAt = 1.1f, kGoes = 0.5f;
-  const bool isNewArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
   engine::Tween::KillTarget(element);
   element->SetRectPosition(from);
-  engine::MoveRectTo(element, isNewArt ? toInNewArt : to, kFlight)
-      .SetEase([read = isNewArt ? 0.65f : 0.53f](float time) { return SpeedCurve(time, read); });
+  engine::MoveRectTo(element, IsNewArt() ? toInNewArt : to, kFlight)
+      .SetEase([read = IsNewArt() ? 0.65f : 0.53f](float time) { return SpeedCurve(time, read); });
   const auto fade = [](engine::Label* text) {
     if (!text) return;
     engine::Tween::KillTarget(text);

@@ -51,8 +51,7 @@ engine::Task<> HexDescribesPanel::Show(PanelArgs args) {
   AddRow("tile/promise/sr", "HexDes_Bar", twoStars, 2);
   AddRow("tile/promise/ssr", "HexDes_Bar", oddsOf("1003", {0, 0, 90, 10, 0}), 3);
   AddRow("tile/promise/sssr", "HexDes_Bar", oddsOf("1005", {0, 0, 0, 100, 0}), 4);
-  ObjectBtnCheat()->SetActive(!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest() &&
-                              GameModule::CheatManager::Instance().OpenBattleCheating() &&
+  ObjectBtnCheat()->SetActive(!IsNewArt() && GameModule::CheatManager::Instance().OpenBattleCheating() &&
                               UIManager::CanShow(PanelPaths::OutsiderCheatPanel));
   co_await HexDescribesPanelComponents::Show(args);
 }

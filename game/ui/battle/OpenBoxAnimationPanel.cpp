@@ -2,7 +2,6 @@
 
 #include "engine/tween/SceneTweens.h"
 #include "engine/ui/Panels.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/Keys.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalBoxInfo.h"
@@ -25,7 +24,7 @@ engine::Task<> OpenBoxAnimationPanel::Show(PanelArgs args) {
   showing_ = {};
   _canOpen = false;
   isPlayAnition = true;
-  ObjectBg2()->SetActive(SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest());
+  ObjectBg2()->SetActive(IsNewArt());
   ObjectBtnSkip()->SetActive(false);
   LabelTxtTapToGetReward()->SetText("");
   _rewardConfig = args.Get<GameModule::RewardConfig>(0);

@@ -1,7 +1,6 @@
 #include "game/ui/battle/OpenBoxRewardItem.h"
 
 #include "engine/tween/SceneTweens.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/data/tables/Enums.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/meta/cards/RareLevelManager.h"
@@ -21,8 +20,7 @@ constexpr float kFull = 1.4f;
 
 void OpenBoxRewardItem::Init(std::shared_ptr<const GameModule::RewardConfigSingle> reward) {
   rare_ = reward->Info ? reward->Info->RareLevel() : 0;
-  const bool isNewArt = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
-  cell_ = isNewArt ? ObjectNewRewardItemUI() : ObjectRewardItemUI();
+  cell_ = IsNewArt() ? ObjectNewRewardItemUI() : ObjectRewardItemUI();
   cell_->SetActive(true);
   auto* cell = cell_->Get<RewardItemUI>();
   cell->showPropName = true;

@@ -107,7 +107,7 @@ void SkillItem::Refresh() {
   // Of one that is spent the ring stays full, and no longer shines.
   ImageImgCircleProgress()->SetColour(engine::Colour::Rgb(isLock ? 0x8d84a0 : 0xffc53d));
   // By the older rules there is only one; the old art doesn't tell that.
-  const bool counts = useFlipCharge || isEnemyDisplay || SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
+  const bool counts = useFlipCharge || isEnemyDisplay || IsNewArt();
   ObjectImgUseCountBg()->SetActive(AreUnlocked() && counts);
   LabelTxtUseCount()->SetText(std::to_string(canusedCount));
   if (ready && useFlipCharge && !ObjectChargeSucceed()->ActiveSelf()) SkeletalChargeSucceed()->Play(0, "action", true);

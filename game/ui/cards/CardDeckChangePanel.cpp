@@ -27,7 +27,7 @@ engine::Task<> CardDeckChangePanel::Show(PanelArgs args) {
   if (IsPlayTween()) co_return;
   const bool isEnemy = If<bool>(args, 1).value_or(false);
   // The old art selects the deck anew, so that all who show it follow.
-  if (!isEnemy && Twin() == 0) {
+  if (!isEnemy && !IsNewArt()) {
     GameModule::HeroCardManager::Instance().ChangeEquipHeroCard(
         DataModule::DataManager::newUserData->playerCardData->cardDeckIndex);
   }

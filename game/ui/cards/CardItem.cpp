@@ -77,7 +77,7 @@ void CardItem::Fill(Card card, CardItemRefreshState state, bool isClickDisabled)
   _data = std::move(card);
   _refreshState = state;
   _isClickDisabled = isClickDisabled;
-  (IsNew() ? ButtonExtendQualityBg() : ButtonExtendCardItem())->SetInteractable(!isClickDisabled);
+  (Twin() > 0 ? ButtonExtendQualityBg() : ButtonExtendCardItem())->SetInteractable(!isClickDisabled);
   UpdateUI();
   UpdateRedDot();
 }
@@ -91,9 +91,9 @@ void CardItem::UpdateUI() {
   ShowPictures();
   ShowLock(isLocked);
   const std::string level = std::to_string(_data->level);
-  LabelTxtLevel()->SetText(isLocked  ? IsNew() ? "" : GetLocalization("HeroCardPanel_Locked")
-                            : IsNew() ? "Lv." + level
-                                     : GetLocalization("HeroCardPanel_Level") + " " + level);
+  const std::string older =
+      isLocked ? GetLocalization("HeroCardPanel_Locked") : GetLocalization("HeroCardPanel_Level") + " " + level;
+  LabelTxtLevel()->SetText(Twin() == 0 ? older : isLocked ? "" : "Lv." + level);
   ShowCopies();
   ObjectBuffSpineEffect()->SetActive(_data->id == HeroCardManager::GetFeaturedCardId());
 }
@@ -105,8 +105,7 @@ std::string CardItem::GetPortraitIcon(const UserHeroCardData& card) {
     engine::Log::Warning("NewHeroCardItem GetPortraitIcon: roleId=" + card.id + " 角色信息为空，使用骷髅兵头像");
     row = &rows.Get("1003");
   }
-  const bool isNew = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
-  return isNew && !engine::IsBlank(row->showModelPath) ? row->showModelPath : row->GetIconPath(card.level);
+  return IsNewArt() && !engine::IsBlank(row->showModelPath) ? row->showModelPath : row->GetIconPath(card.level);
 }
 
 void CardItem::ShowPictures() {
@@ -117,7 +116,7 @@ void CardItem::ShowPictures() {
   ShowPicture(ImageImgType(), row->TypeIconPath()).Forget();
   const std::string grade = std::to_string(static_cast<int>(_data->GetRareLevel()) + 1) + ".png";
   ShowPicture(ImageQualityIcon(), "SpritesBundleNew/Common/Quality/Common_Quality_" + grade).Forget();
-  if (!IsNew()) return;
+  if (Twin() == 0) return;
   ShowPicture(ImageQualityBg(), "SpritesBundleNew/Common/Quality/Artifact/ArtifactBg_Quality_" + grade).Forget();
   // The gold mine and towers belong to nobody.
   static constexpr const char* kSigns[] = {"shouzu", "wangling", "renzu", "jixie"};
@@ -130,7 +129,7 @@ void CardItem::ShowPictures() {
 
 void CardItem::ShowLock(bool isLocked) {
   constexpr float kFrame = 0.8f, kPortrait = 1;
-  if (IsNew()) {
+  if (Twin() > 0) {
     UIEffectTools::SetGrayState(ObjectQualityBg(), isLocked ? kFrame : 0);
     UIEffectTools::SetGrayState(ObjectQualityIcon(), isLocked ? kFrame : 0);
   }
@@ -142,7 +141,7 @@ void CardItem::ShowCopies() {
   const int need = _data->GetInfo() ? HeroCardManager::GetCardUpgradeConsumption(*_data) : 0;
   const bool isFull = need > 0 && _data->Count() >= need;
   // In the old art also a card that is still locked.
-  const bool canRise = isFull && IsPlayers() && (_data->IsUnlock() || !IsNew());
+  const bool canRise = isFull && IsPlayers() && (_data->IsUnlock() || Twin() == 0);
   ObjectImgProcessBG()->SetActive(_refreshState != CardItemRefreshState::EnemyPreview &&
                                   (_data->IsUnlock() || !IsPlayers()));
   LabelTxtCardCount()->SetText(engine::Format("{0}/{1}", _data->count, need));
@@ -160,7 +159,7 @@ bool CardItem::HasTalentToLearn() const {
 }
 
 void CardItem::UpdateRedDot() {
-  (IsNew() ? ObjectRedDot_UI() : ObjectImgRedDot())->SetActive(HasTalentToLearn());
+  (Twin() > 0 ? ObjectRedDot_UI() : ObjectImgRedDot())->SetActive(HasTalentToLearn());
 }
 
 // --- A tap

@@ -41,7 +41,6 @@ class CardItem : public CardItemComponents {
   static std::string GetPortraitIcon(const DataModule::UserHeroCardData& card);
 
  private:
-  bool IsNew() const { return ObjectQualityBg() != nullptr; }
   bool IsPlayers() const {
     return _refreshState == CardItemRefreshState::PlayerList || _refreshState == CardItemRefreshState::PlayerEquip;
   }

@@ -52,7 +52,7 @@ void FetterIntroView::ListCards(bool isFetter, int fetterValue) {
     if ((isFetter ? row.cardFetters : row.atkType) == std::to_string(fetterValue)) _cardIds.push_back(row.id);
   }
   // The old art shows all at once, as in the table.
-  if (IsOldArt()) {
+  if (ObjectFetterCardShowImgRoot()) {
     return UIFramework::FillCells<FetterShowCardItem>(
         ObjectFetterCardShowImgRoot(), _cardIds,
         [](FetterShowCardItem& cell, const std::string& id) { cell.Init(id); });
@@ -105,15 +105,15 @@ engine::Vec2 FetterIntroView::PlaceBeside(engine::Vec2 low, engine::Vec2 high, e
   const auto beside = [&](float low, float high, float size, float window) {
     if (high + kAway + 2 * size <= window - kEdge) return high + kAway + size;
     const bool hasRoom = low - kAway - 2 * size >= kEdge - window;
-    return hasRoom || !IsOldArt() ? low - kAway - size : (low + high) / 2;
+    return hasRoom || IsNewArt() ? low - kAway - size : (low + high) / 2;
   };
-  return {IsOldArt() ? beside(low.x, high.x, size.x, window.x) : middle.x, beside(low.y, high.y, size.y, window.y)};
+  return {IsNewArt() ? middle.x : beside(low.x, high.x, size.x, window.x), beside(low.y, high.y, size.y, window.y)};
 }
 
 void FetterIntroView::OnTick() {
   const bool opened = std::exchange(opened_, false);
   if (opened || !engine::Input::PointerPressed()) return;
-  if (IsOldArt() || !engine::Panels::Contains(Object(), engine::Input::PointerPosition())) HideIntro();
+  if (!IsNewArt() || !engine::Panels::Contains(Object(), engine::Input::PointerPosition())) HideIntro();
 }
 
 }  // namespace UIModule

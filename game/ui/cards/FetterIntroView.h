@@ -22,7 +22,6 @@ class FetterIntroView : public FetterIntroViewComponents {
   void OnTick() override;
 
  private:
-  bool IsOldArt() const { return ObjectFetterCardShowImgRoot() != nullptr; }
   void ListCards(bool isFetter, int fetterValue);
   engine::Task<> PlaceSoon(int token);
   void Place();

@@ -48,8 +48,7 @@ void GetNewCardPanel::Fill(const UserHeroCardData& card, const DataModule::Globa
   SkeletalRareLight()->SetKey(RareLevelManager::GetLightPath(rarity));
   SkeletalRareLight()->SetClip("xunhuan");
   // The old art tells what the next level brings, the new one what a mine yields.
-  const bool isNewArt = Twin() > 0;
-  PropertyItem::FillWith(ObjectImgPropetryBG(), card, !isNewArt, isNewArt);
+  PropertyItem::FillWith(ObjectImgPropetryBG(), card, !IsNewArt(), IsNewArt());
 }
 
 // How it fights, and its people; the gold mine and towers have neither.
@@ -82,7 +81,7 @@ void GetNewCardPanel::RiseUp() {
   // A glow over the card, in the old art only.
   engine::Image* glow = ImageImgCardEff();
   glow->SetAlpha(0);
-  if (Twin() > 0) return;
+  if (IsNewArt()) return;
   engine::Tween::Value(
       0, 1, kTitle, [glow](float alpha) { glow->SetAlpha(alpha); }, this)
       .SetDelay(1);

@@ -61,10 +61,10 @@ UIFramework::UIPanel* HeroCardPanel::View(ViewType viewType) const {
 }
 
 void HeroCardPanel::ShowView(ViewType viewType) {
-  const bool isNewArt = Twin() > 0, isArtifact = viewType == ViewType::Artifact;
+  const bool isArtifact = viewType == ViewType::Artifact;
   const bool newArtifacts = SDKModule::ABTestManager::Instance().NewArtifactsPlayIsBTest();
   TabButtonGroupTabGroup()->RefreshWithoutNotify(static_cast<int>(viewType));
-  Raise(Events::SwitchCrystalUIActive, isArtifact && (newArtifacts || isNewArt));
+  Raise(Events::SwitchCrystalUIActive, isArtifact && (newArtifacts || IsNewArt()));
   if (viewType == ViewType::HeroCard) {
     Raise(Events::ChangeEquipCardEnd);
     Raise(Events::PropHideLight);
@@ -76,7 +76,7 @@ void HeroCardPanel::ShowView(ViewType viewType) {
   }
   if (shown) shown->Show({}).Forget();
   auto& resources = GameModule::UserResourcesManager::Instance();
-  if (isArtifact && !newArtifacts && !isNewArt) {
+  if (isArtifact && !newArtifacts && !IsNewArt()) {
     resources.HideUserResourcesPanel();
   } else {
     resources.ShowUserResourcesPanel().Forget();

@@ -218,7 +218,7 @@ void HeroCardView::UpdateFetterCountUI() {
 void HeroCardView::ShowFetterIntro(int synergy) {
   const Synergy& shown = kSynergies[synergy];
   const FetterButton button = FetterButtons()[static_cast<std::size_t>(synergy)];
-  const bool hasPivot = _isTopOnlyPreviewMode && Twin() == 0;
+  const bool hasPivot = _isTopOnlyPreviewMode && !IsNewArt();
   FetterIntroViewFetterIntroView()->ShowIntro(shown.linesKey, button.count->GetText(), shown.isFetter, button.button,
                                               shown.value, GetLocalization(shown.titleKey),
                                               hasPivot ? std::optional(shown.pivot) : std::nullopt);

@@ -26,7 +26,9 @@ int RarityArgument(const UserHeroCardData& card) {
   return static_cast<int>(card.GetRareLevel()) + 1;
 }
 
+// Alone where the next level changes nothing.
 std::string Raised(const std::string& now, std::string_view gap, const std::string& change) {
+  if (change == "0") return now;
   return now + "<color=" + std::string(kUpLevelColor) + ">" + std::string(gap) + change + "</color>";
 }
 
@@ -74,8 +76,11 @@ void PropertyItem::InitInfo(PropertyIconType propertyIconType, const Card& data,
       return ShowSeconds(kTerm, kIcon, value(building.spawnTime, level), value(building.spawnTime, level + 1),
                          showUplevelText);
     }
-    case PropertyIconType::RoleAttack:
-      return number("UpGradeCardPanelPropertyItem_RoleAttack", "gongjili", unit().attack);
+    case PropertyIconType::RoleAttack: {
+      const auto blow = [&](int atLevel) { return unit().BlowOf(value(unit().attack, atLevel)); };
+      return ShowNumber("UpGradeCardPanelPropertyItem_RoleAttack", "gongjili", blow(level), blow(level + 1),
+                        showUplevelText);
+    }
     case PropertyIconType::RoleHP:
       return number("UpGradeCardPanelPropertyItem_RoleHP", "shengmingzhi", unit().hp);
     case PropertyIconType::RoleMoveSpeed:

@@ -59,12 +59,6 @@ PlayerCardData& Record() {
   return *DataManager::newUserData->playerCardData;
 }
 
-// The tile of the city whose opponent the player faces.
-const DataModule::UserTileData* FacedTile() {
-  const auto* tile = GameModule::HomelLandCtrlNew::Instance().CurrentClickTile();
-  return tile ? tile->data.get() : nullptr;
-}
-
 const Synergy* SynergyOf(const DataModule::GlobalHeroCardInfo& row, bool isFetter) {
   const std::string& value = isFetter ? row.cardFetters : row.atkType;
   const auto* found = std::ranges::find_if(kSynergies, [&](const Synergy& synergy) {
@@ -77,7 +71,6 @@ const Synergy* SynergyOf(const DataModule::GlobalHeroCardInfo& row, bool isFette
 
 void UpgradeCardPanel::OnCreated() {
   SetTweenRoot(ObjectMid());
-  isNewArt_ = Object().Name().find("_NewUI") != std::string::npos;
   ObjectIntroBack()->SetAsLastSibling();
   EventManager& events = EventManager::Instance();
   events.StartListening(Events::Ability2Upgrade, this, &UpgradeCardPanel::OnAbility2Upgrade);
@@ -132,12 +125,12 @@ bool UpgradeCardPanel::IsPlayerOwnedCardReference() const {
 
 // A card that isn't the player's own, seen while he faces an opponent of the city, is that opponent's.
 void UpgradeCardPanel::PopulateEnemyTileTalentSnapshotIfNeeded() {
-  const auto* tile = FacedTile();
-  if (!tile || tile->tileTypeID != StrConstants::TileType::TileCreatureEnemy || !tile->enemyConfig ||
+  const auto* tile = GameModule::HomelLandCtrlNew::Instance().CurrentClickTile();
+  if (!tile || tile->data->tileTypeID != StrConstants::TileType::TileCreatureEnemy || !tile->data->enemyConfig ||
       IsPlayerOwnedCardReference())
     return;
   IsEnemyCustom = true;
-  DataModule::EnemyBattleDataCofig& enemy = *tile->enemyConfig;
+  DataModule::EnemyBattleDataCofig& enemy = *tile->data->enemyConfig;
   const auto* talents = enemy.cardTalentUnLockDic2.Find(_data->id);
   if (!customCardUnLockTalentId && talents) customCardUnLockTalentId = *talents;
   const auto* service = GameModule::CardTalentV3Manager::Instance().EnemyService();
@@ -156,7 +149,7 @@ void UpgradeCardPanel::UpdateOtherUI() {
   const DataModule::GlobalHeroCardInfo& row = DataManager::GlobalInfo->heroCardInfos.Get(_data->id);
   const std::string level = std::to_string(_data->level);
   LabelTxtName()->SetText(GetLocalization(row.name));
-  LabelTxtLevel()->SetText(isNewArt_ ? "Lv." + level : GetLocalization("HeroCardPanel_Level") + "  " + level);
+  LabelTxtLevel()->SetText(IsNewArt() ? "Lv." + level : GetLocalization("HeroCardPanel_Level") + "  " + level);
   ShowPicture(ImageImgCardIcon(), row.GetIconPath(_data->level)).Forget();
   ShowAttackWayAndFetter();
 
@@ -225,8 +218,8 @@ void UpgradeCardPanel::UpdateCardCPUI() {
   HeroCardManager::Cards deck{_data};
   HeroCardManager::LegacyTalents talents;
   if (IsEnemyCustom) {
-    const auto* tile = FacedTile();
-    const auto faced = tile && tile->enemyConfig ? tile->enemyConfig->GetCardList() : HeroCardManager::Cards();
+    const auto* tile = GameModule::HomelLandCtrlNew::Instance().CurrentClickTile();
+    const auto faced = tile ? tile->GetNowTileEnemyCardData() : HeroCardManager::Cards();
     if (!faced.empty()) deck = faced;
     talents.Set(_data->id, customCardUnLockTalentId.value_or(std::vector<int>()));
   } else {
@@ -242,13 +235,13 @@ void UpgradeCardPanel::UpdateCardCPUI() {
 }
 
 void UpgradeCardPanel::OnButtonExtendBtnAtkWayTypeClicked() {
-  if (IsEnemyCustom && (isNewArt_ || HasTalentPages())) return;
+  if (IsEnemyCustom && (IsNewArt() || HasTalentPages())) return;
   UpgradeCardPanelComponents::OnButtonExtendBtnAtkWayTypeClicked();
   ShowBubble(*ObjectBtnAtkWayType(), false);
 }
 
 void UpgradeCardPanel::OnButtonExtendBtnFetterClicked() {
-  if (IsEnemyCustom && (isNewArt_ || HasTalentPages())) return;
+  if (IsEnemyCustom && (IsNewArt() || HasTalentPages())) return;
   UpgradeCardPanelComponents::OnButtonExtendBtnFetterClicked();
   ShowBubble(*ObjectBtnFetter(), true);
 }

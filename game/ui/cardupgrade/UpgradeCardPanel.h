@@ -82,7 +82,7 @@ class UpgradeCardPanel : public UpgradeCardPanelComponents, public UIFramework::
   Card _data;
   // Coins for the next level.
   int requireDiamond = 0;
-  bool IsEnemyCustom = false, isNewArt_ = false;
+  bool IsEnemyCustom = false;
   // Of an opponent's card.
   std::optional<std::vector<int>> customCardUnLockTalentId;
   std::optional<TalentProfiles> customCardTalentProfileV3;

@@ -1,7 +1,6 @@
 #include "game/ui/events/BattleStatusLeaderboardItem.h"
 
 #include "engine/base/Format.h"
-#include "game/ui/events/EventArt.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/AvatarItem.h"
 

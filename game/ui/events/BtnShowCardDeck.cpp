@@ -5,7 +5,6 @@
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/meta/cards/HeroCardManager.h"
 #include "game/ui/cards/CardItem.h"
-#include "game/ui/events/EventArt.h"
 #include "game/ui/framework/OpenScreen.h"
 #include "game/ui/framework/PanelCode.h"
 

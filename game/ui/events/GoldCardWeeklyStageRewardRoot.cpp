@@ -8,7 +8,6 @@
 #include "game/data/records/UserWeeklyActivityData.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
-#include "game/ui/events/EventArt.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 

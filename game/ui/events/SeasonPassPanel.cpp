@@ -78,7 +78,7 @@ void SeasonPassPanel::UpdateInfo(const PanelArgs& args) {
   if (const auto* season = SeasonManager::Instance().GetCurrentSeasonConfig()) {
     LabelTitle1()->SetText(season->GetName());
   }
-  if (Twin() > 0) SeasonPassEntranceBtnNewSeasonPassEntranceBtn()->Show({}).Forget();
+  if (IsNewArt()) SeasonPassEntranceBtnNewSeasonPassEntranceBtn()->Show({}).Forget();
   ShowProgress();
   ShowPrice();
   const int count = static_cast<int>(levels_->size());

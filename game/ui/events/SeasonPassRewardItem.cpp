@@ -5,7 +5,6 @@
 #include "game/data/records/FundData.h"
 #include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/meta/shop/FundManager.h"
-#include "game/ui/events/EventArt.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 

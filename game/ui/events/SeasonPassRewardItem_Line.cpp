@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/ui/events/EventArt.h"
 #include "game/ui/events/SeasonPassRewardItem.h"
 #include "game/ui/framework/PanelCode.h"
 

@@ -16,7 +16,6 @@
 #include "game/data/time/TimeSpanExtend.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
-#include "game/ui/events/EventArt.h"
 #include "game/ui/events/GoldCardWeeklyStageRewardRoot.h"
 #include "game/ui/events/WeeklyCardDailyTaskUIItem.h"
 #include "game/ui/framework/PanelCode.h"

@@ -9,7 +9,6 @@
 #include "game/meta/loop/MetaGameManager.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
-#include "game/ui/events/EventArt.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
 

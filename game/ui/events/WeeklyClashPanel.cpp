@@ -8,7 +8,6 @@
 #include "game/meta/loop/TutorialManager.h"
 #include "game/meta/progression/SeasonManager.h"
 #include "game/meta/shop/FundManager.h"
-#include "game/ui/events/EventArt.h"
 #include "game/ui/events/WeeklyClashPanel_BattleStatus.h"
 #include "game/ui/events/WeeklyClashPanel_PreparationStatus.h"
 #include "game/ui/events/WeeklyClashPanel_SettlementAndBattleStatus.h"
@@ -95,8 +94,8 @@ void WeeklyClashPanel::ShowTimes() {
   constexpr int kStyle = 5;
   const SeasonManager& seasons = SeasonManager::Instance();
   const engine::DateTime now = TimeModule::TimeManager::Instance().GetNetworkTime();
-  // The new art has the time in the phase's view.
-  const Status status = IsNewArt() ? shown_ : seasons.GetWeeklyClashStatus();
+  // Who hasn't qualified sees the view of the preparation during the battles, too.
+  const Status status = seasons.GetWeeklyClashStatus();
   const auto [key, left] = status == Status::Preparation
                                ? std::pair("Season_StartingIn", seasons.GetCurrentWeeklyClashBattleStartTime() - now)
                            : status == Status::Battle
@@ -104,6 +103,7 @@ void WeeklyClashPanel::ShowTimes() {
                                : std::pair("Season_Completingin", seasons.GetCurrentWeeklyClashRemainingTime());
   const std::string time = ToolModule::TimeSpanExtend::GetFormattedString(left, kStyle);
   const std::string sentence = GetLocalization(key, time);
+  // The new art has the time in the phase's view.
   LabelHintText()->SetText(seasons.GetWeeklyClashStatusName() + (IsNewArt() ? "" : "\n" + sentence));
   if (shown_ == Status::Preparation) {
     WeeklyClashPanel_PreparationStatusPreparationStatus()->UpdateCountDown(sentence);

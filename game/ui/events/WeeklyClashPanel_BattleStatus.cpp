@@ -8,7 +8,6 @@
 #include "game/ui/events/BattleStatusLeaderboardItem.h"
 #include "game/ui/events/BtnShowCardDeck.h"
 #include "game/ui/events/BtnShowProp.h"
-#include "game/ui/events/EventArt.h"
 #include "game/ui/events/WeeklyClashSwitchPanelRect.h"
 #include "game/ui/framework/PanelCode.h"
 

@@ -4,7 +4,6 @@
 #include "game/core/tools/StringExtend.h"
 #include "game/data/records/SeasonData.h"
 #include "game/meta/progression/SeasonManager.h"
-#include "game/ui/events/EventArt.h"
 #include "game/ui/events/WeeklyClashGuidePanel.h"
 #include "game/ui/framework/PanelCode.h"
 

@@ -1,6 +1,5 @@
 #include "game/ui/events/WeeklyClashPanel_SettlementAndBattleStatus.h"
 
-#include "game/ui/events/EventArt.h"
 #include "game/ui/events/WeeklyClashGuidePanel.h"
 #include "game/ui/framework/PanelCode.h"
 

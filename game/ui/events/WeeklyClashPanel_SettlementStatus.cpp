@@ -5,7 +5,6 @@
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/time/TimeSpanExtend.h"
 #include "game/meta/progression/SeasonManager.h"
-#include "game/ui/events/EventArt.h"
 #include "game/ui/events/WeeklyClashGuidePanel.h"
 #include "game/ui/events/WeeklyClashRoleRankingItem.h"
 #include "game/ui/events/WeeklyClashSwitchPanelRect.h"

@@ -2,7 +2,6 @@
 
 #include "engine/base/Format.h"
 #include "game/data/tables/SeasonRankingRewardConfig.h"
-#include "game/ui/events/EventArt.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUIScrollView.h"
 

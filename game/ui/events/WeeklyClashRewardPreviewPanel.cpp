@@ -7,7 +7,6 @@
 #include "game/data/tables/SeasonRankingRewardConfig.h"
 #include "game/meta/loop/MaskManager.h"
 #include "game/meta/progression/SeasonManager.h"
-#include "game/ui/events/EventArt.h"
 #include "game/ui/events/WeeklyClashRewardPreviewItem.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/AvatarItem.h"

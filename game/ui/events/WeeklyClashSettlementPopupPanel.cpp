@@ -3,7 +3,6 @@
 #include "engine/tween/SceneTweens.h"
 #include "game/data/records/SeasonData.h"
 #include "game/meta/progression/SeasonManager.h"
-#include "game/ui/events/EventArt.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUIScrollView.h"
 

@@ -52,7 +52,7 @@ engine::SceneObject* WeeklyGoldCardGiftPackPanel::Contents() const {
 }
 
 std::vector<engine::Toggle*> WeeklyGoldCardGiftPackPanel::Toggles() const {
-  if (Twin() != 0) return {};
+  if (!ObjectToggleList()) return {};
   return {ToggleBtnChangeGiftToogle1(), ToggleBtnChangeGiftToogle2(), ToggleBtnChangeGiftToogle3()};
 }
 
@@ -88,7 +88,7 @@ void WeeklyGoldCardGiftPackPanel::ShowRewards(const std::string& reward) {
   if (!card) return;
   LabelTxtCardName()->SetText(GetLocalization(card->name));
   ShowPicture(ImageImgCardIcon(), card->iconPath).Forget();
-  if (Twin() != 0) return;
+  if (!LabelCardNumber()) return;
   LabelCardNumber()->SetText("x" + std::to_string(ToInt(count)));
   ShowPicture(ImageIcon(), card->iconPath).Forget();
 }

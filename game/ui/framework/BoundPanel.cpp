@@ -1,5 +1,6 @@
 #include "game/ui/framework/BoundPanel.h"
 
+#include "game/core/abtest/ABTestManager.h"
 #include "game/core/startup/EventManager.h"
 
 namespace UIFramework {
@@ -12,6 +13,10 @@ engine::Task<> BoundPanel::Show(PanelArgs args) {
 void BoundPanel::Hide() {
   UIPanel::Hide();
   RaiseChangeActive(false);
+}
+
+bool BoundPanel::IsNewArt() {
+  return SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
 }
 
 void BoundPanel::Raise(std::string_view event, const engine::EventArgument& argument) {

@@ -14,6 +14,10 @@ class BoundPanel : public UIPanel {
   engine::Task<> Show(PanelArgs args) override;
   void Hide() override;
 
+  // Which art the game shows. Some cells stand in the screens of both arts; what hangs on a cell's own layout asks
+  // Twin().
+  static bool IsNewArt();
+
  protected:
   // Whatever a panel does in OnCreated, its elements are wired before.
   void Prepare() override { AddEvent(); }

@@ -135,7 +135,7 @@ void ArenaUIBGItem::ShowTrophies(int trophies) {
   ImageCompleteProgress()->SetFill(all < 1 ? 0 : static_cast<float>(trophies) / static_cast<float>(all));
   // Who has none can lose none; the old art tells what a defeat costs all the same.
   for (engine::SceneObject* loss : {ObjectTxtLoss(), ObjectTxtLossCount(), ObjectImgLoss()}) {
-    if (loss) loss->SetActive(trophies > 0 || Twin() == 0);
+    if (loss) loss->SetActive(trophies > 0 || !IsNewArt());
   }
   // A complete arena gives and takes none.
   for (engine::SceneObject* lock : {ObjectImgBlackMaskLeft(), ObjectImgBlackMaskRight()}) {
@@ -154,7 +154,7 @@ bool ArenaUIBGItem::TrophyProcessDoAni() {
   if (!arenaInfo) return false;
   constexpr float kSeconds = 0.5f;
   _tween.Kill();
-  if (Twin() == 0 && data->trophyNum >= arenaInfo->completeTrophyRequire) {
+  if (!IsNewArt() && data->trophyNum >= arenaInfo->completeTrophyRequire) {
     ShowTrophies(data->trophyNum);
     return false;
   }

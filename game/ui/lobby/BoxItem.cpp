@@ -90,7 +90,7 @@ void BoxItem::RefreshUI() {
   LabelTxtUnlockTime()->SetText(_data->isUnlockIng ? timer->GetFormattedRemainingTime(kStyle)
                                                    : TimeUtili::GetTimeLocalizationStringByMinutes(
                                                          GameModule::BoxManager::UnlockMinutes(*_data)));
-  LabelTxtUnlockTime()->SetColour(runs && Twin() == 0 ? kTimeRuns : engine::Colour{1, 1, 1, 1});
+  LabelTxtUnlockTime()->SetColour(runs && !IsNewArt() ? kTimeRuns : engine::Colour{1, 1, 1, 1});
   ImageTimerBg()->SetColour(runs ? kRunning : kWaiting);
 }
 

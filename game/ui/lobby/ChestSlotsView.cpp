@@ -32,7 +32,6 @@ void ChestSlotsView::OnTick() {
 void ChestSlotsView::RefreshUI() {
   const auto& chests = DataManager::newUserData->playerChestData->userBoxData;
   const bool chooses = SDKModule::ABTestManager::Instance().ChestImprove01IsBTest();
-  const bool isOldArt = Twin() == 0;
   for (std::size_t i = 0; i < slots_.size(); ++i) {
     engine::SceneObject* slot = slots_[i];
     const auto chest = i < chests.size() ? chests[i] : nullptr;
@@ -48,16 +47,16 @@ void ChestSlotsView::RefreshUI() {
     }
     const bool locked = IsLocked(static_cast<int>(i));
     if (auto* light = slot->Find("Backdrop")->Get<engine::Skeletal>()) {
-      light->Object().SetActive(chooses && !chest && isOldArt);
+      light->Object().SetActive(chooses && !chest && !IsNewArt());
       light->SetClip(locked ? "wjs" : "daiji");
     }
     slot->Get<UIAnim::ButtonExtend>()->SetEnabled(!chest && chooses);
     // Below the light, where there is one.
     constexpr float kLow = -110;
     slot->Find("TxtEmpty")->SetActive(!chest);
-    slot->Find("TxtEmpty")->SetRectPosition({0, isOldArt && chooses ? kLow : 0});
+    slot->Find("TxtEmpty")->SetRectPosition({0, !IsNewArt() && chooses ? kLow : 0});
   }
-  ObjectImgLock2()->SetActive(isOldArt && IsLocked(1));
+  ObjectImgLock2()->SetActive(!IsNewArt() && IsLocked(1));
 }
 
 bool ChestSlotsView::IsLocked(int slot) {
@@ -70,7 +69,7 @@ void ChestSlotsView::ChooseChest(int slot) {
   if (IsLocked(slot)) {
     // The new art keeps silent.
     constexpr int kArena = 4;
-    if (Twin() == 0) TipManager::ShowTip(GetLocalization("TipPanel_UnlockByArena", kArena));
+    if (!IsNewArt()) TipManager::ShowTip(GetLocalization("TipPanel_UnlockByArena", kArena));
     return;
   }
   OpenScreen(PanelPaths::ChooseBoxToUnlockPanel, {slot});

@@ -115,7 +115,7 @@ static engine::Task<> IgnoreDoubleClick() {
 void HeadShotDetailPanel::OnButtonExtendChangeAvatarClicked() {
   HeadShotDetailPanelComponents::OnButtonExtendChangeAvatarClicked();
   IgnoreDoubleClick().Forget();
-  if (Twin() == 0) return OpenHead();
+  if (!IsNewArt()) return OpenHead();
   UIManager::Instance()
       .ShowPanel(PanelPaths::DecorationSwitchPanel, {static_cast<int>(DecorationSwitchPanelType::Avatar)})
       .Forget();

@@ -11,7 +11,6 @@
 #include "engine/ui/InputField.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/TutorialEventManager.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Keys.h"
 #include "game/core/tools/DebugExtend.h"
@@ -103,7 +102,7 @@ void MainReadyPanel::OnCreated() {
   events.StartListening(Events::BeginBanClick, this, [this] { banClick = true; });
   events.StartListening(Events::EndBanClick, this, [this] { banClick = false; });
   // In the old art a chest that waits opens once the new arena has been celebrated.
-  if (!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest()) {
+  if (!IsNewArt()) {
     events.StartListening(Events::ArenaUnLockAnimationEnd, this,
                           [] { EventManager::Instance().TriggerEvent(Events::ArenaCompleteShowBoxPanel, true); });
   }
@@ -114,7 +113,7 @@ void MainReadyPanel::OnCreated() {
     events.StartListening(changed, this, &MainReadyPanel::UpdateSeasonPassEntranceBtnActive);
   }
   events.StartListening(Events::OnLanguageChanged, this, [this] { Show({}).Forget(); });
-  if (Twin() == 0) PanelOnOnSecondClickInit();
+  if (!IsNewArt()) PanelOnOnSecondClickInit();
   constexpr float kSecond = 1;
   GameModule::GameManager& game = GameModule::GameManager::Instance();
   game.RegisterOnGameManagerInitComplete(this, &MainReadyPanel::UpdateWeeklyClashActive);

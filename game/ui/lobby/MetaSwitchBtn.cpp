@@ -68,7 +68,7 @@ void MetaSwitchBtn::UpdateSelected(std::string_view selectedId) {
   if (selected || isSelected) PlaySpine(selected);
   isSelected = selected;
   for (engine::Tween* tween : {&iconMove_, &iconScale_, &backWidth_, &backHeight_}) tween->Kill();
-  const float height = !selected ? 0 : Twin() > 0 ? 80 : 60;
+  const float height = !selected ? 0 : IsNewArt() ? 80 : 60;
   iconMove_ = engine::MoveRectTo(ObjectIcon(), {0, height}, kSeconds);
   iconScale_ = engine::ScaleTo(ObjectIcon(), selected ? kUp : kDown, kSeconds).SetEase(Ease::OutBack);
   backWidth_ = engine::ScaleXTo(ObjectImgBG(), selected ? kUp : 1, kSeconds);

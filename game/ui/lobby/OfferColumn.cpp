@@ -14,6 +14,7 @@
 #include "game/meta/shop/GiftChainManager2.h"
 #include "game/meta/shop/MultistageNewcomerPackageManager.h"
 #include "game/meta/shop/MysteriousStoreManager.h"
+#include "game/meta/shop/PacksTipManager.h"
 #include "game/meta/shop/UserLablePushPackManager.h"
 #include "game/meta/shop/WeeklyCardActivityManager.h"
 #include "game/ui/framework/OpenScreen.h"
@@ -230,16 +231,13 @@ void OfferColumn::ShowTimes() {
 
 // Newcomers are offered their pack for two days.
 void OfferColumn::StartNewcomerWindow() {
-  constexpr double kDays = 2;
-  if (!ObjectContent()->Find("BtnNewPack") || !Shop().isShowNewBieGiftPack) return;
+  if (!ObjectContent()->Find("BtnNewPack") || !GameModule::PacksTipManager::IsNewcomerWindowOpen()) return;
   TimeManager& time = TimeManager::Instance();
   if (!time.GetTimer(TimerKeys::NewBieGiftPackKey)) {
-    time.CreateTimer(TimerKeys::NewBieGiftPackKey, engine::TimeSpan::Days(kDays), true);
+    time.CreateTimer(TimerKeys::NewBieGiftPackKey, engine::TimeSpan::Days(GameModule::PacksTipManager::NewcomerDays),
+                     true);
   }
-  time.RegisterOnCutdownTimerEnd(TimerKeys::NewBieGiftPackKey, this, [] {
-    DataManager::newUserData->playerShopData->isShowNewBieGiftPack = false;
-    DataModule::PlayerShopData::Save();
-  });
+  time.RegisterOnCutdownTimerEnd(TimerKeys::NewBieGiftPackKey, this, &OfferColumn::StartNewcomerWindow);
 }
 
 }  // namespace UIModule

@@ -28,11 +28,11 @@ void ArenaPackItem::Init(std::shared_ptr<DataModule::ArenaPackageData> data) {
   const std::string& product = pack_.iapInfo->googleProductId;
   OfferParts::Either(LabelPriceValue(), LabelpriceValue())
       ->SetText(SDKModule::BFIAPManager::Instance().GetLocalizedPrice(product));
-  LabelArenaText()->SetText(IsNew() ? pack_.Title() : GetLocalization("MainReadyPanel_Arena") + pack_.data->Id);
+  LabelArenaText()->SetText(IsNewArt() ? pack_.Title() : GetLocalization("MainReadyPanel_Arena") + pack_.data->Id);
   LabelCardName()->SetTerm("BattleBanner_NewBanner");
   OfferParts::Either(BenefitValueItemBenefitValueItem(), BenefitValueItemNewBenefitValueItem())->Init(product);
   OfferParts::Show(ObjectrwardsRoot(), pack_.Rewards());
-  if (!IsNew()) ShowPicture(ImageBackground(), pack_.config->backgroundPath).Forget();
+  if (!IsNewArt()) ShowPicture(ImageBackground(), pack_.config->backgroundPath).Forget();
   ShowPicture(ImageCardIcon(), pack_.config->businessCardPath).Forget();
   ShowPicture(ImageArenaIcon(), pack_.config->ArenaPath).Forget();
 }
@@ -46,7 +46,7 @@ void ArenaPackItem::OnTick() {
 void ArenaPackItem::OnButtonExtendBackgroundClicked() {
   if (!pack_.Known()) return;
   ArenaPackItemComponents::OnButtonExtendBackgroundClicked();
-  if (IsNew()) {
+  if (IsNewArt()) {
     SDKModule::BFIAPManager::Instance().PurchaseProduct(pack_.iapInfo->googleProductId, IAPPlacement::Shop);
     return;
   }

@@ -17,7 +17,6 @@ class ArenaPackItem : public ArenaPackItemComponents {
 
  private:
   void Init(std::shared_ptr<DataModule::ArenaPackageData> data);
-  bool IsNew() const { return Twin() != 0; }
 
   ArenaPackView pack_;
   OfferParts::EverySecond second_;

@@ -51,7 +51,7 @@ engine::Task<> CustomSelectCardPanel::Show(PanelArgs args) {
   const int count = GameModule::ShopManager::GetNum(rare, isCard);
   LabelTxtGiftName()->SetTerm(isCard ? "PushGiftPack_CardSelection" : "PushGiftPack_ArtifactsSelection");
   const std::vector<std::string> ids = AllOf(rare, isCard);
-  if (Twin() != 0) {
+  if (IsNewArt()) {
     UIFramework::FillCells<BtnChooseCard>(ObjectRewardRoot(), ids, [&](BtnChooseCard& cell, const std::string& id) {
       cell.Init(id, count, rare, isCard);
     });

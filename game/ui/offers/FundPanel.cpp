@@ -99,7 +99,7 @@ void FundPanel::ShowTracks() {
     if (isForSale) buttons[i]->Init(tracks[i], {}, _placement);
   }
   // In the new art a track's name is larger when no price stands below it.
-  if (Twin() == 0) return;
+  if (!IsNewArt()) return;
   const auto size = [&](engine::Label* title, std::size_t track, float forSale, float bought) {
     title->SetSize(track < buttons.size() && buttons[track]->Object().ActiveSelf() ? forSale : bought);
   };
@@ -121,9 +121,9 @@ void FundPanel::ShowTotals() {
   }
   std::string text;
   for (const auto& [id, count] : totals) {
-    text += " " + ToolModule::RichTextExtend::GetSpriteString(id) + (Twin() == 0 ? " " : "") + std::to_string(count);
+    text += " " + ToolModule::RichTextExtend::GetSpriteString(id) + (IsNewArt() ? "" : " ") + std::to_string(count);
     const bool isFirst = id == totals.begin()->first;
-    if (Twin() != 0 && isFirst && fundData->fundType == FundManager::FundType::CardFund) text += "\n";
+    if (IsNewArt() && isFirst && fundData->fundType == FundManager::FundType::CardFund) text += "\n";
   }
   LabelTotalGemsNumber()->SetText(text);
 }

@@ -97,9 +97,9 @@ void MultistageNewcomerPackageV1Panel::DataRefreshView() {
 void MultistageNewcomerPackageV1Panel::ShowHint(bool isBought, const std::string& cards) {
   if (IsFirstVersion()) return LabelHint()->SetText(GetLocalization("MultistageNewcomerPackagePanel_Hint", cards));
   const std::string claimed = GetLocalization("MonthlyCardPanel_Claimed");
-  LabelCardIHint()->SetText(!isBought     ? GetLocalization("MultistageNewcomerPackageV1PanelHint2", cards)
-                            : Twin() == 0 ? "<color=#FF9800>" + claimed + "</color>"
-                                          : engine::Upper(claimed));
+  LabelCardIHint()->SetText(!isBought    ? GetLocalization("MultistageNewcomerPackageV1PanelHint2", cards)
+                            : IsNewArt() ? engine::Upper(claimed)
+                                         : "<color=#FF9800>" + claimed + "</color>");
   ObjectCardIsGet()->SetActive(isBought);
 }
 
@@ -149,7 +149,7 @@ void MultistageNewcomerPackageV1Panel::ShowClaim() {
   if (IsFirstVersion()) return;
   ObjectClaimBtnLight()->SetActive(canClaim);
   ObjectClaimBtnMask()->SetActive(!canClaim);
-  ObjectRedDot_UI()->SetActive(Twin() == 0 && canClaim);
+  ObjectRedDot_UI()->SetActive(!IsNewArt() && canClaim);
 }
 
 void MultistageNewcomerPackageV1Panel::ShowSale() {
@@ -168,7 +168,7 @@ void MultistageNewcomerPackageV1Panel::OnTick() {
   if (!record || record->IsPurchase) return;
   constexpr int kStyle = 5;
   const std::string left = record->GetFormattedRemainingTimeInV1(kStyle);
-  LabelCountTimer()->SetText(Twin() == 0 ? GetLocalization("GoldCardWeeklySystem_EndsIn") + left : left);
+  LabelCountTimer()->SetText(IsNewArt() ? left : GetLocalization("GoldCardWeeklySystem_EndsIn") + left);
   if (!record->IsExpiredInV1() || !ObjectBFIAPButton()->ActiveSelf()) return;
   MultistageNewcomerPackageManager::Instance().RefreshIsShowMultistageNewBieGiftPack();
   RefreshView();

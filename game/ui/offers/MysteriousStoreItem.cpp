@@ -49,7 +49,7 @@ void MysteriousStoreItem::OnButtonExtendMysteriousStoreItemClicked() {
 
 void MysteriousStoreItem::Ask() const {
   if (!_data || _data->IsGet || _rewardConfig.RewardAssetList.empty()) return;
-  if (Twin() == 0) {
+  if (!IsNewArt()) {
     UIManager::Instance()
         .ShowPanel(std::string(PanelPaths::MysteriousStoreAffirmPanel), {_rewardConfig, price, _data})
         .Forget();

@@ -95,7 +95,7 @@ void TimingPushGiftPackPanel::OnTick() {
 
 void TimingPushGiftPackPanel::OnHideAnimationComplete() {
   TimingPushGiftPackPanelComponents::OnHideAnimationComplete();
-  if (Twin() != 0) Clear();
+  if (IsNewArt()) Clear();
 }
 
 void TimingPushGiftPackPanel::Clear() {
@@ -108,7 +108,7 @@ void TimingPushGiftPackPanel::ShowResources() {
   const auto* row = ShopManager::GetShopInfo(nowPushGiftPackIAPID);
   const auto rewards =
       OfferParts::Read(row ? ShopManager::BuildRewardStringFromPartsSegments(row->reward()) : std::string());
-  if (Twin() != 0) return OfferParts::Show(ObjectImgResRoot(), rewards);
+  if (IsNewArt()) return OfferParts::Show(ObjectImgResRoot(), rewards);
   const std::pair<engine::Label*, engine::Label*> labels[] = {{LabelTxtResGemNum(), LabelTxtResGemName()},
                                                               {LabelTxtResCoinNum(), LabelTxtResCoinName()},
                                                               {LabelTxtResWoodNum(), LabelTxtResWoodName()}};

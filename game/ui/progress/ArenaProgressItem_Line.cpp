@@ -107,31 +107,40 @@ void ArenaProgressItem_Line::UpdateInfo(const PanelArgs& args) {
     LabelTxtChooseOne()->SetText(taken ? GetLocalization("MonthlyCardPanel_Claimed")
                                        : GetLocalization("ArenaProgressPanel_ChooseReward") + ":");
   }
-  if (!follows_) ShowBar(Share(*data_), data_->trophyNum);
+  if (!follows_) ShowBar(Share(*data_));
 }
 
-void ArenaProgressItem_Line::ShowBar(float share, int trophies) {
+void ArenaProgressItem_Line::ShowBar(float share) {
   RoadRewards::StandAt(ObjectTrophy(), kMarker);
   ImageProgressOwn()->SetFill(share);
   // It stands at the end of what is filled: that may be a complete arena, while the next one has no trophies.
   const auto* next = ArenaProgressManager::Instance().GetArenaData(std::to_string(ToInt(data_->arenaID) + 1));
   const bool isLast = share > 0 && !(next && next->trophyNum > 0);
   ObjectProgressBubble()->SetActive(follows_ || isLast);
-  RoadRewards::StandAt(ObjectProgressBubble(), share, true);
+  // Neither hides it the marker's number, nor does it stand out at the upper end.
+  constexpr float kAboveMarker = 0.23f;
+  RoadRewards::StandAt(ObjectProgressBubble(), std::max(share, kAboveMarker), std::max(share, 0.5f));
+  const long trophies = std::lround(share * static_cast<float>(arenaInfo->completeTrophyRequire));
   LabelProgressBubbleText()->SetText(std::to_string(arenaInfo->winCountUnLock + trophies));
+}
+
+float ArenaProgressItem_Line::ShareBeforeVictory() const {
+  return 1 - static_cast<float>(arenaInfo->trophyReward) /
+                 static_cast<float>(std::max(arenaInfo->completeTrophyRequire, 1));
+}
+
+void ArenaProgressItem_Line::ShowBeforeVictory() {
+  if (arenaInfo && !follows_) ShowBar(ShareBeforeVictory());
 }
 
 engine::Task<> ArenaProgressItem_Line::UpdateUIFollowAnimation() {
   constexpr float kPause = 0.5f, kSeconds = 0.8f;
-  const int all = std::max(arenaInfo->completeTrophyRequire, 1);
-  const float start = static_cast<float>(all - arenaInfo->trophyReward) / static_cast<float>(all);
-  const auto show = [this, all](float share) {
-    ShowBar(share, static_cast<int>(std::lround(share * static_cast<float>(all))));
-  };
+  const float start = ShareBeforeVictory();
   follows_ = true;
-  show(start);
+  ShowBar(start);
   co_await engine::Seconds(kPause);
-  co_await engine::Tween::Value(start, 1, kSeconds, show, this);
+  co_await engine::Tween::Value(
+      start, 1, kSeconds, [this](float share) { ShowBar(share); }, this);
   follows_ = false;
 }
 

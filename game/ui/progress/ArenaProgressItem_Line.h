@@ -19,6 +19,8 @@ class ArenaProgressItem_Line : public ArenaProgressItem_LineComponents {
 
   void OnCreated() override;
   void Show(Arena arena);
+  // As it was before the victory that completed the arena.
+  void ShowBeforeVictory();
   // The arena that was just completed: its bar fills up to the next one, which then greets the player.
   engine::Task<> UpdateUIFollowAnimation();
   // The road was opened by a tap in the lobby, which leads to this arena: its bar fills, pictures and gifts pop up.
@@ -34,7 +36,8 @@ class ArenaProgressItem_Line : public ArenaProgressItem_LineComponents {
   // Whether one of the gifts can be chosen now; otherwise the player is told why.
   bool CanChoose() const;
   void Choose(int index);
-  void ShowBar(float share, int trophies);
+  void ShowBar(float share);
+  float ShareBeforeVictory() const;
 
   Arena data_;
   const DataModule::GlobalArenaInfo* arenaInfo = nullptr;

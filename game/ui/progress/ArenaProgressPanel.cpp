@@ -32,6 +32,7 @@ void ArenaProgressPanel::OnCreated() {
 
 engine::Task<> ArenaProgressPanel::Show(PanelArgs args) {
   co_await ArenaProgressPanelComponents::Show(args);
+  waits_ = ArenaProgressManager::Instance().arenaProgressAnimationIng;
   arenaDataList = args.Get<std::vector<std::shared_ptr<DataModule::UserArenaData>>>(0);
   engine::LoopList* list = LoopListLoopScrollView();
   list->Init(static_cast<int>(arenaDataList.size()), [this, list](int index) {
@@ -39,10 +40,11 @@ engine::Task<> ArenaProgressPanel::Show(PanelArgs args) {
     auto* line = item->Get<ArenaProgressItem_Line>();
     line->Show(arenaDataList[static_cast<std::size_t>(index)]);
     if (clicked_ > 0) line->ClickAnimation(clicked_);
+    if (waits_ && index == GetScrollIndex()) line->ShowBeforeVictory();
     return item;
   });
   ScrollRefreshState();
-  ScrollToItem(GetScrollIndex(), ArenaProgressManager::Instance().arenaProgressAnimationIng).Forget();
+  ScrollToItem(GetScrollIndex(), waits_).Forget();
 }
 
 // What waits longest is claimed first; a new arena is reached from the one before.
@@ -69,6 +71,7 @@ engine::Task<> ArenaProgressPanel::ScrollToItem(int index, bool follows) {
 
 engine::Task<> ArenaProgressPanel::PlayFollowAnimation(int index) {
   co_await engine::NextFrame();
+  waits_ = false;
   ArenaProgressManager& arenas = ArenaProgressManager::Instance();
   const std::string greeting = PathInArt(PanelPaths::UnLockArenaTipPanel, PanelPaths::NewUnLockArenaTipPanel);
   try {

@@ -30,6 +30,8 @@ class ArenaProgressPanel : public ArenaProgressPanelComponents {
   std::vector<std::shared_ptr<DataModule::UserArenaData>> arenaDataList;
   // The arena to which a tap in the lobby leads, while the road opens; otherwise 0.
   int clicked_ = 0;
+  // The bar of the arena that was just completed has still to grow.
+  bool waits_ = false;
 };
 
 }  // namespace UIModule

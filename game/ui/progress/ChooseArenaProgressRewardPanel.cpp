@@ -66,7 +66,7 @@ void ChooseArenaProgressRewardPanel::OnButtonExtendBTnConfirmClicked() {
 
 engine::Task<> ChooseArenaProgressRewardPanel::Confirm() {
   const std::string gift = rewardCofigAll[static_cast<std::size_t>(nowChoose)], id = arenaId;
-  const bool road = _isNewTrophyProgress, isNew = Twin() == 1;
+  const bool road = _isNewTrophyProgress;
   if (road) {
     TrophyProgressManager::Instance().ClaimCardReward(gift, id);
   } else {
@@ -75,7 +75,7 @@ engine::Task<> ChooseArenaProgressRewardPanel::Confirm() {
   EventManager::Instance().TriggerEvent(road ? Events::TrophyProgressRewardClaimed : Events::ChooseArenaProgressReward,
                                         id);
   // In the new art it stays behind what was given.
-  if (!isNew) Hide();
+  if (!IsNewArt()) Hide();
   co_await engine::NextFrame();
   co_await engine::Until([] { return !GameModule::RewardManager::IsAnyRewardPanelShowing(); });
   if (road) {
@@ -83,7 +83,7 @@ engine::Task<> ChooseArenaProgressRewardPanel::Confirm() {
   } else {
     ArenaProgressManager::Instance().PanelUpdateInfo();
   }
-  if (isNew) Hide();
+  if (IsNewArt()) Hide();
 }
 
 }  // namespace UIModule

@@ -41,9 +41,9 @@ void Rock(engine::SceneObject* element, bool rocks) {
   if (rocks) motion->Play();
 }
 
-void StandAt(engine::SceneObject* element, float share, bool within) {
+void StandAt(engine::SceneObject* element, float share, float pivot) {
   engine::UiRect rect = *element->Rect();
-  if (within) rect.pivot.y = std::max(share, 0.5f);
+  rect.pivot.y = pivot;
   rect.anchorMin.y = rect.anchorMax.y = share;
   rect.position.y = 0;
   element->SetRect(rect);

@@ -29,8 +29,9 @@ struct Slot {
 
 // What can be taken rocks.
 void Rock(engine::SceneObject* element, bool rocks);
-// Puts it so far up the bar that it lies in, from 0 to 1. Within the bar, it doesn't stand out at the upper end.
-void StandAt(engine::SceneObject* element, float share, bool within = false);
+// Puts it so far up the bar that it lies in, from 0 to 1. `pivot` is the point of it that comes to lie there: 0 its
+// lower edge, 1 its upper one.
+void StandAt(engine::SceneObject* element, float share, float pivot = 0.5f);
 // Each slot shows one reward text; blank ones are hidden. Whether there is any.
 bool ShowAll(std::span<const Slot> slots, std::span<const std::string> rewards, bool reached, bool claimed);
 // Gifts to choose from, as one reward text; once one is chosen, that alone, without marks.

@@ -56,10 +56,6 @@ void PlayExpressionAnimation(engine::Skeletal* view) {
 
 }  // namespace
 
-void TrophyProgressItem::OnCreated() {
-  isNew_ = !ObjectProgressOwn()->ActiveSelf();
-}
-
 bool TrophyProgressItem::IsTraining() const {
   return _row->NodeAwardType == "Training";
 }
@@ -76,7 +72,7 @@ void TrophyProgressItem::Show(Step rewardData, int index) {
 
 void TrophyProgressItem::UpdateUI() {
   // In the old art the training counts as done by whoever sees the road.
-  isUnlocked_ = (!isNew_ && IsTraining()) || TrophyProgressManager::ReachedTrophies() >= _row->TrophyRequire;
+  isUnlocked_ = (!IsNewArt() && IsTraining()) || TrophyProgressManager::ReachedTrophies() >= _row->TrophyRequire;
   LabelTrophyRequire()->SetText(std::to_string(_row->TrophyRequire));
   const auto* arena = _row->Arena.empty() ? nullptr : DataManager::GlobalInfo->arenaInfoDic.Find(_row->Arena);
   ObjectArena()->SetActive(arena);
@@ -87,13 +83,13 @@ void TrophyProgressItem::UpdateUI() {
                                std::to_string(std::max(ToInt(_row->Arena) - kArenas, 1)));
     LabelRewardTitle()->SetText(GetLocalization("ArenaProgressPanel_ArenaArrive") + ":");
     ShowPicture(ImageImgArenaIcon(), arena->arenaPath()).Forget();
-    ImageImgArenaIcon()->SetColour(isNew_ || isUnlocked_ ? engine::Colour() : RoadRewards::kFar);
+    ImageImgArenaIcon()->SetColour(IsNewArt() || isUnlocked_ ? engine::Colour() : RoadRewards::kFar);
   }
   UpdateNormalReward();
   UpdateCardReward();
   UpdateExpressionReward();
   UpdateFeature();
-  ObjectLock()->SetActive(isNew_ && !isUnlocked_);
+  ObjectLock()->SetActive(IsNewArt() && !isUnlocked_);
   if (!_isPlayingAutoUnlockFlow) UpdateProgressBar();
 }
 
@@ -117,7 +113,7 @@ static float FillOf(int from, int to, int trophies, float marker) {
 void TrophyProgressItem::ShowBar(int trophies, bool bubble) {
   const int from = PreviousRequire(), to = _row->TrophyRequire;
   float filled;
-  if (isNew_) {
+  if (IsNewArt()) {
     filled = TrophyRoadRules::ShouldFillProgressBarToEnd(_index, to, trophies)
                  ? 1
                  : FillOf(from, to, trophies, MarkerShare());
@@ -129,14 +125,18 @@ void TrophyProgressItem::ShowBar(int trophies, bool bubble) {
     ImageProgressOwn()->SetFill(filled);
   }
   ObjectProgressBubble()->SetActive(bubble);
-  RoadRewards::StandAt(ObjectProgressBubble(), filled);
-  LabelProgressBubbleText()->SetText(IsTraining() && !isNew_ ? "100%" : std::to_string(trophies));
+  // It hides no marker's number: with an empty bar it stands on the lower edge, and under the marker once that is
+  // reached.
+  constexpr float kUnderMarker = 1.6f;
+  const float place = std::min(filled, MarkerShare());
+  RoadRewards::StandAt(ObjectProgressBubble(), place, kUnderMarker * place / MarkerShare());
+  LabelProgressBubbleText()->SetText(IsTraining() && !IsNewArt() ? "100%" : std::to_string(trophies));
 }
 
 void TrophyProgressItem::UpdateProgressBar() {
   RoadRewards::StandAt(ObjectTrophy(), MarkerShare());
   const int trophies = TrophyProgressManager::ReachedTrophies(), from = PreviousRequire(), to = _row->TrophyRequire;
-  if (isNew_) return ShowBar(trophies, TrophyRoadRules::ShouldShowProgressBubble(_index, from, to, trophies));
+  if (IsNewArt()) return ShowBar(trophies, TrophyRoadRules::ShouldShowProgressBubble(_index, from, to, trophies));
   constexpr float kHistoryEnd = 0.85f;
   ImageProgressHistory()->SetFill(
       FillOf(from, to, DataManager::newUserData->playerCoreData->TheHighestTrophy.ToInt(), kHistoryEnd));
@@ -151,7 +151,7 @@ int TrophyProgressItem::TrophiesBeforeVictory() const {
 }
 
 void TrophyProgressItem::ShowBeforeVictory() {
-  if (_row && !_isPlayingAutoUnlockFlow) ShowBar(TrophiesBeforeVictory(), isNew_);
+  if (_row && !_isPlayingAutoUnlockFlow) ShowBar(TrophiesBeforeVictory(), IsNewArt());
 }
 
 engine::Task<> TrophyProgressItem::PlayAutoUnlockFlow() {
@@ -160,11 +160,11 @@ engine::Task<> TrophyProgressItem::PlayAutoUnlockFlow() {
   // Nothing here may write to the step from a destructor: what waits is cleaned up after the step is gone.
   _isPlayingAutoUnlockFlow = true;
   const int start = TrophiesBeforeVictory(), now = TrophyProgressManager::ReachedTrophies();
-  ShowBar(start, isNew_);
+  ShowBar(start, IsNewArt());
   co_await engine::Seconds(kPause);
   co_await engine::Tween::Value(
       static_cast<float>(start), static_cast<float>(now), kSeconds,
-      [this](float value) { ShowBar(static_cast<int>(std::lround(value)), isNew_); }, this);
+      [this](float value) { ShowBar(static_cast<int>(std::lround(value)), IsNewArt()); }, this);
   _isPlayingAutoUnlockFlow = false;
   UpdateUI();
 }
@@ -183,7 +183,7 @@ void TrophyProgressItem::UpdateNormalReward() {
                                {ObjectImgBoxRewardBg(), RewardItemUINewRewardItemUIBox(), ObjectImgBoxDuiHao(),
                                 ObjectRedDot_UIBox(), ObjectImgBoxLockIcon()}};
   // The new art has one lock for the whole step.
-  if (isNew_) {
+  if (IsNewArt()) {
     for (RoadRewards::Slot& slot : slots) slot.lock = nullptr;
   }
   const std::string rewards[] = {
@@ -224,12 +224,12 @@ void TrophyProgressItem::UpdateCardReward() {
                                 ObjectImgSelectReward2LockIcon()},
                                {ObjectBtnRewardThere(), RewardItemUINewRewardItemUIThere(), nullptr,
                                 ObjectRedDot_UIThere(), ObjectImgSelectReward3LockIcon()}};
-  if (isNew_) {
+  if (IsNewArt()) {
     for (RoadRewards::Slot& slot : slots) slot.dot = slot.lock = nullptr;
   }
   RoadRewards::ShowChoice(slots, _row->Card, chosen, ready);
   // In the old art only what is claimed by itself rocks.
-  if (!isNew_) {
+  if (!IsNewArt()) {
     for (const RoadRewards::Slot& slot : slots) RoadRewards::Rock(slot.place, false);
   }
   ImageRewardRoot()->SetEnabled(ready);
@@ -239,7 +239,7 @@ void TrophyProgressItem::UpdateCardReward() {
 
 void TrophyProgressItem::OnButtonExtendRewardRootClicked() {
   TrophyProgressItemComponents::OnButtonExtendRewardRootClicked();
-  if (isNew_) SelectCardReward(0);
+  if (IsNewArt()) SelectCardReward(0);
 }
 void TrophyProgressItem::OnButtonExtendBtnRewardOneClicked() {
   TrophyProgressItemComponents::OnButtonExtendBtnRewardOneClicked();
@@ -260,7 +260,7 @@ void TrophyProgressItem::SelectCardReward(int index) {
   if (_rewardData->IsCardRewardClaimed()) return;
   UIManager::Instance()
       .ShowPanel(PathInArt(PanelPaths::ChooseArenaProgressRewardPanel, PanelPaths::NewChooseArenaProgressRewardPanel),
-                 {_rewardData->ConfigId, _row->Card, isNew_ ? 0 : index, true})
+                 {_rewardData->ConfigId, _row->Card, IsNewArt() ? 0 : index, true})
       .Forget();
 }
 
@@ -285,8 +285,8 @@ void TrophyProgressItem::UpdateExpressionReward() {
     if (!shown) continue;
     slot.tick->SetActive(claimed);
     slot.dot->SetActive(ready);
-    slot.view->SetColour(isNew_ || isUnlocked_ ? engine::Colour() : RoadRewards::kFar);
-    if (!isNew_) UIEffectTools::SetGrayState(slot.frame, isUnlocked_ ? 0 : 1);
+    slot.view->SetColour(IsNewArt() || isUnlocked_ ? engine::Colour() : RoadRewards::kFar);
+    if (!IsNewArt()) UIEffectTools::SetGrayState(slot.frame, isUnlocked_ ? 0 : 1);
     RoadRewards::Rock(slot.frame, ready);
     if (loads) ShowEmote(slot.view, entries[i].substr(0, entries[i].find(':')));
   }

@@ -22,7 +22,6 @@ class TrophyProgressItem : public TrophyProgressItemComponents {
   using Step = std::shared_ptr<DataModule::TrophyProgressRewardData>;
   using TrophyProgressItemComponents::Show;
 
-  void OnCreated() override;
   void Show(Step rewardData, int index);
   // As it was before the last victory, by which the bar then grows.
   void ShowBeforeVictory();
@@ -58,8 +57,7 @@ class TrophyProgressItem : public TrophyProgressItemComponents {
   Step _rewardData;
   const Row* _row = nullptr;
   int _index = 0;
-  // The new art counts the most trophies ever, the old one those of now.
-  bool isNew_ = false, isUnlocked_ = false, _isPlayingAutoUnlockFlow = false;
+  bool isUnlocked_ = false, _isPlayingAutoUnlockFlow = false;
   // The emotes that are shown, or about to be.
   std::string _lastExpressionConfig;
 };

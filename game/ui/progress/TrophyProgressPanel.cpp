@@ -4,7 +4,6 @@
 
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerArenaData.h"
@@ -88,8 +87,7 @@ void TrophyProgressPanel::UpdateUI() {
 int TrophyProgressPanel::GetScrollIndex() const {
   const auto& lessons = Wayfinch::TutorialManager::Instance();
   const int training = TrophyRoadRules::GetTrainingRewardIndex();
-  const bool isNew = SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest();
-  if (isNew && training >= 0 && GameModule::PlayerProgress::IsInTraining()) return training;
+  if (IsNewArt() && training >= 0 && GameModule::PlayerProgress::IsInTraining()) return training;
   using StrConstants::TutorialIds;
   if (lessons.IsStepComplete(TutorialIds::TutorialUniversalCard) &&
       !lessons.IsStepComplete(TutorialIds::TutorialClaimUniversalCard)) {

@@ -1,6 +1,5 @@
 #include "game/ui/shop/BtnBuyCardItem.h"
 
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/tools/Attempt.h"
 #include "game/data/DataManager.h"
@@ -117,7 +116,7 @@ void BtnBuyCardItem::OnButtonExtendBtnBuyCardItemClicked() {
   BtnBuyCardItemComponents::OnButtonExtendBtnBuyCardItemClicked();
   if (!data || data->isBuy || IsFree()) return;
   UIManager& panels = UIManager::Instance();
-  if (!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest()) {
+  if (!IsNewArt()) {
     panels.ShowPanel(PanelPaths::BuyResCardTwoSurePanel, {true, shopInfo, data}).Forget();
     return;
   }
@@ -155,7 +154,7 @@ void BtnBuyCardItem::DailyAdCallBack(const Offer& offer) {
 void BtnBuyCardItem::EpicCardCallBack(const Offer& offer) {
   if (offer->isBuy) return;
   const std::string count = std::to_string(offer->count);
-  if (SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest()) {
+  if (IsNewArt()) {
     RewardConfig reward(CurrencyTransactionSceneType::shop_related);
     reward.RewardAssetList.push_back(std::make_shared<GameModule::RewardConfigSingle>(
         offer->cardId, std::vector<std::string>{count, GameModule::ApplyRewardBase::BuildPlacementArg("shop_rv")}));

@@ -2,7 +2,6 @@
 
 #include "engine/base/BigInt.h"
 #include "engine/ui/TweenAnimation.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/tools/Attempt.h"
 #include "game/data/CloudSaveManager.h"
@@ -173,7 +172,7 @@ void BtnBuyCoinItem::OnButtonExtendBtnBuyCoinItemClicked() {
   if (!shopInfo) return;
   const std::string count = ShopGoods(shopInfo->reward()).count;
   UIManager& panels = UIManager::Instance();
-  if (!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest()) {
+  if (!IsNewArt()) {
     // The free cell comes first in the list of cells.
     const char cell = static_cast<char>(shopInfo->id.back() + 1);
     panels.ShowPanel(PanelPaths::BuyResCardTwoSurePanel, {false, shopInfo, FlyText(count, cell)}).Forget();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/Keys.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalShopInfo.h"
@@ -172,7 +171,7 @@ void BtnHumanPackItem::OnButtonExtendBtnHumanPackItemClicked() {
   if (!offer_ || !offer_.CanBuy()) return;
   BtnHumanPackItemComponents::OnButtonExtendBtnHumanPackItemClicked();
   const bool asksNothing = Twin() == TwinNumber("BtnAbilityStonePackItemB");
-  if (asksNothing || SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest()) return offer_.Buy("shop");
+  if (asksNothing || IsNewArt()) return offer_.Buy("shop");
   UIManager::Instance()
       .ShowPanel(offer_.IsArtifacts() ? PanelPaths::BuyArtifactGiftTwoSurePanel : PanelPaths::BuyGiftPackTwoSurePanel,
                  {&offer_.Row(), "shop"})

@@ -1,5 +1,6 @@
 #include "game/ui/shop/BuyGiftPackTwoSurePanel.h"
 
+#include "engine/ui/Sizing.h"
 #include "game/data/tables/GlobalShopInfo.h"
 #include "game/ui/framework/PanelCode.h"
 #include "game/ui/framework/widgets/RewardItemUI.h"
@@ -33,8 +34,11 @@ engine::Task<> BuyGiftPackTwoSurePanel::Show(PanelArgs args) {
     cell.showPropDetails = true;
     cell.UpdateInfo(one);
   });
-  constexpr std::size_t kInView = 12;
-  ScrollRectScroll_View()->SetVertical(goods.size() > kInView);
+  // As high as its goods, up to a little more than three rows.
+  constexpr float kMost = 780, kEdges = 48;
+  const float width = ObjectContentBg()->RectSize().x, height = engine::WantedSize(*ObjectContent(), width).y + kEdges;
+  ObjectContentBg()->SetRectSize({width, std::min(height, kMost)});
+  ScrollRectScroll_View()->SetVertical(height > kMost);
   ScrollRectScroll_View()->Stop();
   ScrollRectScroll_View()->SetPosition({0, 1});
 }

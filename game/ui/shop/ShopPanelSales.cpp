@@ -1,7 +1,6 @@
 // The shop's page: its packs.
 #include "engine/base/Log.h"
 #include "engine/ui/Panels.h"
-#include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/ConfigIds.h"
 #include "game/core/constants/Keys.h"
 #include "game/data/DataManager.h"
@@ -21,7 +20,7 @@ using DataModule::GlobalShopInfo;
 using StrConstants::IApId;
 
 static bool ArtifactsAreOpen() {
-  if (!SDKModule::ABTestManager::Instance().ArtVisualV1IsBTest()) {
+  if (!ShopPanel::IsNewArt()) {
     return GameModule::ArenaProgressManager::Instance().ArtifactsIsUnLock();
   }
   return GameModule::FeatureUnlockManager::Instance().IsUnlock(StrConstants::FeatureId::ArtifactsSummon, false);

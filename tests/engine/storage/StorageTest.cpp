@@ -69,12 +69,38 @@ TEST_F(StorageTest, WhatBelongsTogetherIsWrittenAsAWhole) {
   };
   write("none", "100");
   Files::Finish();
+  const auto onDisk = [](const std::string& name) {
+    std::ifstream file(Files::Path(name));
+    return std::string(std::istreambuf_iterator<char>(file), {});
+  };
   // One of them can't be written.
-  std::filesystem::create_directory(Files::Path("coins.new"));
+  const std::string obstacle = Files::Path("coins.new");
+  std::filesystem::create_directory(obstacle);
   write("bought", "0");
-  Files::Finish();
-  EXPECT_EQ(*Files::Read("card") + *Files::Read("coins"), "none100");
-  std::filesystem::remove(Files::Path("coins.new"));
+  Files::WriteAfter("copy", std::make_shared<const std::string>("of the card"));
+  EXPECT_FALSE(Files::Finish());
+  EXPECT_EQ(*Files::Read("card") + *Files::Read("coins"), "bought0");
+  // A later content for the other still belongs to it; whatever else is saved doesn't.
+  Files::WriteSoon("card", "sold");
+  Files::WriteSoon("volume", "7");
+  EXPECT_FALSE(Files::Finish());
+  EXPECT_FALSE(Files::Write("card", "given away"));
+  EXPECT_EQ(onDisk("card") + onDisk("coins") + onDisk("copy") + onDisk("volume"), "none1007");
+  EXPECT_THAT(Notices::Take(), testing::ElementsAre(testing::HasSubstr("coins"))) << "once";
+  std::filesystem::remove(obstacle);
+  EXPECT_TRUE(Files::Finish());
+  EXPECT_EQ(onDisk("card") + onDisk("coins") + onDisk("copy"), "sold0of the card");
+
+  // Who deletes a file is owed nothing.
+  std::filesystem::create_directory(obstacle);
+  write("bought", "0");
+  EXPECT_FALSE(Files::Finish());
+  EXPECT_TRUE(Files::Delete("card"));
+  std::filesystem::remove(obstacle);
+  EXPECT_TRUE(Files::Finish());
+  EXPECT_FALSE(Files::Exists("card"));
+  write("none", "100");
+  EXPECT_TRUE(Files::Finish());
 
   // Killed when the first had taken its place and the second had not.
   ASSERT_TRUE(Files::Write("card", "bought"));

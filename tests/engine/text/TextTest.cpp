@@ -83,6 +83,41 @@ TEST(Text, BreaksAndShrinks) {
   EXPECT_FLOAT_EQ(Text("one", shrinking, {190, 45}).ShownSize(), 40);
 }
 
+TEST(Text, CutsWhatIsTooLong) {
+  auto style = Style();
+  style.smallest = 20;
+  style.cut = true;
+  style.wrap = false;
+  struct Case {
+    const char* content;
+    // How many characters are left, and whether "…" stands at the left.
+    int left;
+    bool leftwards = false;
+  };
+  // An accent stays with its letter, and no blank stands before the dots.
+  for (const auto& c :
+       {Case{"MMMMMMMMMM", 4}, Case{"MMM    MMMMM", 3}, Case{"风雨中的勇敢骑士", 4}, Case{"MMMM\nM", 4},
+        Case{"M\u0301M\u0301M\u0301M\u0301M\u0301M\u0301M\u0301", 8}, Case{"אבגדהוזחטיכלמנ", 6, true}}) {
+    std::vector<std::pair<float, int>> seen;
+    Text text(c.content, style, {100, 24});
+    const Vec2 whole = text.Preferred();
+    text.SetLetterHook([&](std::span<Text::Letter> letters) {
+      for (const auto& letter : letters) seen.emplace_back(letter.corners[0].x, letter.character);
+    });
+    DrawList list;
+    text.Draw(list, {});
+    const auto [first, last] = std::ranges::minmax(seen);
+    EXPECT_EQ((c.leftwards ? first : last).second, c.left) << c.content;
+    EXPECT_GE(first.first, -1) << c.content;
+    EXPECT_LE(last.first, 100) << c.content;
+    EXPECT_EQ(text.ShownSize(), 20) << c.content;
+    // With more room it is whole again.
+    EXPECT_EQ(text.Preferred(), whole) << c.content;
+    text.SetBox({1000, 100});
+    EXPECT_TRUE(text.Fits()) << c.content;
+  }
+}
+
 // Names may be written in any script, also several at once.
 TEST(Text, RunsBothWays) {
   struct Case {

@@ -40,6 +40,7 @@ using GameModule::PropManager;
 using StrConstants::Events;
 using testing::ContainsRegex;
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::HasSubstr;
 using testing::Not;
 using UIModule::UpgradeCardPanel;
@@ -131,7 +132,7 @@ TEST_F(CardPage, TellsWhatTheNextLevelBrings) {
   Manager().HidePanel(std::string(SDKModule::ABTestManager::Instance().UpgradeCardPanelPath())).Forget();
   Seconds(0.5);
   Open({Card("1001", 1, 0), true});
-  EXPECT_THAT(Figures(page), ElementsAre(HasSubstr("Building health"), HasSubstr(" 16"), HasSubstr("Coins dug 20")));
+  EXPECT_THAT(Figures(page), ElementsAre(HasSubstr("Building health"), EndsWith(" 16"), HasSubstr("Coins dug 20")));
   for (auto* hidden : {page.ObjectImgCpBg(), page.ObjectBtnFetter(), page.ObjectBtnAtkWayType(), page.ObjectTalentBg()})
     EXPECT_FALSE(hidden->ActiveInTree()) << hidden->Name();
   EXPECT_EQ(said, "");
@@ -141,7 +142,8 @@ TEST_F(CardPage, TellsWhatTheNextLevelBrings) {
 // small count.
 TEST_F(CardPage, WhateverIsRaisedGetsBetter) {
   constexpr int kHighestCardLevel = 25;
-  const std::string nothing = ">          +0<";
+  // A figure without what the next level adds.
+  const std::string alone = R"((Attack|health|Health|dug) [0-9]+")";
   asShipped = true;
   BeginNew();
   UpgradeCardPanel& page = Open({Card("1002", 1, 5), true});
@@ -151,7 +153,8 @@ TEST_F(CardPage, WhateverIsRaisedGetsBetter) {
       UIModule::PropertyItem::FillWith(page.ObjectPropetryBg(), *card, true);
       return testing::PrintToString(Figures(page));
     };
-    EXPECT_THAT(figures(1), Not(HasSubstr(nothing))) << card->id << ": the first upgrade adds to all that levels raise";
+    EXPECT_THAT(figures(1), Not(ContainsRegex(alone)))
+        << card->id << ": the first upgrade adds to all that levels raise";
     for (int level = 1; level < kHighestCardLevel; ++level)
       EXPECT_THAT(figures(level), ContainsRegex(R"(\+[1-9])")) << card->id << ", level " << level + 1;
   }

@@ -17,6 +17,7 @@
 #include "game/backend/services/session/BackendHosts.h"
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/backend/services/time/TrustedTime.h"
+#include "game/core/constants/ConfigIds.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
@@ -24,6 +25,7 @@
 #include "game/data/tables/GlobalBoxInfo.h"
 #include "game/meta/loop/GameManager.h"
 #include "game/meta/progression/BoxManager.h"
+#include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "server/GameServer.h"
 
@@ -197,6 +199,57 @@ TEST_F(Saving, AKillLeavesAllOfAChestOrNothing) {
   const auto timer = DataManager::newUserData->playerTimeData->timeInfoDic.Get(chest.UnlockKey);
   EXPECT_EQ((timer.TargetEndTime - timer.StartTime).TotalMinutes(), chest.GetInfo()->unLockTime + 20);
   EXPECT_EQ(startFrom("late"), std::pair(after, false));
+}
+
+// One record can't be written, all others can: what is bought then, or taken from a chest, is saved as a whole later.
+TEST_F(Saving, WhatOneRecordRefusesIsNotSavedInPart) {
+  Start();
+  Play();
+  const auto give = [](const char* reward) {
+    GameModule::RewardManager::Instance().RewardUser(
+        {reward, GameModule::CurrencyTransactionSceneType::daily_offer_shop});
+    Step();
+  };
+  const auto state = [] {
+    const auto& records = *DataManager::newUserData;
+    return std::tuple(GameModule::UserResourcesManager::Instance().OutSideCoin(),
+                      records.playerCardData->userHeroCardDataDic.Find("1004")->get()->Count(),
+                      !!records.playerChestData->userBoxData[0]);
+  };
+  give("20005:1000");
+  auto& boxes = GameModule::BoxManager::Instance();
+  DataManager::newUserData->playerChestData->userBoxData[0] = boxes.GetOneBoxDataByArenaId("1003", 2);
+  boxes.StartOpenBox(DataManager::newUserData->playerChestData->userBoxData[0]);
+  Saves().SaveAllData();
+  Pass(20);
+  const auto before = state();
+  const std::string copies = folder + "/NakamaLocal_" + NakamaManager::NakamaServer().DeviceId();
+  for (const char* refused : {"PlayerCardData", "PlayerChestData"}) {
+    const std::string obstacle = copies + "/" + refused + ".data.new";
+    std::filesystem::create_directory(obstacle);
+    if (refused == std::string_view("PlayerCardData")) {
+      GameModule::UserResourcesManager::Instance().Pay(StrConstants::ResourcesId::OutSideCoin, 300,
+                                                       GameModule::CurrencyTransactionSceneType::daily_offer_shop);
+      give("1004:7");
+    } else {
+      GameModule::BoxManager::Instance().OpenBoxComplete(DataManager::newUserData->playerChestData->userBoxData[0]);
+      Step();
+    }
+    give("20005:5");
+    Pass(20);
+    EXPECT_NE(state(), before);
+    // Neither this device has a part of it, nor the server.
+    for (const bool serverOnly : {false, true}) {
+      End();
+      ASSERT_TRUE(engine::Files::SetFolder(folder));
+      std::filesystem::remove(obstacle);
+      if (serverOnly) std::filesystem::remove_all(copies), std::filesystem::remove_all(folder + "/SaveInfo");
+      Start();
+      EXPECT_EQ(state(), before) << refused << serverOnly;
+    }
+    Play();
+    Pass(5);
+  }
 }
 
 // The game's own copy holds as much as the one of the backend layer.

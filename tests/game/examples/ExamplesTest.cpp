@@ -1,10 +1,14 @@
 // Every panel and cell, as it is in play, in both arts and languages: opened, looked at for a second, closed.
+#include <algorithm>
+#include <set>
 #include <sstream>
 
 #include "engine/base/Log.h"
 #include "engine/render/DrawList.h"
 #include "engine/text/Localisation.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Panels.h"
 #include "game/devtools/Examples.h"
@@ -71,6 +75,28 @@ class Screens : public testing::TestWithParam<bool> {
       if (ExampleGame::IsQuestionMark(image->GetSprite())) Tell(where, image->Object().Path() + " is a question mark");
     }
     Tell(where, kit::TextFaults(shown, kit::SmallestText(where)));
+    TapAbout(shown, where);
+  }
+  // What says "Tap to continue" means all of the screen. A tutorial's mask reads the taps by itself.
+  void TapAbout(const SceneObject& shown, const std::string& where) {
+    constexpr std::string_view kPromises[] = {"GetNewCardPanel_TapToContinue", "OpenBoxAniPanel_TapToGetReward",
+                                              "Artifact_TapToSkip"};
+    const auto promises = [&](const Label* label) {
+      return std::ranges::find(kPromises, label->Term()) != std::end(kPromises);
+    };
+    if (shown.Name() == "TutorialPanel" || std::ranges::none_of(shown.AllBelow<Label>(true), promises)) return;
+    // After a battle it comes last.
+    if (std::ranges::none_of(shown.AllBelow<Label>(), promises)) ExampleGame::Pass(2, 0.05);
+    constexpr int kAcross = 20, kDown = 40;
+    const Vec2 step = Panels::ScreenPixels() * Vec2{1.f / kAcross, 1.f / kDown};
+    std::set<std::string> keeping;
+    for (int i = 0; i < kAcross * kDown; ++i) {
+      const auto hits = Panels::HitsAt(step * Vec2{i % kAcross + 0.5f, i / kAcross + 0.5f});
+      const SceneObject* top = hits.empty() ? nullptr : hits[0].element;
+      const Button* button = top ? top->GetAbove<Button>() : nullptr;
+      if (!button || !button->Enabled()) keeping.insert(top ? top->Path() : "nothing");
+    }
+    for (const std::string& path : keeping) Tell(where, path + " keeps taps that should lead on");
   }
 
   std::string said;

@@ -450,7 +450,7 @@ TEST(TrophyRoad, IsLeftByADoubleClick) {
     run.Play();
     run.Until([&] { return run.Shows("StartBtn"); });
     run.Seconds(1);
-    run.Tap("BtnButtonArena");
+    run.Tap("ImgTitleBg");
     run.Seconds(1);
     run.Tap("BtnBack");
     run.Frames(5);

@@ -88,6 +88,8 @@ TEST_P(ClashScreens, LeadFromTheFirstWinsToTheReward) {
   EXPECT_NE(game.Text("RequirementsText").find(std::to_string(needed - 1) + "/" + std::to_string(needed)),
             std::string::npos);
   EXPECT_FALSE(game.Shows("PVPBtn"));
+  EXPECT_TRUE(game.Text(art == "new" ? "WeeklyClashUnlockCountDownText" : "HintText").find("Ends in") !=
+              std::string::npos);
   GameModule::WeeklyClashBattle::StartWeeklyClashBattle();
   EXPECT_EQ(clash->battlesNumber, 0) << "not qualified";
 

@@ -109,6 +109,27 @@ TEST_F(Roads, ANewLevelFallsOpenAndHandsOverItsGift) {
   EXPECT_FALSE(run.Shows("MaskPanel"));
 }
 
+// A chest can bring a new card beside it; whoever has them all gets a copy there too.
+TEST_F(Roads, WhoeverHasEveryCardIsPromisedACopyAndSeesIt) {
+  Play();
+  for (const auto& card : DataManager::newUserData->playerCardData->userHeroCardDataList) {
+    if (!card->IsUnlock()) card->AddCardLevel();
+  }
+  const auto exp = [](int level) { return DataManager::GlobalInfo->UserLevelDic.Get(level).exp; };
+  for (const auto& [level, gift] : {std::pair(2, "Common card"), std::pair(43, "Magic Chest")}) {
+    UserResourcesManager::Instance().SetResourceCount(ResourcesId::Exp, exp(level));
+    UpgradeRewardManager::Instance().ShowUpgradeRewardsPreviewPanel(true);
+    run.Until([this] { return run.Shows("Page/ClaimBtn"); }, 6, "the congratulation");
+    run.Seconds(0.5);
+    EXPECT_EQ(run.Text("Rewards/rewardName"), gift);
+    run.Tap("Page/ClaimBtn");
+    run.Seconds(2);
+    EXPECT_TRUE(run.Shows("NewRewardPanel")) << level;
+    run.TapAt(540, 2000);
+    run.Seconds(1);
+  }
+}
+
 // While the list shows the new level, the records of another device take over: there it was claimed, or not yet
 // reached.
 TEST_F(Roads, OnlyALevelWithAGiftIsCongratulated) {
@@ -292,6 +313,9 @@ TEST_F(Roads, OnTheOlderRoadArenasPayForThemselves) {
   Play();
   WinIntoTheSecondArena();
   run.Until([this] { return run.Shows("ArenaProgressPanel"); }, 20, "the road");
+  const auto& first = DataManager::GlobalInfo->arenaInfos[0];
+  EXPECT_EQ(run.Text("ProgressBubble"), std::to_string(first.completeTrophyRequire - first.trophyReward))
+      << "from here it climbs";
   run.Seconds(1);
   run.Until([this] { return run.Shows("BtnClaim"); }, 10, "the new arena");
   run.Seconds(1.2);

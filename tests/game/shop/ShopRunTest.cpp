@@ -1,7 +1,9 @@
 // Offers in the real program: they greet a player one at a time, and what was bought outlives the end of the game.
 #include <gtest/gtest.h>
 
+#include "game/core/constants/Events.h"
 #include "game/core/constants/Keys.h"
+#include "game/core/startup/EventManager.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
@@ -14,6 +16,7 @@
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/meta/shop/BFIAPManager.h"
 #include "game/meta/shop/MultistageNewcomerPackageManager.h"
+#include "game/meta/shop/PacksTipManager.h"
 #include "game/meta/shop/ShopManager.h"
 #include "game/meta/shop/UserLablePushPackManager.h"
 #include "game/ui/framework/BadgeManager.h"
@@ -108,6 +111,10 @@ TEST(ShopRun, AClockThatShows1970EndsNoOffer) {
   const auto shop = []() -> auto& {
     return *DataModule::DataManager::newUserData->playerShopData;
   };
+  const auto core = []() -> auto& {
+    return *DataModule::DataManager::newUserData->playerCoreData;
+  };
+  const auto entered = core().firstEnterGameTime;
   const auto offered = [] { return GameModule::ShopManager::Instance().GetShowArenaPackData().size(); };
   const auto complete = [&](std::size_t arena) {
     DataModule::DataManager::newUserData->playerArenaData->userArenaDataList[arena]->trophyNum =
@@ -125,11 +132,20 @@ TEST(ShopRun, AClockThatShows1970EndsNoOffer) {
 
   startAfter(-hours);
   ASSERT_EQ(now().Year(), 1970);
+  EXPECT_EQ(core().firstEnterGameTime, entered) << "a wrong clock can't tell";
   complete(2);
   offered();
-  EXPECT_TRUE(GameModule::MultistageNewcomerPackageManager::Instance().isShowMultistageNewBieGiftPackPanel);
+  auto& newcomers = GameModule::MultistageNewcomerPackageManager::Instance();
+  EXPECT_TRUE(newcomers.isShowMultistageNewBieGiftPackPanel);
+  EventModule::EventManager::Instance().TriggerEvent(StrConstants::Events::StarterpackPurchase,
+                                                     shop().multistageNewcomerPackageData[1]->IAP_id);
+  // As for whoever plays for the first time.
+  core().firstEnterGameTime = now();
 
   startAfter(hours);
+  EXPECT_LT((now() - core().firstEnterGameTime).TotalSeconds(), 60);
+  EXPECT_FALSE(GameModule::MultistageNewcomerPackageManager::Instance().IsAwardDue(1)) << "a gift a day";
+  EXPECT_TRUE(GameModule::PacksTipManager::IsNewcomerWindowOpen());
   EXPECT_EQ(shop().multistageNewcomerPackageData[0]->AppearTime, began);
   EXPECT_LT((now() - shop().multistageNewcomerPackageData[2]->AppearTime).TotalSeconds(), 60);
   EXPECT_EQ(offered(), 2u);

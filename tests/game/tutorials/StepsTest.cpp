@@ -36,7 +36,11 @@ TEST_F(Steps, OneThatCannotBeginLeavesTheWayFree) {
   tutorials.Init().Forget();
   std::string begun;
   EventModule::EventManager::Instance().StartListening(StrConstants::TutorialEvents::OnTutorialStart,
-                                                       [&](const std::string& id) { begun += id + " "; });
+                                                       [&](const std::string& id) {
+                                                         begun += id + " ";
+                                                         // Offered again while it runs: it comes once.
+                                                         tutorials.RegisterTutorialCheck(id, [] { return true; });
+                                                       });
   tutorials.AddOneBlockTutorialTriggerKey("ShopPanel");
   tutorials.AddOneBlockTutorialTriggerKey("ShopPanel");
   for (const char* id : {"nowhere", "6003"}) {

@@ -196,6 +196,7 @@ TEST_F(SharedWidgetsTest, CountersCountWhatArrives) {
 }
 
 TEST_F(SharedWidgetsTest, BalancesWaitForWhatFliesToThem) {
+  UseFlags(R"({"ArtVisualV1": 1})");
   NewPlayer();
   Manager()
       .ShowPanel(StrConstants::NewPanelPaths::NewUserResourcesPanel,

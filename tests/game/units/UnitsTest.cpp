@@ -1,13 +1,17 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Format.h"
+#include "engine/ui/Layouts.h"
 #include "game/battle/artifacts/UnitSpell.h"
+#include "game/battle/board/MainCamera.h"
+#include "game/battle/effects/FloatingTextManager.h"
 #include "game/battle/flow/BattleModes.h"
 #include "game/battle/units/SkillHold.h"
 #include "game/battle/units/Skills.h"
 #include "game/data/records/PlayerCardData.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
 #include "game/meta/cards/EquipCardInfoManager.h"
+#include "game/ui/cardupgrade/PropertyItem.h"
 #include "tests/game/units/UnitKit.h"
 #include "tests/kit/Flags.h"
 
@@ -19,6 +23,17 @@ class Units : public testing::Test {
  protected:
   static void SetUpTestSuite() { ASSERT_TRUE(BoardWorld::Open()); }
 };
+
+// Of a people, or of those who strike from near ("0") or afar ("1").
+void ChooseDeck(std::string_view people, std::string_view way, std::size_t cards) {
+  auto& deck = DataModule::DataManager::newUserData->playerCardData->GetBattleCardIDList();
+  deck.clear();
+  for (const auto& card : DataModule::DataManager::GlobalInfo->heroCardInfos) {
+    if ((people.empty() || card.cardFetters == people) && (way.empty() || card.atkType == way) && deck.size() < cards)
+      deck.push_back(std::stoi(card.id));
+  }
+  EquipCardInfoManager::Instance().Init().Forget();
+}
 
 TEST_F(Units, WalkToTheirTargetAndStrikeIt) {
   UnitWorld world;
@@ -33,17 +48,27 @@ TEST_F(Units, WalkToTheirTargetAndStrikeIt) {
   EXPECT_EQ(world.PostOf(false).hits, 0);
 }
 
-// Whatever stands in the tables.
+// Whatever stands in the tables, and as hard as the card's page says of one that has learnt nothing.
 TEST_F(Units, OfEachCardStrikeABuilding) {
   UnitWorld world;
+  ChooseDeck("", "", 1);
+  DataModule::DataManager::newUserData->playerCardData->UserHeroCardTalent3Data.clear();
   const Post& post = world.PostOf(true);
+  auto& page = *engine::Layouts::Make("PropertyItem")->Get<UIModule::PropertyItem>();
+  int level = 0;
   for (const auto& card : DataModule::DataManager::GlobalInfo->heroCardInfos) {
     if (!SpawnOrder::OfCard(card.id, false).row) continue;
-    RoleBehaviour* unit = world.Spawn(card.id, false, post.Place() - engine::Vec3{0, 0, 1});
+    DataModule::UserHeroCardData shown(card);
+    shown.level = level++ % 6 + 1;
+    page.InitInfo(DataModule::PropertyIconType::RoleAttack, shown, true);
+    RoleBehaviour* unit = world.Spawn(card.id, false, post.Place() - engine::Vec3{0, 0, 1}, shown.level);
     ASSERT_TRUE(unit) << card.id;
-    const int before = post.hits;
+    const int before = post.hits, damage = post.damage;
     for (int frame = 0; frame < 600 && post.hits == before; ++frame) world.Step();
     EXPECT_GT(post.hits, before) << card.id;
+    // A catapult's stones hit harder from near.
+    if (unit->Kind() != StrConstants::Units::Catapult)
+      EXPECT_EQ(page.ShownValue(), std::to_string(post.damage - damage)) << card.id << ", level " << shown.level;
     UnitSpawner::Recycle(*unit);
     world.Seconds(0.5);
   }
@@ -200,17 +225,6 @@ TEST_F(Units, LeaveWhoIsCharmedAlone) {
   }
 }
 
-// Of a people, or of those who strike from near ("0") or afar ("1").
-void ChooseDeck(std::string_view people, std::string_view way, std::size_t cards) {
-  auto& deck = DataModule::DataManager::newUserData->playerCardData->GetBattleCardIDList();
-  deck.clear();
-  for (const auto& card : DataModule::DataManager::GlobalInfo->heroCardInfos) {
-    if ((people.empty() || card.cardFetters == people) && (way.empty() || card.atkType == way) && deck.size() < cards)
-      deck.push_back(std::stoi(card.id));
-  }
-  EquipCardInfoManager::Instance().Init().Forget();
-}
-
 TEST_F(Units, AreStrongerInADeckOfTheirKind) {
   using Figure = float (*)(UnitWorld&, RoleBehaviour&);
   const Figure attack = [](UnitWorld&, RoleBehaviour& unit) { return static_cast<float>(unit.PropertyTemp->attack); };
@@ -288,6 +302,23 @@ TEST_F(Units, OfManyUndeadOneRises) {
   EXPECT_NE(risen->_instanceID, number);
   EXPECT_EQ(risen->Hp(), risen->MaxHp());
   EXPECT_TRUE(risen->CurrentHex());
+}
+
+// While its body comes down, or is moved.
+TEST_F(Units, TheBarOfTheFallenStaysAlsoIfTheyRise) {
+  const Flags flags(R"({"PerformanceImproveV1": 1})");
+  UndeadWorld world;
+  BuildMainCamera(*engine::SceneObject::Create("CameraRoot"));
+  auto& texts = FloatingTextManager::Instance();
+  texts.Init().Forget();
+  world.SeeRise([](const RoleBehaviour&) {},
+                [&](const RoleBehaviour& skeleton) {
+                  ASSERT_FALSE(texts.Bars().empty());
+                  const engine::Vec3 place = texts.Bars().back().place;
+                  skeleton.Object().SetPosition({3, 0, -6});
+                  world.Step();
+                  EXPECT_EQ(texts.Bars().back().place, place);
+                });
 }
 
 engine::Task<> Charge(RoleBehaviour& unit) {

@@ -208,7 +208,7 @@ void DataManager::Replace(const std::string& key, const ServerBaseData& newRecor
 // --- Saving
 
 void DataManager::Tick() {
-  SaveFailedCopies();
+  storage_.StoreVersions();
   SavePendingData();
   WriteToCloud();
 }
@@ -219,12 +219,6 @@ ServerBaseData::Saved DataManager::AddDataToSave(const std::string& key) {
   return toSave_[key] = std::make_shared<const std::string>(record.type->write(*record.data));
 }
 
-void DataManager::SaveFailedCopies() {
-  for (const std::string& key : storage_.TakeFailedCopies()) {
-    if (records_.Contains(key) && records_.Find(key)->data) AddDataToSave(key);
-  }
-}
-
 void DataManager::SavePendingData(bool wait) {
   {
     // What was taken from one record may have been added to another.
@@ -233,11 +227,11 @@ void DataManager::SavePendingData(bool wait) {
       storage_.WriteToLocalSoon(key, text);
       cloudPending_[key] = text;
     }
-    engine::Settings::Shared().Flush();
   }
   if (!wait) return;
   engine::Files::Finish();
-  SaveFailedCopies();
+  storage_.StoreVersions();
+  engine::Files::Finish();
 }
 
 void DataManager::WriteToCloud() {
@@ -252,9 +246,8 @@ void DataManager::WriteToCloud() {
 Task<> DataManager::WriteBatch() {
   const std::shared_ptr<const char> inFlight = writing_;
   const auto batch = cloudPending_;
-  // A kill must not leave the server ahead of this device, and that in some of the records only.
-  co_await engine::OnWorker(&engine::Files::Finish);
-  if (!storage_.IsOnline()) co_return;
+  // Neither a kill nor a full disk must leave the server ahead of this device, and that in some of the records only.
+  if (!co_await engine::OnWorker(&engine::Files::Finish) || !storage_.IsOnline()) co_return;
   for (const auto& [key, text] : batch) WriteToCloud(key, text).Forget();
 }
 

@@ -79,7 +79,6 @@ class DataManager final : public engine::Tracked {
   // Into a fresh record. Empty, or why the text holds none.
   static std::string ReadWhole(const std::string& json, Record& record);
   ServerBaseData::Saved AddDataToSave(const std::string& key);
-  void SaveFailedCopies();
   void Replace(const std::string& key, const ServerBaseData& newRecord);
 
   std::vector<std::string> Keys() const;

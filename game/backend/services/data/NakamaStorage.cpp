@@ -95,7 +95,7 @@ engine::Result<std::string> NakamaStorage::ReadFromLocal(const std::string& key)
 
 engine::Result<> NakamaStorage::WriteToLocal(const std::string& key, const std::string& json) {
   auto written = Files::Write(FilePath(key), encryptionHandler_->Encrypt(json));
-  copies_[key].disk = std::make_shared<std::atomic<Disk>>(written ? Disk::Written : Disk::Failed);
+  copies_[key].isWritten = std::make_shared<std::atomic<bool>>(static_cast<bool>(written));
   if (!written) {
     NakamaLog::LogError(written.Error());
     return written;
@@ -106,26 +106,13 @@ engine::Result<> NakamaStorage::WriteToLocal(const std::string& key, const std::
 }
 
 void NakamaStorage::WriteToLocalSoon(const std::string& key, std::shared_ptr<const std::string> json) {
-  const auto disk = std::make_shared<std::atomic<Disk>>(Disk::Writing);
-  copies_[key].disk = disk;
+  const auto isWritten = std::make_shared<std::atomic<bool>>(false);
+  copies_[key].isWritten = isWritten;
   Files::WriteSoon(
       FilePath(key), std::move(json),
-      [disk](const engine::Result<>& result) { *disk = result ? Disk::Written : Disk::Failed; },
+      [isWritten](const engine::Result<>& result) { *isWritten = static_cast<bool>(result); },
       [handler = encryptionHandler_](std::string_view content) { return handler->Encrypt(content); });
   UpdateLastSavedUnixTime(key, Now());
-}
-
-std::vector<std::string> NakamaStorage::TakeFailedCopies() {
-  std::vector<std::string> failed;
-  for (auto& [key, copy] : copies_) {
-    if (*copy.disk != Disk::Failed) continue;
-    NakamaLog::LogError("Failed to save to local: " + key);
-    failed.push_back(key);
-    // Still not on the disk, but told.
-    *copy.disk = Disk::Writing;
-  }
-  StoreVersions();
-  return failed;
 }
 
 void NakamaStorage::SetAside(const std::string& key, const std::string& why) const {
@@ -197,7 +184,7 @@ void NakamaStorage::UpdateLastSeenVersion(const std::string& key, const std::str
 // got there would pass for the newest at the next start.
 void NakamaStorage::StoreVersions() {
   for (auto& [key, copy] : copies_) {
-    if (!copy.version || *copy.disk != Disk::Written) continue;
+    if (!copy.version || !*copy.isWritten) continue;
     Settings::Shared().SetText(SettingsKey(LastSeenDataVersionsPrefix, key), *copy.version);
     copy.version.reset();
   }

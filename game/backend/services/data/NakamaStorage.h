@@ -41,9 +41,8 @@ class NakamaStorage : public engine::Tracked {
   engine::Result<std::string> ReadFromLocal(const std::string& key) const;
   // Waits for the disk.
   engine::Result<> WriteToLocal(const std::string& key, const std::string& json);
-  // Does not wait; TakeFailedCopies tells what did not get there.
+  // Does not wait.
   void WriteToLocalSoon(const std::string& key, std::shared_ptr<const std::string> json);
-  std::vector<std::string> TakeFailedCopies();
   // A copy that can't be read is kept beside the new one.
   void SetAside(const std::string& key, const std::string& why) const;
   void CleanLocalData();
@@ -62,6 +61,8 @@ class NakamaStorage : public engine::Tracked {
   // outlasts the program only together with a local copy that is as new.
   std::string GetLastSeenVersion(const std::string& key) const;
   void UpdateLastSeenVersion(const std::string& key, const std::string& version);
+  // Those whose copies have reached the disk meanwhile.
+  void StoreVersions();
 
   // The copies of this device were last in step with another account than the one that is signed in now.
   bool IsOfAnotherAccount() const;
@@ -72,10 +73,9 @@ class NakamaStorage : public engine::Tracked {
   void UpdateLastSavedUnixTime(const std::string& key, std::int64_t seconds);
 
  private:
-  enum class Disk { Written, Writing, Failed };
   struct Copy {
-    // Shared with the thread that writes.
-    std::shared_ptr<std::atomic<Disk>> disk = std::make_shared<std::atomic<Disk>>(Disk::Written);
+    // On the disk. Shared with the thread that writes.
+    std::shared_ptr<std::atomic<bool>> isWritten = std::make_shared<std::atomic<bool>>(true);
     // Waits for the copy to be on the disk.
     std::optional<std::string> version;
   };
@@ -84,7 +84,6 @@ class NakamaStorage : public engine::Tracked {
   std::string Folder() const;
   std::string FilePath(const std::string& key) const;
   std::string SettingsKey(const char* prefix, const std::string& key) const;
-  void StoreVersions();
 
   Server::NakamaServer& nakama_;
   std::shared_ptr<const INakamaStorageEncryptionHandler> encryptionHandler_;

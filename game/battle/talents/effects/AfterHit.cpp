@@ -54,8 +54,7 @@ struct OnHitSplashDamage : Arguments::OnHitSplashDamage {
     const int damage = ResolveValue(owner, share);
     if (!hit.target || hit.damage < 1 || damage < 1) return;
     RoleBehaviour* unit = owner.AsRole();
-    constexpr std::string_view kFlyDragon = "1010";
-    BulletBehaviour* missile = unit && unit->UnitId() == kFlyDragon ? unit->Bb.Get() : nullptr;
+    BulletBehaviour* missile = unit && unit->Kind() == StrConstants::Units::FlyDragon ? unit->Bb.Get() : nullptr;
     if (!missile) return Burst(owner, hit.target->Place(), radius, damage);
     missile->AddCallBack([unit = engine::Life<RoleBehaviour>(unit), missile, radius = radius, damage] {
       if (unit) Burst(*unit, missile->Object().Position(), radius, damage);
@@ -105,8 +104,7 @@ struct OnAttackChanceSpawnCurrency : Arguments::OnAttackChanceSpawnCurrency {
   void AfterAttack(EntityBase& owner, CombatEvent& hit) const {
     if (!RollChance(chance)) return;
     // The miner's pick strikes the ground.
-    constexpr std::string_view kDwarfMiner = "1045";
-    if (owner.cardId == kDwarfMiner) {
+    if (owner.Card() == StrConstants::Cards::DwarfMiner) {
       const Vec3 place = owner.Place() + owner.Object().Forward() * 0.5f + Vec3{0, 0.5f, 0};
       EffectManager::Instance().ShowEffect("EffectsBundle/Effects/DwarfMiner_Skills", place);
       BattleGameSceneManager::Instance().PlayNearestHexShock(place);

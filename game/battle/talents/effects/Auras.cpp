@@ -89,9 +89,8 @@ struct PersistentAuraEnemyDot : Arguments::PersistentAuraEnemyDot {
     float elapsed = 0;
   };
   void OnAttach(EntityBase& owner) const {
-    constexpr std::string_view kDeathKnight = "1034";
     constexpr float kUsualRadius = 2.6f;
-    if (owner.cardId != kDeathKnight || !owner.AsRole()) return;
+    if (owner.Card() != StrConstants::Cards::DeathKnight || !owner.AsRole()) return;
     AssetsModule::EffectManager::Instance().ShowLoopEffect(
         "EffectsBundle/Effects/SiWangGuangHuan", &owner.Object(),
         [knight = engine::Life<EntityBase>(&owner)] { return !knight || !knight->Stands(); }, {},

@@ -22,6 +22,8 @@ namespace GameModule {
 using namespace TalentV3ExecutorShared;
 using AssetsModule::EffectManager;
 using engine::Vec3;
+using StrConstants::Cards;
+using StrConstants::Units;
 
 namespace {
 
@@ -228,18 +230,17 @@ struct PeriodicTargetAreaDamage : Arguments::PeriodicTargetAreaDamage {
     const int damage = ResolveValue(owner, share);
     if (damage < 1) return false;
     RoleBehaviour* unit = owner.AsRole();
-    const std::string_view id = owner.UnitId();
-    const std::string_view show = !projectile.empty() ? projectile : ProjectileOf(owner.cardId);
+    const std::string_view show = !projectile.empty() ? projectile : ProjectileOf(owner.Card());
     if (show == "Meteor") {
       if (!BattleSearch::GetMainTowerNearArchitecture(owner.isEnemy)) return false;
-      if (id == "1006") CallMeteor(*unit, radius, damage).Forget();
+      if (unit && unit->Kind() == Units::Mage) CallMeteor(*unit, radius, damage).Forget();
       return true;
     }
     EntityBase* target = FindTarget(owner);
     if (!target) return false;
-    if (show == "Fireball" && id == "1012") {
+    if (show == "Fireball" && unit && unit->Kind() == Units::DragonKnight) {
       SpitFire(*unit, radius, damage).Forget();
-    } else if (show == "StoneBall" && id == "1017") {
+    } else if (show == "StoneBall" && unit && unit->Kind() == Units::SkeletonGiant) {
       ThrowBigStone(*unit, target, radius, damage).Forget();
     } else {
       DealAreaDamage(owner, target->Place(), radius, damage);
@@ -248,14 +249,19 @@ struct PeriodicTargetAreaDamage : Arguments::PeriodicTargetAreaDamage {
   }
 
  private:
-  static std::string_view ProjectileOf(std::string_view card) {
-    return card == "1007" ? "Meteor" : card == "1013" ? "Fireball" : card == "1020" ? "StoneBall" : "";
+  static std::string_view ProjectileOf(StrConstants::CardName card) {
+    return card == Cards::Mage            ? "Meteor"
+           : card == Cards::DragonKnight  ? "Fireball"
+           : card == Cards::SkeletonGiant ? "StoneBall"
+                                          : "";
   }
   static EntityBase* FindTarget(EntityBase& owner) {
     const float reach = 2 * owner.GetStat(Stat::AttackRange).value_or(0);
     EntityBase* target = nullptr;
-    if (owner.cardId == "1013") target = BattleSearch::GetNearObj(owner.isEnemy, owner.Place(), false, true, -1);
-    if (owner.cardId == "1020") target = BattleSearch::GetNearObj(owner.isEnemy, owner.Place(), true, false, reach);
+    const StrConstants::CardName card = owner.Card();
+    if (card == Cards::DragonKnight) target = BattleSearch::GetNearObj(owner.isEnemy, owner.Place(), false, true, -1);
+    if (card == Cards::SkeletonGiant)
+      target = BattleSearch::GetNearObj(owner.isEnemy, owner.Place(), true, false, reach);
     if (!target || !target->Stands()) target = LivingTarget(owner);
     if (target) return target;
     for (EntityBase* enemy : FindEnemiesInRange(owner, std::max(reach, 1.f))) return enemy;

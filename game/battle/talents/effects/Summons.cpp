@@ -10,10 +10,19 @@
 namespace GameModule {
 
 using namespace TalentV3ExecutorShared;
+using StrConstants::CardName;
+using StrConstants::Cards;
+using StrConstants::UnitName;
+using StrConstants::Units;
 
 namespace {
 
-constexpr std::string_view kQueen = "1022";
+// Whom a row calls by a card.
+constexpr struct Called {
+  CardName card;
+  UnitName unit;
+} kCalled[] = {
+    {Cards::Skeleton, Units::Skeleton}, {Cards::SkeletonArcher, Units::SkeletonArcher}, {Cards::Panda, Units::Panda}};
 
 engine::Task<> Summon(RoleBehaviour& owner, Summons summons) {
   PlayAction(owner, Clip::Attack);
@@ -41,28 +50,31 @@ bool TrySummon(RoleBehaviour& owner, Summons summons, float inherits = 0) {
   return true;
 }
 
-SpawnOrder OrderOf(const RoleBehaviour& owner, std::string_view roleId, std::string_view cardId) {
-  SpawnOrder order = SpawnOrder::OfRole(roleId, owner.isEnemy);
-  order.cardId = cardId;
+SpawnOrder OrderOf(const RoleBehaviour& owner, UnitName unit, CardName card) {
+  SpawnOrder order = SpawnOrder::OfRole(unit, owner.isEnemy);
+  order.cardId = card.id;
   order.cardLevel = owner.cardLevel;
   order.damageOwnerId = owner.UnitId();
   return order;
 }
 
 // What the queen calls are her skeletons.
-void MarkSkeleton(SpawnOrder& order, std::string_view summoner) {
-  const bool isSkeleton = order.row && (order.row->id == "1002" || order.row->id == "1013");
-  if (isSkeleton && summoner == kQueen) order.isSummonKuLou = order.isClone = true;
+void MarkSkeleton(SpawnOrder& order, CardName summoner) {
+  if (!order.row || summoner != Cards::Queen) return;
+  const UnitName unit(order.row->id);
+  if (unit == Units::Skeleton || unit == Units::SkeletonArcher) order.isSummonKuLou = order.isClone = true;
 }
 
 struct PeriodicSummonUnits : Arguments::PeriodicSummonUnits {
   bool Act(RoleBehaviour& owner) const {
-    const std::string_view role = card == "1016" ? "1013" : card == "1037" ? "1035" : card == "1003" ? "1002" : "";
-    SpawnOrder order = OrderOf(owner, role, card);
+    const auto* called = std::ranges::find(kCalled, CardName(card), &Called::card);
+    if (called == std::end(kCalled)) return false;
+    SpawnOrder order = OrderOf(owner, called->unit, called->card);
     order.fetterType = DataModule::CardFettersType::Undead;
-    order.atkWayType = role == "1013" ? DataModule::AtkWayType::Remote : DataModule::AtkWayType::Melee;
+    order.atkWayType =
+        called->unit == Units::SkeletonArcher ? DataModule::AtkWayType::Remote : DataModule::AtkWayType::Melee;
     order.limits.CountInMainPopulation = true;
-    MarkSkeleton(order, owner.cardId);
+    MarkSkeleton(order, owner.Card());
     return TrySummon(owner, {.units = {static_cast<std::size_t>(units), order}, .circle = "Green"});
   }
 };
@@ -71,13 +83,13 @@ struct PeriodicSummonFromPool : Arguments::PeriodicSummonFromPool {
   bool Act(RoleBehaviour& owner) const {
     Summons summons{.circle = "Green"};
     for (const auto& pick : GoldTalentSummonPoolService::TryPickMultiple(pool, level, units)) {
-      SpawnOrder& order = summons.units.emplace_back(OrderOf(owner, pick.RoleInfoId, pick.CardId));
+      SpawnOrder& order = summons.units.emplace_back(OrderOf(owner, UnitName(pick.RoleInfoId), CardName(pick.CardId)));
       order.rareLevel = pick.RareLevel;
       order.fetterType = pick.FetterType;
       order.atkWayType = pick.AtkWayType;
       order.limits.ExtraLimitChannelId = channel;
       order.limits.ExtraLimitCost = 1;
-      MarkSkeleton(order, kQueen);
+      MarkSkeleton(order, Cards::Queen);
     }
     return TrySummon(owner, std::move(summons));
   }
@@ -86,7 +98,7 @@ struct PeriodicSummonFromPool : Arguments::PeriodicSummonFromPool {
 struct PeriodicSummonSingleInheritedUnit : Arguments::PeriodicSummonSingleInheritedUnit {
   bool Act(RoleBehaviour& owner) const {
     if (unit != "Bear") return false;
-    SpawnOrder bear = OrderOf(owner, "1020", "1037");
+    SpawnOrder bear = OrderOf(owner, Units::Bear, Cards::Panda);
     bear.rareLevel = DataModule::RareLevel::SSR;
     bear.fetterType = owner.fetterType;
     bear.atkWayType = DataModule::AtkWayType::Melee;
@@ -98,7 +110,7 @@ struct PeriodicSummonSingleInheritedUnit : Arguments::PeriodicSummonSingleInheri
 struct PeriodicSummonClones : Arguments::PeriodicSummonClones {
   bool Act(RoleBehaviour& owner) const {
     if (owner.isClone) return false;
-    SpawnOrder clone = OrderOf(owner, owner.UnitId(), owner.cardId);
+    SpawnOrder clone = OrderOf(owner, owner.Kind(), owner.Card());
     clone.rareLevel = owner.rareLevel;
     clone.fetterType = owner.fetterType;
     clone.atkWayType = owner.atkWayType;

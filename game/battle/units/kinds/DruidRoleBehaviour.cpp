@@ -9,7 +9,7 @@ class DruidRoleBehaviour final : public SkillInHit<OrcsBehaviour> {
   void EmitSkill() override { SwingForSkill(0.1f).Forget(); }
 
   void StrikeSkill() override {
-    SpawnOrder bear = SpawnOrder::OfRole("1020", isEnemy);
+    SpawnOrder bear = SpawnOrder::OfRole(StrConstants::Units::Bear, isEnemy);
     bear.cardLevel = cardLevel;
     bear.rareLevel = DataModule::RareLevel::SSR;
     bear.fetterType = DataModule::CardFettersType::Orcs;

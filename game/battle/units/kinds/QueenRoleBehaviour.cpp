@@ -10,12 +10,15 @@
 namespace GameModule {
 namespace {
 
+using StrConstants::Cards;
+
 class QueenRoleBehaviour final : public SkillInHit<UndeadBehaviour> {
  public:
   void Init(const SpawnOrder& order) override {
     UndeadBehaviour::Init(order);
     // Skeletons, or skeletons with bows: the same ones all her life.
-    court_ = SpawnOrder::OfCard(engine::Dice::Shared().Range(0, 100) < 50 ? "1003" : "1016", isEnemy);
+    court_ = SpawnOrder::OfCard(engine::Dice::Shared().Range(0, 100) < 50 ? Cards::Skeleton : Cards::SkeletonArcher,
+                                isEnemy);
     court_.rareLevel = DataModule::RareLevel::R;
     court_.cardLevel = cardLevel;
     court_.isClone = court_.isSummonKuLou = true;

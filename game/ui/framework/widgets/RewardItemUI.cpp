@@ -19,7 +19,6 @@
 #include "game/data/tables/GlobalAssetInfo.h"
 #include "game/data/tables/GlobalBoxInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
-#include "game/data/tables/TableFlag.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/ui/framework/ButtonExtend.h"
 #include "game/ui/framework/PropDetailsManager.h"
@@ -66,7 +65,7 @@ const DataModule::UserHeroCardData* CardOf(const std::string& id) {
 // A resource may ask for a size of its own, "120_80".
 std::optional<engine::Vec2> FixedSize(const IGlobalAssetsInfo& row) {
   const auto* resource = dynamic_cast<const DataModule::GlobalAssetInfo*>(&row);
-  if (!resource || !IsOn(DataModule::TableFlag::ArtVisualV1IsBTest)) return {};
+  if (!resource || !RewardItemUI::IsNewArt()) return {};
   const auto parts = engine::Split(resource->fixedSize, '_');
   if (parts.size() != 2) return {};
   const auto width = engine::ParseFloat(parts[0]), height = engine::ParseFloat(parts[1]);
@@ -92,7 +91,7 @@ void RewardItemUI::RememberSizes() {
   if (_maskBornSize.x > 0) return;
   _imageBackSize = ObjectBack()->RectSize();
   _maskBornSize = ObjectImgMask()->RectSize();
-  _imageIconSize = (IsNew() ? ObjectResource() : ObjectIcon())->RectSize();
+  _imageIconSize = (HasOwnPictures() ? ObjectResource() : ObjectIcon())->RectSize();
 }
 
 const IGlobalAssetsInfo* RewardItemUI::Row() const {
@@ -128,9 +127,9 @@ engine::Task<> RewardItemUI::ShowPictures(const IGlobalAssetsInfo* row) {
   auto typeLoad = loads_.Picture(ShowsType(*row) ? row->TypeIconPath() : "");
 
   engine::Sprite frame = co_await frameLoad, type = co_await typeLoad, picture = co_await pictureLoad;
-  if (autoUpdateBG || IsNew()) ImageBack()->SetSprite(std::move(frame));
+  if (autoUpdateBG || HasOwnPictures()) ImageBack()->SetSprite(std::move(frame));
   if (ShowsType(*row)) ImageImgTypeIcon()->SetSprite(std::move(type));
-  if (!autoUpdateIcon && !IsNew()) co_return;
+  if (!autoUpdateIcon && !HasOwnPictures()) co_return;
   if (icon.moving) {
     Play(*icon.moving, co_await movingLoad, icon.loops);
   } else {
@@ -141,9 +140,9 @@ engine::Task<> RewardItemUI::ShowPictures(const IGlobalAssetsInfo* row) {
 }
 
 RewardItemUI::Icon RewardItemUI::IconOf(const IGlobalAssetsInfo& row) const {
-  const int level = IsNew() ? -1 : LevelOf(row);
-  const auto moving = [&](engine::Skeletal* own) { return IsNew() ? own : SkeletalCardSpine(); };
-  const auto picture = [&](engine::Image* own) { return IsNew() ? own : ImageIcon(); };
+  const int level = HasOwnPictures() ? -1 : LevelOf(row);
+  const auto moving = [&](engine::Skeletal* own) { return HasOwnPictures() ? own : SkeletalCardSpine(); };
+  const auto picture = [&](engine::Image* own) { return HasOwnPictures() ? own : ImageIcon(); };
   if (row.Type() == GlobalAssetsType::Card) {
     return {.picture = picture(ImageHeroCard()),
             .path = (wide ? "Wide/" : "") + row.IconSpritePath(IsCardArt(row) ? level : -2)};
@@ -160,12 +159,12 @@ RewardItemUI::Icon RewardItemUI::IconOf(const IGlobalAssetsInfo& row) const {
   if (row.Type() == GlobalAssetsType::Banner)
     return {.picture = picture(ImageBanner()), .path = row.IconSpritePath(-1)};
   const auto* resource = dynamic_cast<const DataModule::GlobalAssetInfo*>(&row);
-  const bool hasNewIcon = IsNew() && resource && !resource->NewIcon.empty();
+  const bool hasNewIcon = HasOwnPictures() && resource && !resource->NewIcon.empty();
   return {.picture = picture(ImageResource()), .path = hasNewIcon ? resource->NewIcon : row.IconSpritePath(level)};
 }
 
 std::string RewardItemUI::FrameOf(const IGlobalAssetsInfo& row) const {
-  if (IsNew()) {
+  if (HasOwnPictures()) {
     // The picture of a card that is still to be drawn has the pips itself.
     const char* family = row.Type() == GlobalAssetsType::RandomCard ? "ArtifactBg_Quality_" : "RewardItem_";
     const int grade = std::clamp(row.RareLevel(), 0, 3) + 1;
@@ -190,24 +189,24 @@ int RewardItemUI::LevelOf(const IGlobalAssetsInfo& row) const {
 }
 
 bool RewardItemUI::IsCardArt(const IGlobalAssetsInfo& row) const {
-  return !IsNew() && cardRewardUseCardArt && row.Type() == GlobalAssetsType::Card;
+  return !HasOwnPictures() && cardRewardUseCardArt && row.Type() == GlobalAssetsType::Card;
 }
 
 bool RewardItemUI::ShowsType(const IGlobalAssetsInfo& row) const {
   const bool portrait = row.Type() == GlobalAssetsType::Card && !cardRewardUseCardArt;
-  return !IsNew() && !useResourceDisplayStyle && row.ShowTypeImage() && cardShowType && !portrait;
+  return !HasOwnPictures() && !useResourceDisplayStyle && row.ShowTypeImage() && cardShowType && !portrait;
 }
 
 void RewardItemUI::ShowCount() {
-  const bool bare = !IsNew() && noUseType;
-  const char* prefix = bare ? "" : !IsNew() && useXType ? "x" : HideCountPrefix ? "" : "+";
+  const bool bare = !HasOwnPictures() && noUseType;
+  const char* prefix = bare ? "" : !HasOwnPictures() && useXType ? "x" : HideCountPrefix ? "" : "+";
   const std::string number = _currentData ? ToolModule::BigIntegerTool::ToShortString(_currentData->Num) : "";
   LabelCount()->SetText(number.empty() ? "" : prefix + number);
 }
 
 void RewardItemUI::ShowName() {
   const IGlobalAssetsInfo* row = Row();
-  const bool plain = !IsNew() && useResourceDisplayStyle;
+  const bool plain = !HasOwnPictures() && useResourceDisplayStyle;
   ObjectName()->SetActive(row && showPropName && !plain);
   if (row && showPropName) LabelName()->SetTerm(row->Name());
 }
@@ -215,10 +214,10 @@ void RewardItemUI::ShowName() {
 void RewardItemUI::ShowFrame(const IGlobalAssetsInfo& row) {
   const bool framed = !forceHideBG && row.ShowBGImage();
   ObjectBack()->SetActive(framed);
-  const bool masks = framed && (showMask || IsNew()) && row.Type() != GlobalAssetsType::Expression;
+  const bool masks = framed && (showMask || HasOwnPictures()) && row.Type() != GlobalAssetsType::Expression;
   MaskImgMask()->SetEnabled(masks);
   ImageImgMask()->SetAlpha(masks ? 1 : 0);
-  if (IsNew()) return;
+  if (HasOwnPictures()) return;
   // A whole card stands upright in the cell.
   const float narrower = IsCardArt(row) ? _maskBornSize.x - _maskBornSize.y * kCard.x / kCard.y : 0;
   ObjectImgMask()->SetRectSize({_maskBornSize.x - narrower, _maskBornSize.y});
@@ -227,7 +226,7 @@ void RewardItemUI::ShowFrame(const IGlobalAssetsInfo& row) {
 
 void RewardItemUI::ShowProgress(const IGlobalAssetsInfo& row) {
   const auto* card = dynamic_cast<const DataModule::GlobalHeroCardInfo*>(&row);
-  const bool wanted = !IsNew() && card && cardShowProgress && !useResourceDisplayStyle;
+  const bool wanted = !HasOwnPictures() && card && cardShowProgress && !useResourceDisplayStyle;
   const auto* owned = wanted ? CardOf(card->id) : nullptr;
   SetShown(ObjectImgProcessBG(), owned);
   if (!owned) return;
@@ -249,7 +248,7 @@ void RewardItemUI::ShowOnly(const engine::SceneObject* icon) {
 
 void RewardItemUI::Place(const engine::Image& icon, const IGlobalAssetsInfo& row) const {
   engine::SceneObject& element = icon.Object();
-  if (IsNew()) {
+  if (HasOwnPictures()) {
     if (&icon == ImageResource()) element.SetRectSize(FixedSize(row).value_or(_imageIconSize));
     return;
   }

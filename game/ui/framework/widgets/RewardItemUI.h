@@ -54,7 +54,7 @@ class RewardItemUI : public RewardItemUIComponents {
  private:
   struct Icon;
   // The newer art has pictures of its own for each kind, and no level, badge or progress.
-  bool IsNew() const { return ObjectHeroCard() != nullptr; }
+  bool HasOwnPictures() const { return ObjectHeroCard() != nullptr; }
   const DataModule::IGlobalAssetsInfo* Row() const;
 
   engine::Task<> ShowPictures(const DataModule::IGlobalAssetsInfo* row);

@@ -98,16 +98,15 @@ void UserResourcesPanel::UpdateInfo(const PanelArgs& args) {
 
 void UserResourcesPanel::RefreshActive() {
   const std::string& tab = MetaGameManager::Instance().CurrentId();
-  const bool newArt = Twin() > 0;
   const bool shop = tab == "10001", cards = tab == "10002", battle = tab == "10003";
-  const bool crystal = _showCrystal && (newArt || shop || cards);
+  const bool crystal = _showCrystal && (IsNewArt() || shop || cards);
   counters_[Crystal]->Object().SetActive(crystal);
   // On the page for battles the gear stands beside them; on the others all four need the room.
   auto* row = Object().Get<engine::Stack>();
   engine::Insets padding = row->Padding();
   padding.right = battle ? 124 : 58;
   row->SetPadding(padding);
-  counters_[RuneStone]->Object().SetActive(!crystal && (newArt ? !battle : shop || cards));
+  counters_[RuneStone]->Object().SetActive(!crystal && (IsNewArt() ? !battle : shop || cards));
 }
 
 void UserResourcesPanel::UpdateUI() {
