@@ -88,8 +88,8 @@ bool UpgradeRewardManager::Claim(std::string_view level) {
   if (isNew) {
     Save();
     const RewardConfig gift(row->rewardConfig, CurrencyTransactionSceneType::upgradeReward);
-    // New cards and chests show themselves.
-    if (std::ranges::any_of(gift.RewardAssetList, IsCopy, [](const auto& entry) { return entry->Info; })) {
+    // A new card or a chest alone shows itself.
+    if (gift.RewardAssetList.size() > 1 || IsCopy(GiftOf(*row))) {
       RewardManager::Instance().RewardUserAndShowPanel(gift);
     } else {
       RewardManager::Instance().RewardUser(gift);

@@ -109,15 +109,12 @@ TEST_F(Roads, ANewLevelFallsOpenAndHandsOverItsGift) {
   EXPECT_FALSE(run.Shows("MaskPanel"));
 }
 
-// A chest can bring a new card beside it; whoever has them all gets a copy there too.
-TEST_F(Roads, WhoeverHasEveryCardIsPromisedACopyAndSeesIt) {
+// Wild cards beside a new one are seen, too. Whoever has every card gets a copy, also beside a chest.
+TEST_F(Roads, ALevelShowsAllThatItBringsAndPromisesNoNewCardToWhoeverHasThemAll) {
   Play();
-  for (const auto& card : DataManager::newUserData->playerCardData->userHeroCardDataList) {
-    if (!card->IsUnlock()) card->AddCardLevel();
-  }
-  const auto exp = [](int level) { return DataManager::GlobalInfo->UserLevelDic.Get(level).exp; };
-  for (const auto& [level, gift] : {std::pair(2, "Common card"), std::pair(43, "Magic Chest")}) {
-    UserResourcesManager::Instance().SetResourceCount(ResourcesId::Exp, exp(level));
+  const auto claim = [this](int level, const char* gift) {
+    UserResourcesManager::Instance().SetResourceCount(ResourcesId::Exp,
+                                                      DataManager::GlobalInfo->UserLevelDic.Get(level).exp);
     UpgradeRewardManager::Instance().ShowUpgradeRewardsPreviewPanel(true);
     run.Until([this] { return run.Shows("Page/ClaimBtn"); }, 6, "the congratulation");
     run.Seconds(0.5);
@@ -125,9 +122,17 @@ TEST_F(Roads, WhoeverHasEveryCardIsPromisedACopyAndSeesIt) {
     run.Tap("Page/ClaimBtn");
     run.Seconds(2);
     EXPECT_TRUE(run.Shows("NewRewardPanel")) << level;
-    run.TapAt(540, 2000);
-    run.Seconds(1);
+    for (int tap = 0; tap < 2; ++tap) {
+      run.TapAt(540, 2000);
+      run.Seconds(1);
+    }
+  };
+  claim(10, "New card!");
+  for (const auto& card : DataManager::newUserData->playerCardData->userHeroCardDataList) {
+    if (!card->IsUnlock()) card->AddCardLevel();
   }
+  claim(2, "Common card");
+  claim(43, "Magic Chest");
 }
 
 // While the list shows the new level, the records of another device take over: there it was claimed, or not yet
