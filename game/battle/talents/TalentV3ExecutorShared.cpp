@@ -15,6 +15,7 @@
 
 namespace GameModule {
 
+using StrConstants::Cards;
 using StrConstants::Units;
 
 namespace {
@@ -105,8 +106,9 @@ void TalentV3ExecutorShared::DealAreaDamage(EntityBase& owner, engine::Vec3 cent
 
 bool TalentV3ExecutorShared::SpawnSummon(EntityBase& owner, std::string_view unitId, int count) {
   const RoleBehaviour* unit = owner.AsRole();
-  const StrConstants::UnitName called(unitId);
-  if (!unit || !unit->IsActing() || (called != Units::Skeleton && called != Units::Archer)) {
+  const bool isSkeleton =
+      StrConstants::UnitName(unitId) == Units::Skeleton || StrConstants::CardName(unitId) == Cards::Skeleton;
+  if (!unit || !unit->IsActing() || !isSkeleton) {
     return Refuse("{0} 召唤：unitId={1}，count={2}", owner, unitId, count);
   }
   SpawnOrder skeleton = SpawnOrder::OfConvertedSkeleton(owner.isEnemy, owner.Place(), owner.cardLevel);

@@ -32,8 +32,8 @@ void HealPercent(EntityBase& entity, float percent);
 // To units, buildings and walls.
 void DealAreaDamage(EntityBase& owner, engine::Vec3 center, float radius, int damage);
 
-// A skeleton of the owner's side, which stands up where the owner is: "1002" or "1003", however many are asked for.
-// False, with a warning once, for others and from towers.
+// A skeleton of the owner's side, which stands up where the owner is: one, however many are asked for, by its unit's id
+// or its card's. False, with a warning once, for others and from towers.
 bool SpawnSummon(EntityBase& owner, std::string_view unitId, int count = 1);
 // Ground round the owner on which this effect is seen for so many seconds. False, with a warning once, without one.
 bool SpawnZoneEffect(EntityBase& owner, std::string_view zoneEffectId, float radius, float seconds);

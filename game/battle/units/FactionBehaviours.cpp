@@ -35,7 +35,7 @@ void OrcsBehaviour::InitFaction() {
   if (fetterType == CardFettersType::Orcs) {
     SetOwnSpeed(SynergyEffectManager::OrcsFetter2_MoveSpeed(bornSpeed, isEnemy));
   }
-  figures.attack = RoleInfo->BlowOf(figures.attack);
+  figures.attack = RoleInfo->StrikesWith(figures.attack);
 }
 
 int OrcsBehaviour::DamageOf(int attackNum) {

@@ -12,7 +12,7 @@ std::string GlobalRoleInfo::GetPrefabPath(int enemy) const {
 }
 
 // Wolf riders strike half as hard as their row says.
-int GlobalRoleInfo::BlowOf(int attack) const {
+int GlobalRoleInfo::StrikesWith(int attack) const {
   return StrConstants::UnitName(id) == StrConstants::Units::WolfRider ? attack / 2 : attack;
 }
 

@@ -9,7 +9,7 @@ struct GlobalRoleInfo : GlobalRoleInfoColumns {
   // The template by side: 1 the opponent's, 0 the player's, others nobody's.
   std::string GetPrefabPath(int enemy) const;
   // What it strikes with, of what `attack` and whatever raises that come to.
-  int BlowOf(int attack) const;
+  int StrikesWith(int attack) const;
 };
 
 }  // namespace DataModule

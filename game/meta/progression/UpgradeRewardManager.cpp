@@ -13,6 +13,7 @@
 #include "game/data/DataManager.h"
 #include "game/data/records/PlayerCoreData.h"
 #include "game/data/tables/GlobaUpgradeReward.h"
+#include "game/data/tables/GlobalRandomHeroCardInfo.h"
 #include "game/meta/progression/RewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/framework/BadgeManager.h"
@@ -64,6 +65,21 @@ bool UpgradeRewardManager::IsGetLevelReward(std::string_view level) const {
   return false;
 }
 
+const DataModule::IGlobalAssetsInfo* UpgradeRewardManager::GiftOf(const DataModule::GlobaUpgradeReward& row) {
+  return RewardManager::TryFindAssetsInfo(row.rewardId);
+}
+
+static bool IsCopy(const DataModule::IGlobalAssetsInfo* gift) {
+  const auto* card = dynamic_cast<const DataModule::GlobalRandomHeroCardInfo*>(gift);
+  return card && card->randomFromOwnedCards;
+}
+
+std::string UpgradeRewardManager::GiftName(const DataModule::GlobaUpgradeReward& row) {
+  const auto* gift = GiftOf(row);
+  const bool isNewCard = row.type == "1" && !IsCopy(gift);
+  return isNewCard ? "GetNewCardPanel_NewCard" : gift ? gift->Name() : std::string();
+}
+
 // It is marked first: whatever goes wrong while it is given, it is given once.
 bool UpgradeRewardManager::Claim(std::string_view level) {
   const auto* row = DataManager::GlobalInfo->globaUpgradeRewards.Find(level);
@@ -71,7 +87,13 @@ bool UpgradeRewardManager::Claim(std::string_view level) {
   const bool isNew = row && claimed && !std::exchange(*claimed, true);
   if (isNew) {
     Save();
-    RewardManager::Instance().RewardUser({row->rewardConfig, CurrencyTransactionSceneType::upgradeReward});
+    const RewardConfig gift(row->rewardConfig, CurrencyTransactionSceneType::upgradeReward);
+    // A new card or a chest alone shows itself.
+    if (gift.RewardAssetList.size() > 1 || IsCopy(GiftOf(*row))) {
+      RewardManager::Instance().RewardUserAndShowPanel(gift);
+    } else {
+      RewardManager::Instance().RewardUser(gift);
+    }
   } else {
     engine::Log::Error(engine::Format("领取奖励失败：等级 {0} 不存在 UpgradeReward", level));
   }

@@ -1,12 +1,14 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "game/core/startup/ManagerBase.h"
 
 namespace DataModule {
 struct GlobaUpgradeReward;
-}
+class IGlobalAssetsInfo;
+}  // namespace DataModule
 
 namespace GameModule {
 
@@ -21,6 +23,11 @@ class UpgradeRewardManager : public ToolModule::ManagerBase<UpgradeRewardManager
   void CheckRedDot();
   // Whether it was claimed; false for a level without a reward.
   bool IsGetLevelReward(std::string_view level) const;
+
+  // A chest, or a card that is new to the player; once none is, it is a copy. Null for a level without a gift.
+  static const DataModule::IGlobalAssetsInfo* GiftOf(const DataModule::GlobaUpgradeReward& row);
+  // The term for it.
+  static std::string GiftName(const DataModule::GlobaUpgradeReward& row);
 
   // Claiming gives nothing twice.
   void RewardsPreviewPanelGetLevelReward(const DataModule::GlobaUpgradeReward& row);

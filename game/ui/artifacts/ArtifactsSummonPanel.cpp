@@ -56,10 +56,8 @@ engine::Task<> ArtifactsSummonPanel::Show(PanelArgs args) {
 
 void ArtifactsSummonPanel::Hide() {
   ArtifactsSummonPanelComponents::Hide();
-  // By the newer rules, and in the new art by all, the page below needs the bar.
-  if (!PropManager::GemSummon(true).isHundred && !IsNewArt()) {
-    UserResourcesManager::Instance().HideUserResourcesPanel();
-  }
+  // By the newer rules the page below needs the bar.
+  if (!PropManager::GemSummon(true).isHundred) UserResourcesManager::Instance().HideUserResourcesPanel();
   ClearFlash();
   EventManager::Instance().TriggerEvent(StrConstants::OtherUIEvents::RefreshNewArtifactViewUI);
 }

@@ -199,11 +199,12 @@ void BattleResultPanel::CreateBoxRewardItem() {
   cell->UpdateInfo(std::make_shared<RewardConfigSingle>(chest, "1"));
   cell->SetBoxAnimState(given ? RewardItemUI::BoxAnimState::Unlocked : RewardItemUI::BoxAnimState::Locked);
   if (given) return;
-  // No room: this is what it would have been.
+  // No room: this is what it would have been, and across it why.
   cell->SetIsShowCount(false);
   cell->showPropName = true;
   cell->SetIsShowName(true);
   cell->LabelName()->SetTerm("SuccessPanel_NoEmptySpace");
+  cell->ObjectName()->SetRect({.size = {148, 96}});
 }
 
 // There is room for four; more of them make the whole row smaller.

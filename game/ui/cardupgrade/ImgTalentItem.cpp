@@ -1,6 +1,5 @@
 #include "game/ui/cardupgrade/ImgTalentItem.h"
 
-#include "game/core/abtest/ABTestManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobalCardTalentInfo.h"
 #include "game/meta/cards/CardTalent_2Manager.h"
@@ -47,9 +46,8 @@ void ImgTalentItem::UpdateUI(bool isUnlock, const std::string& talentId, const s
 void ImgTalentItem::OnButtonExtendImgTalentItemClicked() {
   if (!data || !CardTalent_2Manager::NewAbility2IsBTest()) return;
   ImgTalentItemComponents::OnButtonExtendImgTalentItemClicked();
-  const bool isNewArt = SDKModule::ABTestManager::Instance().ShouldUseUpgradeCardPanelNewUIOldTalent();
   UIManager::Instance()
-      .ShowPanel(isNewArt ? PanelPaths::UpgradeTalentPanelNewUI : PanelPaths::UpgradeTalentPanel, {data, cardData})
+      .ShowPanel(IsNewArt() ? PanelPaths::UpgradeTalentPanelNewUI : PanelPaths::UpgradeTalentPanel, {data, cardData})
       .Forget();
 }
 

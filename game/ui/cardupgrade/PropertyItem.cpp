@@ -77,7 +77,7 @@ void PropertyItem::InitInfo(PropertyIconType propertyIconType, const Card& data,
                          showUplevelText);
     }
     case PropertyIconType::RoleAttack: {
-      const auto blow = [&](int atLevel) { return unit().BlowOf(value(unit().attack, atLevel)); };
+      const auto blow = [&](int atLevel) { return unit().StrikesWith(value(unit().attack, atLevel)); };
       return ShowNumber("UpGradeCardPanelPropertyItem_RoleAttack", "gongjili", blow(level), blow(level + 1),
                         showUplevelText);
     }

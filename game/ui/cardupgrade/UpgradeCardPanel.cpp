@@ -59,12 +59,6 @@ PlayerCardData& Record() {
   return *DataManager::newUserData->playerCardData;
 }
 
-// The tile of the city whose opponent the player faces.
-const DataModule::UserTileData* FacedTile() {
-  const auto* tile = GameModule::HomelLandCtrlNew::Instance().CurrentClickTile();
-  return tile ? tile->data.get() : nullptr;
-}
-
 const Synergy* SynergyOf(const DataModule::GlobalHeroCardInfo& row, bool isFetter) {
   const std::string& value = isFetter ? row.cardFetters : row.atkType;
   const auto* found = std::ranges::find_if(kSynergies, [&](const Synergy& synergy) {
@@ -131,12 +125,12 @@ bool UpgradeCardPanel::IsPlayerOwnedCardReference() const {
 
 // A card that isn't the player's own, seen while he faces an opponent of the city, is that opponent's.
 void UpgradeCardPanel::PopulateEnemyTileTalentSnapshotIfNeeded() {
-  const auto* tile = FacedTile();
-  if (!tile || tile->tileTypeID != StrConstants::TileType::TileCreatureEnemy || !tile->enemyConfig ||
+  const auto* tile = GameModule::HomelLandCtrlNew::Instance().CurrentClickTile();
+  if (!tile || tile->data->tileTypeID != StrConstants::TileType::TileCreatureEnemy || !tile->data->enemyConfig ||
       IsPlayerOwnedCardReference())
     return;
   IsEnemyCustom = true;
-  DataModule::EnemyBattleDataCofig& enemy = *tile->enemyConfig;
+  DataModule::EnemyBattleDataCofig& enemy = *tile->data->enemyConfig;
   const auto* talents = enemy.cardTalentUnLockDic2.Find(_data->id);
   if (!customCardUnLockTalentId && talents) customCardUnLockTalentId = *talents;
   const auto* service = GameModule::CardTalentV3Manager::Instance().EnemyService();
@@ -224,8 +218,8 @@ void UpgradeCardPanel::UpdateCardCPUI() {
   HeroCardManager::Cards deck{_data};
   HeroCardManager::LegacyTalents talents;
   if (IsEnemyCustom) {
-    const auto* tile = FacedTile();
-    const auto faced = tile && tile->enemyConfig ? tile->enemyConfig->GetCardList() : HeroCardManager::Cards();
+    const auto* tile = GameModule::HomelLandCtrlNew::Instance().CurrentClickTile();
+    const auto faced = tile ? tile->GetNowTileEnemyCardData() : HeroCardManager::Cards();
     if (!faced.empty()) deck = faced;
     talents.Set(_data->id, customCardUnLockTalentId.value_or(std::vector<int>()));
   } else {

@@ -2,8 +2,7 @@
 
 #include "game/data/DataManager.h"
 #include "game/data/tables/GlobaUpgradeReward.h"
-#include "game/data/tables/GlobalBoxInfo.h"
-#include "game/data/tables/GlobalRandomHeroCardInfo.h"
+#include "game/data/tables/IGlobalAssetsInfo.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/meta/progression/UpgradeRewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
@@ -14,20 +13,18 @@ PANEL_CLASS(UIModule, PlayerLevelUpPanel);
 
 namespace UIModule {
 
-using DataModule::DataManager;
-
 void PlayerLevelUpPanel::OnCreated() {
   // In the new art the dark behind it stays.
-  SetTweenRoot(RewardItemUINewRewardItemUI() ? ObjectPage() : ObjectBalckBG());
+  SetTweenRoot(IsNewArt() ? ObjectPage() : ObjectBalckBG());
 }
 
 engine::Task<> PlayerLevelUpPanel::Show(PanelArgs args) {
   if (IsPlayTween()) co_return;
   co_await PlayerLevelUpPanelComponents::Show(args);
   level_ = GameModule::UserResourcesManager::Instance().ExpLevel();
-  const auto name = [this](int level) {
+  const auto name = [](int level) {
     const std::string number = std::to_string(level);
-    return RewardItemUINewRewardItemUI() ? GetLocalization("ArtifactsModule_Lv", number) : number;
+    return IsNewArt() ? GetLocalization("ArtifactsModule_Lv", number) : number;
   };
   LabelLevelText()->SetText(std::to_string(level_));
   LabelLastLevel()->SetText(name(level_ - 1));
@@ -36,18 +33,16 @@ engine::Task<> PlayerLevelUpPanel::Show(PanelArgs args) {
 }
 
 void PlayerLevelUpPanel::ShowReward() {
-  const auto& tables = *DataManager::GlobalInfo;
-  const auto* row = tables.globaUpgradeRewards.Find(std::to_string(level_));
+  const auto* row = DataModule::DataManager::GlobalInfo->globaUpgradeRewards.Find(std::to_string(level_));
   ObjectRewards()->SetActive(row);
   if (!row) return;
-  const auto* card = tables.randomHeroCardInfos.Find(row->rewardId);
-  const auto* chest = tables.boxInfos.Find(row->rewardId);
-  LabelrewardName()->SetTerm(row->type == "1" || !chest ? "GetNewCardPanel_NewCard" : chest->boxName);
+  LabelrewardName()->SetTerm(GameModule::UpgradeRewardManager::GiftName(*row));
   if (RewardItemUI* cell = RewardItemUINewRewardItemUI()) {
     cell->SetIsShowCount(false);
     cell->UpdateInfo(std::make_shared<GameModule::RewardConfigSingle>(row->rewardId, std::vector<std::string>{"1"}));
   } else {
-    ShowPicture(ImageRewardIcon(), card ? card->IconSpritePath(-1) : chest ? chest->iconPath : std::string()).Forget();
+    const auto* gift = GameModule::UpgradeRewardManager::GiftOf(*row);
+    ShowPicture(ImageRewardIcon(), gift ? gift->IconSpritePath(-1) : std::string()).Forget();
   }
 }
 

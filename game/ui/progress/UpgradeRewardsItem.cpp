@@ -1,10 +1,8 @@
 #include "game/ui/progress/UpgradeRewardsItem.h"
 
 #include "engine/tween/SceneTweens.h"
-#include "game/data/DataManager.h"
 #include "game/data/tables/GlobaUpgradeReward.h"
 #include "game/data/tables/GlobalBoxInfo.h"
-#include "game/data/tables/GlobalRandomHeroCardInfo.h"
 #include "game/meta/progression/UpgradeRewardManager.h"
 #include "game/meta/progression/UserResourcesManager.h"
 #include "game/ui/framework/PanelCode.h"
@@ -14,7 +12,6 @@ PANEL_CLASS(UIModule, UpgradeRewardsItem);
 
 namespace UIModule {
 
-using DataModule::DataManager;
 using engine::Ease;
 using GameModule::UpgradeRewardManager;
 
@@ -30,11 +27,6 @@ engine::Tween Turn(engine::SceneObject* element, float degrees, float seconds) {
 
 bool UpgradeRewardsItem::IsStart() const {
   return _data->id == "1";
-}
-
-const DataModule::IGlobalAssetsInfo* UpgradeRewardsItem::Reward() const {
-  if (_data->type == kCard) return DataManager::GlobalInfo->randomHeroCardInfos.Find(_data->rewardId);
-  return DataManager::GlobalInfo->boxInfos.Find(_data->rewardId);
 }
 
 void UpgradeRewardsItem::Refresh(const DataModule::GlobaUpgradeReward& data, bool isUpgrad) {
@@ -54,11 +46,8 @@ void UpgradeRewardsItem::Refresh(const DataModule::GlobaUpgradeReward& data, boo
 
 void UpgradeRewardsItem::ShowReward() {
   const bool card = _data->type == kCard, chest = !card && !IsStart();
-  const auto* reward = IsStart() ? nullptr : Reward();
-  LabelRewardName()->SetTerm(IsStart() ? "ArenaUIBGItemSatrtText"
-                             : card    ? "GetNewCardPanel_NewCard"
-                             : reward  ? reward->Name()
-                                       : std::string());
+  const auto* reward = IsStart() ? nullptr : UpgradeRewardManager::GiftOf(*_data);
+  LabelRewardName()->SetTerm(IsStart() ? "ArenaUIBGItemSatrtText" : UpgradeRewardManager::GiftName(*_data));
   ObjectCardHint()->SetActive(card && !IsStart());
   ObjectRewardIcon()->SetActive(!chest);
   ObjectRewardSpine()->SetActive(chest && reward);
@@ -116,7 +105,8 @@ void UpgradeRewardsItem::OnDisabled() {
 void UpgradeRewardsItem::OnButtonExtendRewardClicked() {
   UpgradeRewardsItemComponents::OnButtonExtendRewardClicked();
   if (!_data || IsStart()) return;
-  if (!CanClaim()) return PropDetailsManager::Instance().ShowDetails(ObjectRewardIcon(), Reward());
+  if (!CanClaim())
+    return PropDetailsManager::Instance().ShowDetails(ObjectRewardIcon(), UpgradeRewardManager::GiftOf(*_data));
   UpgradeRewardManager::Instance().RewardsPreviewPanelGetLevelReward(*_data);
   Refresh(*_data, false);
 }

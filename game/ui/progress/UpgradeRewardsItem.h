@@ -5,8 +5,7 @@
 
 namespace DataModule {
 struct GlobaUpgradeReward;
-class IGlobalAssetsInfo;
-}  // namespace DataModule
+}
 
 namespace UIModule {
 
@@ -26,8 +25,6 @@ class UpgradeRewardsItem : public UpgradeRewardsItemComponents {
   // The first level is where everybody begins.
   bool IsStart() const;
   bool CanClaim() const { return isUnlock && !isGetReward; }
-  // What is in it: a card to be drawn, or a chest.
-  const DataModule::IGlobalAssetsInfo* Reward() const;
   void ShowReward();
   void PlayTween();
 

@@ -109,6 +109,32 @@ TEST_F(Roads, ANewLevelFallsOpenAndHandsOverItsGift) {
   EXPECT_FALSE(run.Shows("MaskPanel"));
 }
 
+// Wild cards beside a new one are seen, too. Whoever has every card gets a copy, also beside a chest.
+TEST_F(Roads, ALevelShowsAllThatItBringsAndPromisesNoNewCardToWhoeverHasThemAll) {
+  Play();
+  const auto claim = [this](int level, const char* gift) {
+    UserResourcesManager::Instance().SetResourceCount(ResourcesId::Exp,
+                                                      DataManager::GlobalInfo->UserLevelDic.Get(level).exp);
+    UpgradeRewardManager::Instance().ShowUpgradeRewardsPreviewPanel(true);
+    run.Until([this] { return run.Shows("Page/ClaimBtn"); }, 6, "the congratulation");
+    run.Seconds(0.5);
+    EXPECT_EQ(run.Text("Rewards/rewardName"), gift);
+    run.Tap("Page/ClaimBtn");
+    run.Seconds(2);
+    EXPECT_TRUE(run.Shows("NewRewardPanel")) << level;
+    for (int tap = 0; tap < 2; ++tap) {
+      run.TapAt(540, 2000);
+      run.Seconds(1);
+    }
+  };
+  claim(10, "New card!");
+  for (const auto& card : DataManager::newUserData->playerCardData->userHeroCardDataList) {
+    if (!card->IsUnlock()) card->AddCardLevel();
+  }
+  claim(2, "Common card");
+  claim(43, "Magic Chest");
+}
+
 // While the list shows the new level, the records of another device take over: there it was claimed, or not yet
 // reached.
 TEST_F(Roads, OnlyALevelWithAGiftIsCongratulated) {

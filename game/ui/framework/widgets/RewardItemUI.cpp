@@ -19,7 +19,6 @@
 #include "game/data/tables/GlobalAssetInfo.h"
 #include "game/data/tables/GlobalBoxInfo.h"
 #include "game/data/tables/GlobalHeroCardInfo.h"
-#include "game/data/tables/TableFlag.h"
 #include "game/meta/progression/RewardConfig.h"
 #include "game/ui/framework/ButtonExtend.h"
 #include "game/ui/framework/PropDetailsManager.h"
@@ -66,7 +65,7 @@ const DataModule::UserHeroCardData* CardOf(const std::string& id) {
 // A resource may ask for a size of its own, "120_80".
 std::optional<engine::Vec2> FixedSize(const IGlobalAssetsInfo& row) {
   const auto* resource = dynamic_cast<const DataModule::GlobalAssetInfo*>(&row);
-  if (!resource || !IsOn(DataModule::TableFlag::ArtVisualV1IsBTest)) return {};
+  if (!resource || !RewardItemUI::IsNewArt()) return {};
   const auto parts = engine::Split(resource->fixedSize, '_');
   if (parts.size() != 2) return {};
   const auto width = engine::ParseFloat(parts[0]), height = engine::ParseFloat(parts[1]);
