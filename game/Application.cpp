@@ -282,7 +282,10 @@ std::string Application::View() {
     if (auto shown = GameModule::WorldViewer::Show(options_.view); !shown) return shown.Error();
     return TakePicture().Save(options_.picture).Error();
   }
-  const bool isLayout = Layouts::Has(options_.view.substr(0, options_.view.find('/')));
+  // "ShopPanel/Supplies" is one of its further faces.
+  const std::size_t face = options_.view.find('/');
+  const bool isLayout = Layouts::Has(options_.view.substr(0, face)) &&
+                        (face == std::string::npos || GameModule::Examples::Of(options_.view));
   if (isLayout) {
     if (auto begun = GameModule::ExampleGame::Begin(); !begun) return begun.Error();
   }

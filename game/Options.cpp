@@ -5,6 +5,8 @@
 #include <cstdio>
 #include <limits>
 
+#include "game/devtools/SampleScenes.h"
+
 namespace {
 
 struct Switch {
@@ -61,9 +63,7 @@ const Switch kSwitches[] = {
      }},
     {"--tool", "NAME", "start one of the developers' tools instead of the game, with data of its own",
      Text<&Options::tool>},
-    {"--view", "KEY",
-     "draw a panel, unit, building or effect, or the scene Battle, Lobby, Cards, City, March, SeasonIntro or Widgets "
-     "(needs --picture)",
+    {"--view", "KEY", "draw a panel, unit, building or effect, or one of the scenes below (needs --picture)",
      Text<&Options::view>},
     {"--view-all", "DIR", "draw all of them into contact sheets", Text<&Options::viewAll>},
     {"--help", nullptr, "show this list", [](Options& options, const std::string&) { return options.help = true; }},
@@ -106,5 +106,5 @@ std::string Options::Help() {
     name.resize(26, ' ');
     help += name + each.help + "\n";
   }
-  return help;
+  return help + "\nScenes for --view: " + GameModule::SampleScenes::Names() + ".\n";
 }

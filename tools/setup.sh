@@ -11,7 +11,17 @@ progress() {
   [ -t 2 ] && [ "${TERM:-dumb}" != dumb ] && printf '\r\e[?7l%s\e[K\e[?7h' "$1" >&2
 }
 
-install_packages() {
+# Waits until nobody else holds this file or folder, for as long as the subshell lasts. What that has started holds it
+# too: if the script is killed, whoever waits goes on when the last of it has ended.
+alone_with() {
+  exec 9<"$1"
+  flock --nonblock 9 && return
+  progress "Waiting for another ./play, ./test or ./bench"
+  flock 9
+}
+
+install_packages() (
+  alone_with "$(command -v apt-get)"
   local missing=() installed
   installed=$(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' 2>/dev/null | sed -n 's/^ii  *//p')
   while read -r package; do
@@ -40,19 +50,21 @@ install_packages() {
   rm -f "$log"
   [ "$result" -eq 0 ] && return
   echo "The packages above could not be installed." >&2
-  exit 1
-}
+  return 1
+)
 
 export CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-20G}
 
 # build PRESET FOLDER [targets...]
-build() {
+build() (
   local preset=$1 folder=$2
   shift 2
   local said made_for
+  mkdir -p "$folder"
+  alone_with "$folder"
   # What was built before the repository was moved or copied would lead back to the old place.
   made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null)
-  [ "$made_for" -ef . ] || rm -rf "$folder"
+  [ "$made_for" -ef . ] || find "$folder" -mindepth 1 -delete
   progress "Preparing the build"
   [ -f "$folder/build.ninja" ] || said=$(cmake --preset "$preset" 2>&1) || {
     progress ""
@@ -73,4 +85,4 @@ build() {
   local result=${PIPESTATUS[0]}
   progress ""
   return "$result"
-}
+)

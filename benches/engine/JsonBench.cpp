@@ -19,7 +19,7 @@ RECORD_TABLES(Row);
 
 }  // namespace
 
-// What start-up asks for: 73 configuration tables, 2 MB together, from text into row objects.
+// More than start-up asks for, whose tables are 0.8 MB of text: from text into row objects.
 BENCH(Json) {
   std::vector<Row> rows;
   for (int i = 0; i < 100; ++i) {

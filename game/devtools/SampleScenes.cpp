@@ -4,6 +4,7 @@
 
 #include "engine/base/Dice.h"
 #include "engine/base/Number.h"
+#include "engine/base/Text.h"
 #include "engine/json/JsonValue.h"
 #include "engine/scene/MainLoop.h"
 #include "engine/scene/SceneTemplate.h"
@@ -388,6 +389,12 @@ void SampleScenes::StopBuildings() {
 
 bool SampleScenes::Has(std::string_view name) {
   return Find(name) || PropTypes::Find(name) || IsUnit(name) || IsTalent(name) || !PanelOf(name).empty();
+}
+
+std::string SampleScenes::Names() {
+  std::vector<std::string> names;
+  for (const Sample& sample : kSamples) names.emplace_back(sample.name);
+  return engine::Join(names, ", ");
 }
 
 Result<> SampleScenes::Show(std::string_view name, std::optional<double> seconds) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "engine/base/Result.h"
@@ -12,6 +13,8 @@ namespace GameModule {
 class SampleScenes {
  public:
   static bool Has(std::string_view name);
+  // "Battle, March, ...": the scenes by name.
+  static std::string Names();
   // Fills the empty scene and lets so many seconds of the game pass; without a number, as many as show it best.
   static engine::Result<> Show(std::string_view name, std::optional<double> seconds);
 

@@ -13,6 +13,7 @@
 #include "engine/ui/Panels.h"
 #include "engine/ui/UiSources.h"
 #include "engine/ui/Viewer.h"
+#include "game/devtools/SampleScenes.h"
 #include "game/presentation/SceneCamera.h"
 #include "game/presentation/SceneTemplates.h"
 #include "game/presentation/WorldPainter.h"
@@ -94,7 +95,9 @@ Result<Picture> ViewInto(Graphics& graphics, const std::string& key) {
   const Sprite plain = UiSources::FindSprite(key);
   const auto data = asset && asset->kind == AssetKind::Skeleton ? UiSources::FindSkeletal(key) : nullptr;
   const bool stands = asset && asset->kind == AssetKind::Template;
-  if (!plain && !data && !stands) return Failure{"Nothing is known that looks like \"" + key + "\"."};
+  if (!plain && !data && !stands) {
+    return Failure{"There is no \"" + key + "\" to draw; the scenes are " + SampleScenes::Names() + "."};
+  }
   const auto size = static_cast<float>(graphics.Width());
   Panels::SetScreen(graphics.Width(), graphics.Height());
   DrawList list;

@@ -16,6 +16,15 @@ void Use(const std::string& file, const std::string& json) {
   SDKModule::ABTestManager::Instance().Init().Take();
 }
 
+// Whatever flags a test has set, the next one in this process begins without any.
+class NoneLeft : public testing::EmptyTestEventListener {
+  void OnTestEnd(const testing::TestInfo&) override { Flags("{}"); }
+};
+const bool listening = [] {
+  testing::UnitTest::GetInstance()->listeners().Append(new NoneLeft);
+  return true;
+}();
+
 }  // namespace
 
 Flags::Flags(const std::string& json) : file_(testing::TempDir() + "/flags" + std::to_string(getpid()) + ".json") {

@@ -1,6 +1,7 @@
 #include "tools/art/Atlas.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstdio>
 #include <filesystem>
 #include <map>
@@ -81,7 +82,9 @@ bool WriteAtlas(const std::string& folder, const std::string& name, std::vector<
     area += static_cast<double>(drawn->pixels.width) * drawn->pixels.height / static_cast<double>(pictures.size());
     tallest = std::max(tallest, std::max(drawn->pixels.width, drawn->pixels.height));
   }
-  const int largest = area < kSeldomTogether ? kLargest : tallest + 2 * kGap <= 1024 ? 1024 : 2048;
+  // Holds the largest of them in any case.
+  const int largest = std::max(area < kSeldomTogether ? kLargest : 1024,
+                               static_cast<int>(std::bit_ceil(static_cast<unsigned>(tallest + 2 * kGap))));
   // The smallest square that holds all on one page, else pages of the largest size.
   std::vector<Spot> spots(pictures.size());
   std::vector<Page> pages;

@@ -57,7 +57,8 @@ class ServiceEnrolment {
 };
 
 // At namespace scope, beside the service's code:
-//   const ToolModule::ServiceMembers<SteerManager> members{{"Get1015aPoint", &SteerManager::Get1015aPoint}};
+//   const ToolModule::ServiceMembers<TrainingGroundManager> members{
+//       {"TakesMineBesideTower", &TrainingGroundManager::TakesMineBesideTower}};
 template <class T>
 class ServiceMembers {
  public:

@@ -116,13 +116,16 @@ TEST(Ease, RunsFromZeroToOne) {
 
 // Whoever waits for a tween goes on as it ends, and may begin others without end.
 TEST_F(TweenTest, ClearsWhileOthersBegin) {
-  const auto wander = [](SceneObject* who) -> Task<> {
-    for (;;) co_await MoveTo(who, {1, 0, 0}, 1);
+  bool wanders = true;
+  const auto wander = [](SceneObject* who, const bool& wanders) -> Task<> {
+    while (wanders) co_await MoveTo(who, {1, 0, 0}, 1);
   };
-  for (int i = 0; i < 100; ++i) wander(object).Forget();
+  for (int i = 0; i < 100; ++i) wander(object, wanders).Forget();
   Tween::Clear();
   Tween::UpdateAll(0.1f, 0.1f);
   EXPECT_EQ(object->Position().y, 0);
+  wanders = false;
+  Tween::Clear();
 }
 
 }  // namespace

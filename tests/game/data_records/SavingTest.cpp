@@ -381,4 +381,29 @@ TEST_F(Saving, FilesGoOnlyWhenTheServerHasDeletedTheAccount) {
   EXPECT_EQ(Core().moraleNum, 20);
 }
 
+TEST_F(Saving, NoRecordReachesTheServerAfterItsAccount) {
+  Start();
+  Play();
+  Saves().SaveAllData();
+  static int onTheirWay;
+  onTheirWay = 0;
+  engine::Log::SetHandler([](engine::LogLevel, std::string_view text, std::string_view) {
+    onTheirWay += text.find("Writing to Cloud: ") != text.npos;
+    onTheirWay -= text.find("Saved to Cloud: ") != text.npos;
+  });
+  // Frames that don't wait for the server.
+  const auto runUntil = [](const auto& condition) {
+    for (int frame = 0; frame < 20000 && !condition(); ++frame) {
+      engine::MainLoop::SteppedFrame(1.0 / 60, false);
+      usleep(100);
+    }
+    ASSERT_TRUE(condition());
+  };
+  runUntil([] { return onTheirWay > 0; });
+  int late = -1;
+  Saves().DeleteAccount([&] { late = onTheirWay; }, {});
+  runUntil([&] { return late >= 0; });
+  EXPECT_EQ(late, 0);
+}
+
 }  // namespace

@@ -266,6 +266,11 @@ Task<> DataManager::WriteBatch() {
   for (const auto& [key, text] : batch) WriteToCloud(key, text).Forget();
 }
 
+Task<std::shared_ptr<const void>> DataManager::HoldCloudWrites() {
+  co_await engine::Until([this] { return writing_.use_count() == 1; });
+  co_return writing_;
+}
+
 Task<> DataManager::MeetOtherAccount() {
   const std::shared_ptr<const char> inFlight = writing_;
   co_await ReadFromCloud({});

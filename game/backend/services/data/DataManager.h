@@ -49,6 +49,9 @@ class DataManager final : public engine::Tracked {
   // Writes what was saved since the last tick to this device. When waiting, it is on the disk afterwards.
   void SavePendingData(bool wait = false);
 
+  // Done once nothing is on its way to the server any more. Nothing more goes there while the result is kept.
+  engine::Task<std::shared_ptr<const void>> HoldCloudWrites();
+
   // Takes the values of the new record over into the one in use, and saves it.
   template <class T>
   void ReplaceData(const T& newRecord) {

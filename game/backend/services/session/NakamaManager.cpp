@@ -211,15 +211,23 @@ void NakamaManager::LogOut() {
 
 void NakamaManager::DeleteAccountAndRestart(Done complete, std::function<void(int, const std::string&)> onResponseError,
                                             std::function<void(const std::exception&)> onGenericError) {
+  DeleteAccount(std::move(complete), std::move(onResponseError), std::move(onGenericError)).Forget();
+}
+
+Task<> NakamaManager::DeleteAccount(Done complete, std::function<void(int, const std::string&)> onResponseError,
+                                    std::function<void(const std::exception&)> onGenericError) {
+  // A record that reaches the server afterwards finds no account.
+  std::shared_ptr<const void> noWrites;
+  if (dataManager_) noWrites = co_await dataManager_->HoldCloudWrites();
   const auto& client = NakamaServer().Client();
   if (!client) {
     if (onGenericError) onGenericError(std::runtime_error("The game server is not connected"));
-    return;
+    co_return;
   }
   const engine::Ref<NakamaManager> self(this);
   client->DeleteAccount(
       {},
-      [self, complete](const NakamaHttp::DeleteAccountResponse&) {
+      [self, complete, noWrites](const NakamaHttp::DeleteAccountResponse&) {
         if (self) self->LogOut();
         if (complete) complete();
       },

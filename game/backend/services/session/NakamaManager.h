@@ -111,6 +111,8 @@ class NakamaManager : public ToolModule::SceneSingleton<NakamaManager> {
   void OnAccountsMerged(Account::AccountMergeOption option);
   void ReloadGame();
   engine::Task<> WaitForData(Done callback);
+  engine::Task<> DeleteAccount(Done complete, std::function<void(int, const std::string&)> onResponseError,
+                               std::function<void(const std::exception&)> onGenericError);
   void OnMergeConflict(const Records& otherData, std::function<void(Account::AccountMergeOption)> closeCallback) const;
   int GetArbitratingWeight(const Records& otherData) const;
 
