@@ -238,7 +238,7 @@ class Writer {
   // False when something was refused and is owed still.
   bool Finish() {
     std::unique_lock lock(mutex_);
-    hurried_ = !owed_.empty();
+    hurried_ = !owed_.empty() && !ending_;
     changed_.notify_all();
     changed_.wait(lock, [this] { return waiting_.empty() && !busy_ && !hurried_; });
     return owed_.empty();
@@ -280,11 +280,15 @@ class Writer {
     const auto lock = AtRest();
     const Result<> finished = FinishTogether();
     if (finished) return;
+    const Result<std::vector<std::string>> paths = ListedTogether();
+    // It would be in the way of all that is saved from now on.
+    if (!paths) return Files::SetAside(kTogether, paths.Error());
     Log::Error(finished.Error());
-    for (const std::string& path : ListedTogether().ValueOr({})) {
+    for (const std::string& path : *paths) {
       Result<std::string> content = ReadAll(Replacement(path).fresh);
       if (!content) continue;
-      owed_[path] = {std::make_shared<const std::string>(*std::move(content)), {}, {}, Tie::Together};
+      // What is owed already is newer.
+      owed_.try_emplace(path, Waiting{std::make_shared<const std::string>(*std::move(content)), {}, {}, Tie::Together});
     }
     Wake();
   }

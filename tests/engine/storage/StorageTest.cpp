@@ -115,6 +115,27 @@ TEST_F(StorageTest, WhatBelongsTogetherIsWrittenAsAWhole) {
   EXPECT_TRUE(Files::Claim());
   EXPECT_EQ(*Files::Read("card") + *Files::Read("coins"), "bought0");
   EXPECT_FALSE(Files::Exists("together.list"));
+
+  // One of them still can't take its place. What is saved meanwhile outlives that the game starts anew.
+  ASSERT_TRUE(Files::Delete("card"));
+  ASSERT_TRUE(Files::Write("card.new", "sold"));
+  ASSERT_TRUE(Files::Write("together.list", "card\n"));
+  std::filesystem::create_directories(Files::Path("card/in the way"));
+  EXPECT_TRUE(Files::Claim());
+  EXPECT_EQ(*Files::Read("card"), "sold");
+  write("bought again", "7");
+  EXPECT_FALSE(Files::Finish());
+  EXPECT_TRUE(Files::Claim());
+  EXPECT_EQ(*Files::Read("card"), "bought again");
+  std::filesystem::remove_all(Files::Path("card"));
+  EXPECT_TRUE(Files::Finish());
+  EXPECT_EQ(onDisk("card") + onDisk("coins"), "bought again7");
+
+  // A list that can't be read is in nobody's way.
+  std::filesystem::create_directory(Files::Path("together.list"));
+  EXPECT_TRUE(Files::Claim());
+  write("none", "100");
+  EXPECT_TRUE(Files::Finish());
 }
 
 TEST_F(StorageTest, TheFolderIsClosedToOthers) {
