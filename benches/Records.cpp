@@ -88,6 +88,7 @@ BENCH(Records) {
     Start();
     auto& saves = SDKModule::CloudSaveManager::Instance();
     GameModule::GameManager::Instance().Init().Forget();
+    saves.GameStarted();
     FillCity();
 
     // Twenty seconds hold the flush, the copy on this device and the batch to the server.

@@ -2,9 +2,11 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/Notices.h"
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/core/constants/Events.h"
 #include "game/core/startup/EventManager.h"
+#include "game/core/tools/StringTool.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/PlayerRecords.h"
 #include "game/data/SaveManager.h"
@@ -24,6 +26,10 @@ std::string BFDataConfigurator::ReadOwnCopy(const std::string& key) {
   return SDKModule::SaveManager::Instance().GetData("DataModule." + key);
 }
 
+void BFDataConfigurator::ReplaceOwnCopy(const std::string& key, std::shared_ptr<const std::string> json) {
+  SDKModule::SaveManager::Instance().SaveData("DataModule." + key, std::move(json));
+}
+
 void BFDataConfigurator::ForgetOwnCopies() {
   SDKModule::SaveManager::Instance().DeleteAllLocalData();
 }
@@ -40,6 +46,10 @@ void BFDataConfigurator::OpenCloudSaveSelectAccountPopUp(const Records& otherDat
   engine::Log::Error(engine::Format("数据冲突，使用数据：{0} ; otherDataTime = {1} ; currentDateTime = {2}",
                                     engine::EnumName(choice), other, current));
   if (callback) callback(choice);
+}
+
+void BFDataConfigurator::OnProgressFound() {
+  engine::Notices::Tell(ToolModule::StringTool::GetLocalization("Notice_ProgressFound"));
 }
 
 void BFDataConfigurator::ReloadGame() {

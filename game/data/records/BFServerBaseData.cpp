@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Program.h"
+#include "game/core/tools/Attempt.h"
 #include "game/core/tools/VersionHelper.h"
 #include "game/data/DataManager.h"
 
@@ -82,7 +83,9 @@ void BFServerBaseData::InitGuarded() {
 void BFServerBaseData::Refill(const Read& read) {
   ReadOver(read);
   InitGuarded();
-  if (DataManager* data = DataManager::Existing()) data->onRecordRefilled(*this);
+  DataManager* data = DataManager::Existing();
+  // The records that are still to come must not be held up.
+  if (data) ToolModule::Attempt("a record from the server", [&] { data->onRecordRefilled(*this); });
 }
 
 }  // namespace DataModule

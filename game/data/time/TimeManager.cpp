@@ -302,7 +302,8 @@ engine::Task<> TimeManager::LoadTimers() {
   CheckEverySecond().Forget();
 }
 
-// A timer that is in use stays the same object, and one that only this device has stays too.
+// A timer that is in use stays the same object, and one that only this device has stays too, unless it is of an account
+// that ends.
 void TimeManager::TakeOverTimers(const DataModule::BFServerBaseData& refilled) {
   if (&refilled != Record()) return;
   for (const auto& [key, info] : Record()->timeInfoDic) {
@@ -312,8 +313,12 @@ void TimeManager::TakeOverTimers(const DataModule::BFServerBaseData& refilled) {
       timers_.Set(key, std::make_shared<Timer>(info));
     }
   }
-  for (const auto& [key, timer] : timers_) {
-    if (!Record()->timeInfoDic.Contains(key)) InitAddTimeInfo(*timer);
+  const auto* backend = Zandor::Nakama::Managers::NakamaManager::Instance();
+  const bool ends = backend && backend->IsOfAnotherAccount();
+  const auto all = timers_;
+  for (const auto& [key, timer] : all) {
+    if (Record()->timeInfoDic.Contains(key)) continue;
+    ends ? void(timers_.Remove(key)) : InitAddTimeInfo(*timer);
   }
 }
 

@@ -8,6 +8,7 @@
 #include "engine/task/Waits.h"
 #include "game/backend/api/ApiResponseException.h"
 #include "game/backend/api/StorageMessages.h"
+#include "game/backend/services/data/IDataConfigurator.h"
 #include "game/backend/services/session/NakamaLog.h"
 
 namespace Zandor::Nakama::Data {
@@ -78,7 +79,7 @@ void DataManager::ReadFromLocal(const std::string& key, Record& record) {
     Log::Error(engine::Format("Data {0} json {1} parse error\n {2}", key, json ? json->size() : 0, why));
     storage_.SetAside(key, why);
   }
-  const std::string other = others_.read ? others_.read(key) : "";
+  const std::string other = game_->ReadOwnCopy(key);
   if (!other.empty() && ReadWhole(other, record).empty()) return;
   record.data = record.type->make();
   record.data->Init();
@@ -106,26 +107,23 @@ Task<bool> DataManager::ReadFromCloud(std::vector<std::string> keys) {
   } catch (const std::exception&) {
     co_return false;
   }
-  std::optional<bool> useCloud;
-  if (isOther) useCloud = !objects.empty() && IsCloudPlayedLonger(objects);
+  if (isOther && !objects.empty() && IsCloudPlayedLonger(objects)) {
+    game_->OnProgressFound();
+    TakeOver(objects);
+    co_return true;
+  }
   for (const StorageObject& object : objects) {
     Log::Info("[CloudSaveSync] 从云端读取：" + object.Key);
     if (std::ranges::find(keys, object.Key) == keys.end()) {
       Log::Error("[CloudSaveSync] 云端读取后，m_LoadingDatas 中不存在该 key：" + object.Key);
+    } else if (isOther) {
+      storage_.UpdateLastSeenVersion(object.Key, object.Version);
     } else {
-      Reconcile(object, useCloud);
+      Reconcile(object);
     }
   }
-  for (const std::string& key : useCloud ? keys : std::vector<std::string>()) {
-    if (!*useCloud) {
-      // All of them, also those that are seldom saved. While records are being loaded, their own Save does nothing.
-      AddDataToSave(key);
-    } else if (std::ranges::find(objects, key, &StorageObject::Key) == objects.end()) {
-      const std::shared_ptr<ServerBaseData> fresh = records_.Find(key)->type->make();
-      fresh->Init();
-      Replace(key, *fresh);
-    }
-  }
+  // All of them, also those that are seldom saved. While records are being loaded, their own Save does nothing.
+  if (isOther) std::ranges::for_each(keys, [this](const std::string& key) { AddDataToSave(key); });
   storage_.JoinAccount();
   co_return !objects.empty();
 }
@@ -140,26 +138,41 @@ bool DataManager::IsCloudPlayedLonger(const std::vector<StorageObject>& objects)
     if (record->type->read(object.Value, *cloud)) there = std::max(there, cloud->PlayTime().value_or(0));
   }
   Log::Info(engine::Format("[CloudSaveSync] another account: played {0} s here, {1} s there", here, there));
-  // Equal when a takeover was cut short.
   return there >= here;
 }
 
-void DataManager::Reconcile(const StorageObject& object, std::optional<bool> decided) {
+// The account that is signed in now goes on with its own records alone: what it lacks is as of a new player. They
+// belong together, with all that is known of them.
+void DataManager::TakeOver(const std::vector<StorageObject>& objects) {
+  const engine::Files::Together together;
+  for (const std::string& key : Keys()) {
+    const auto object = std::ranges::find(objects, key, &StorageObject::Key);
+    const bool isThere = object != objects.end();
+    const RecordType& type = *records_.Find(key)->type;
+    const std::shared_ptr<ServerBaseData> found = type.make();
+    if (!isThere || !type.read(object->Value, *found)) found->Init();
+    game_->ReplaceOwnCopy(key, Replace(key, *found));
+    storage_.AdoptVersion(key, isThere ? object->Version : "");
+  }
+  storage_.JoinAccount();
+  SavePendingData();
+}
+
+void DataManager::Reconcile(const StorageObject& object) {
   const std::string& key = object.Key;
   Record& record = *records_.Find(key);
   const bool localMissing = !storage_.HasLocalCopy(key),
              versionChanged = storage_.GetLastSeenVersion(key) != object.Version;
   Log::Info(engine::Format("[CloudSaveSync][{0}] 判断是否需要对比 | 本地缺失={1} | 版本变化={2}", key, localMissing,
                            versionChanged));
-  if (!localMissing && !versionChanged && !decided) return;
+  if (!localMissing && !versionChanged) return;
   Log::Info("[CloudSaveSync] 触发云端对比：" + key + " | 原因=" + (versionChanged ? "版本不一致" : "本地文件缺失"));
 
   const std::shared_ptr<ServerBaseData> cloud = record.type->make();
   std::string rule = "云端无法读取";
   bool useCloud = false;
   if (const auto read = record.type->read(object.Value, *cloud)) {
-    if (decided) rule = "游戏时长";
-    useCloud = decided ? *decided : IsCloudBetter(key, record, *cloud, object, rule);
+    useCloud = IsCloudBetter(key, record, *cloud, object, rule);
   } else {
     Log::Error(engine::Format("Data {0} json {1} parse error\n {2}", key, object.Value.size(), read.Error()));
   }
@@ -193,16 +206,16 @@ bool DataManager::IsCloudBetter(const std::string& key, const Record& record, co
   return record.data->ShouldReplaceWith(cloud);
 }
 
-void DataManager::Replace(const std::string& key, const ServerBaseData& newRecord) {
+ServerBaseData::Saved DataManager::Replace(const std::string& key, const ServerBaseData& newRecord) {
   Record* record = records_.Find(key);
-  if (!record || !record->data) return;
+  if (!record || !record->data) return nullptr;
   // The game holds the object, so it stays and takes the new values.
   const auto read = [&] {
     const auto done = record->type->read(record->type->write(newRecord), *record->data);
     if (!done) Log::Error("[CloudSaveSync] " + key + ": " + done.Error());
   };
   record->loaded ? record->data->Refill(read) : read();
-  AddDataToSave(key);
+  return AddDataToSave(key);
 }
 
 // --- Saving
@@ -247,7 +260,9 @@ Task<> DataManager::WriteBatch() {
   const std::shared_ptr<const char> inFlight = writing_;
   const auto batch = cloudPending_;
   // Neither a kill nor a full disk must leave the server ahead of this device, and that in some of the records only.
-  if (!co_await engine::OnWorker(&engine::Files::Finish) || !storage_.IsOnline()) co_return;
+  if (!co_await engine::OnWorker(&engine::Files::Finish)) co_return;
+  // Meanwhile another account may have been signed in.
+  if (!storage_.IsOnline() || storage_.IsOfAnotherAccount()) co_return;
   for (const auto& [key, text] : batch) WriteToCloud(key, text).Forget();
 }
 
@@ -289,6 +304,8 @@ Task<> DataManager::WriteToCloud(std::string key, ServerBaseData::Saved text) {
 // --- Clearing
 
 void DataManager::CleanSystem() {
+  // No answer of the server may bring them back.
+  BeginNextLife();
   toSave_.clear();
   for (auto& [key, record] : records_) {
     if (record.data) record.data->OnSave = nullptr;
@@ -300,17 +317,16 @@ void DataManager::ClearData() {
   CleanSystem();
   cloudPending_.clear();
   // First, or a kill in between would bring the old player's records back.
-  if (others_.forget) others_.forget();
+  game_->ForgetOwnCopies();
   storage_.CleanLocalData();
 }
 
 void DataManager::ClearOldDataAndWriteNewOne(const std::vector<StorageObject>& objects) {
-  ClearData();
-  for (const StorageObject& object : objects) {
-    // The key becomes part of a path.
-    if (!records_.Contains(object.Key)) continue;
-    if (storage_.WriteToLocal(object.Key, object.Value)) storage_.UpdateLastSeenVersion(object.Key, object.Version);
-  }
+  CleanSystem();
+  // The game holds the old ones until it starts anew.
+  for (auto& [key, record] : records_) record.data = record.type->make();
+  TakeOver(objects);
+  cloudPending_.clear();
 }
 
 }  // namespace Zandor::Nakama::Data

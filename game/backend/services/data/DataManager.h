@@ -13,19 +13,14 @@
 
 namespace Zandor::Nakama::Data {
 
+class IDataConfigurator;
+
 // The player's records: one object for each registered class, kept in memory, on this device and on the game server.
 // Records that are saved reach the device at the next tick and the server in batches.
 class DataManager final : public engine::Tracked {
  public:
-  // Somebody else's copies of the same records.
-  struct OtherCopies {
-    // For when that of this device is damaged or gone; empty when there is none.
-    std::function<std::string(const std::string& key)> read;
-    // They must never come back.
-    std::function<void()> forget;
-  };
-  explicit DataManager(Server::NakamaServer& server, OtherCopies others = {})
-      : storage_(server), others_(std::move(others)) {}
+  DataManager(Server::NakamaServer& server, std::shared_ptr<IDataConfigurator> game)
+      : storage_(server), game_(std::move(game)) {}
   ~DataManager() override;
 
   // Registers a record's class; ignored once a load has been completed. The callback runs when the record is loaded.
@@ -44,6 +39,7 @@ class DataManager final : public engine::Tracked {
   std::vector<const RecordType*> Types() const;
   const ServerBaseData* GetData(const RecordType& type) const;
   bool HasLoadedData() const { return isInitialized_ && !records_.empty(); }
+  bool IsOfAnotherAccount() const { return storage_.IsOfAnotherAccount(); }
 
   // Reads the copies of this device, then lets the server's win where they are better. Calls back exactly once,
   // whatever fails.
@@ -66,7 +62,8 @@ class DataManager final : public engine::Tracked {
   void CleanSystem();
   // Also deletes the copies of this device.
   void ClearData();
-  // The next start finds the records of another account.
+  // Detaches all records. The next start finds those of another account, or after a kill or a full disk those of
+  // before.
   void ClearOldDataAndWriteNewOne(const std::vector<NakamaHttp::StorageObject>& objects);
 
  private:
@@ -82,14 +79,15 @@ class DataManager final : public engine::Tracked {
   // Into a fresh record. Empty, or why the text holds none.
   static std::string ReadWhole(const std::string& json, Record& record);
   ServerBaseData::Saved AddDataToSave(const std::string& key);
-  void Replace(const std::string& key, const ServerBaseData& newRecord);
+  ServerBaseData::Saved Replace(const std::string& key, const ServerBaseData& newRecord);
 
   std::vector<std::string> Keys() const;
   // False when the server had nothing or could not be read.
   engine::Task<bool> ReadFromCloud(std::vector<std::string> keys);
   // Of all records together, when they and the server's are two accounts': whether the server's go on.
   bool IsCloudPlayedLonger(const std::vector<NakamaHttp::StorageObject>& objects) const;
-  void Reconcile(const NakamaHttp::StorageObject& object, std::optional<bool> decided);
+  void TakeOver(const std::vector<NakamaHttp::StorageObject>& objects);
+  void Reconcile(const NakamaHttp::StorageObject& object);
   bool IsCloudBetter(const std::string& key, const Record& record, const ServerBaseData& cloud,
                      const NakamaHttp::StorageObject& object, std::string& rule) const;
 
@@ -99,7 +97,7 @@ class DataManager final : public engine::Tracked {
   engine::Task<> MeetOtherAccount();
 
   Storage::NakamaStorage storage_;
-  OtherCopies others_;
+  std::shared_ptr<IDataConfigurator> game_;
   engine::OrderedMap<std::string, Record> records_;
   // Saved since the last tick.
   engine::OrderedMap<std::string, ServerBaseData::Saved> toSave_;

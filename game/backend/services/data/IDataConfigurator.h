@@ -26,11 +26,15 @@ class IDataConfigurator {
   // What the game itself has kept of a record, for when the layer's own copy is damaged or gone; empty when there is
   // nothing.
   virtual std::string ReadOwnCopy(const std::string& key) { return {}; }
+  // The record of the account that goes on takes the place of what was kept. Must not wait for the disk.
+  virtual void ReplaceOwnCopy(const std::string& key, std::shared_ptr<const std::string> json) {}
   // The records that were kept are no longer this player's.
   virtual void ForgetOwnCopies() {}
   // An identity leads to another account: which of the two goes on.
   virtual void OpenCloudSaveSelectAccountPopUp(const Records& otherData,
                                                std::function<void(Account::AccountMergeOption)> callback) = 0;
+  // Another account of the player goes on, here and now: the records in use are about to change.
+  virtual void OnProgressFound() {}
   // The player is another one from now on.
   virtual void ReloadGame() = 0;
   virtual void OnDataLoaded(bool isReloading) = 0;

@@ -180,6 +180,11 @@ void NakamaStorage::UpdateLastSeenVersion(const std::string& key, const std::str
   StoreVersions();
 }
 
+void NakamaStorage::AdoptVersion(const std::string& key, const std::string& version) {
+  copies_[key].version.reset();
+  Settings::Shared().SetText(SettingsKey(LastSeenDataVersionsPrefix, key), version);
+}
+
 // A version on the disk says that the local copy beside it is at least as new. Were it stored first, a copy that never
 // got there would pass for the newest at the next start.
 void NakamaStorage::StoreVersions() {

@@ -61,6 +61,8 @@ class NakamaStorage : public engine::Tracked {
   // outlasts the program only together with a local copy that is as new.
   std::string GetLastSeenVersion(const std::string& key) const;
   void UpdateLastSeenVersion(const std::string& key, const std::string& version);
+  // For a copy that is written together with the settings.
+  void AdoptVersion(const std::string& key, const std::string& version);
   // Those whose copies have reached the disk meanwhile.
   void StoreVersions();
 

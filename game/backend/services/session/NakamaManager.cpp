@@ -84,10 +84,7 @@ void NakamaManager::StartServer(std::shared_ptr<Data::IDataConfigurator> dataCon
   }
   dataConfigurator_ = std::move(dataConfigurator);
   mergeHandler_ = nullptr;
-  dataManager_ = std::make_shared<Data::DataManager>(
-      NakamaServer(), Data::DataManager::OtherCopies{
-                          [game = dataConfigurator_](const std::string& key) { return game->ReadOwnCopy(key); },
-                          [game = dataConfigurator_] { game->ForgetOwnCopies(); }});
+  dataManager_ = std::make_shared<Data::DataManager>(NakamaServer(), dataConfigurator_);
   mergeHandler_ = std::make_shared<Account::NakamaAccountMergeHandler>(dataManager_);
   dataConfigurator_->InstallData(*this);
   dataInstalled_ = true;

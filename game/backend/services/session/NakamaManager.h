@@ -61,6 +61,8 @@ class NakamaManager : public ToolModule::SceneSingleton<NakamaManager> {
 
   // --- Records
   bool DatasLoaded() const { return dataManager_ && dataManager_->HasLoadedData(); }
+  // The records are still those of an account that has ended; the ones of its successor follow.
+  bool IsOfAnotherAccount() const { return dataManager_ && dataManager_->IsOfAnotherAccount(); }
   template <class T>
   void CreateData() {
     if (dataManager_) dataManager_->AddDataToSystem<T>();

@@ -303,11 +303,9 @@ Task<bool> NakamaServer::Merge(std::shared_ptr<NakamaAuthProvider> provider,
     co_return false;
   }
   // Only now: until the server has joined the accounts, the records on this device belong to the present one.
+  client_ = kept;
   mergeHandler->AccountsMerged(decision);
-  if (keepOther) {
-    client_ = otherClient;
-    SessionCreated(otherClient->Session());
-  }
+  if (keepOther) SessionCreated(client_->Session());
   provider->SetLinked();
   OnAccountMerged(decision);
   co_return true;
