@@ -124,8 +124,7 @@ function(bf_programs)
   endif()
 endfunction()
 
-# tests/ROOM/AREA/ becomes one program test_ROOM_AREA; tests/kit/ is the test kit that the game's tests share. Each test
-# has the target that it needs for a label.
+# tests/ROOM/AREA/ becomes one program test_ROOM_AREA; tests/kit/ is the test kit that the game's tests share.
 function(bf_tests)
   include(GoogleTest)
   set(kit)
@@ -159,7 +158,7 @@ function(bf_tests)
         endif()
         target_link_libraries(${name} PRIVATE gmock gtest gtest_main)
         bf_precompiled(${name} tests)
-        gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 240 LABELS ${name})
+        gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 240)
       endif()
     endif()
   endforeach()

@@ -42,4 +42,3 @@ add_dependencies(game table-classes)
 
 # The content check, as a test of its own: tables, texts, layouts and asset keys.
 add_test(NAME content.check COMMAND tables check content ${CMAKE_BINARY_DIR}/assets game WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-set_tests_properties(content.check PROPERTIES LABELS assets-ready)

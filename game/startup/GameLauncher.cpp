@@ -206,6 +206,8 @@ engine::Task<> GameLauncher::InitManager() {
       kVideoCoupons, &SDKModule::AdButtonManager::Instance(), &SDKModule::AdButtonManager::OnVideoCouponsNumberChanged);
   SetFirstEnterGameTime();
   TimeManager::Instance().RegisterOnClockSetBack(this, &GameLauncher::SetFirstEnterGameTime);
+  // Before whoever opens something by days: the right date may come while the game runs.
+  TimeManager::Instance().RegisterOnTimeToZero(this, &GameLauncher::SetFirstEnterGameTime);
   // In the same turn as the start of FeatureUnlockManager, from which the event follows.
   Loading();
 }
@@ -215,7 +217,10 @@ void GameLauncher::SetFirstEnterGameTime() {
   engine::DateTime& first = records->playerCoreData->firstEnterGameTime;
   const TimeManager& time = TimeManager::Instance();
   const bool isNew = first.IsMin();
-  if (!isNew && !time.WasWrong(first)) return;
+  // Some players were here before the first season, though not by decades.
+  constexpr int kFirstYear = 2020;
+  const bool isEarly = first.Year() >= kFirstYear && first <= time.GetNetworkTime();
+  if (!isNew && (isEarly || !time.WasWrong(first))) return;
   // Whoever began with a wrong date begins now.
   constexpr int kDaysBefore = 4;
   const bool wasHere = isNew && !GameModule::PlayerProgress::IsInFirstBattle();

@@ -124,6 +124,7 @@ bool MultistageNewcomerPackageManager::IsAwardDue(int index) const {
 }
 
 void MultistageNewcomerPackageManager::UpdateRedDot() const {
+  StampAppearTimes();
   int index = 0;
   for (const std::string_view badge : {BadgeName::MultistageNewcomerPackage1, BadgeName::MultistageNewcomerPackage2,
                                        BadgeName::MultistageNewcomerPackage3}) {

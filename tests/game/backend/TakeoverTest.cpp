@@ -9,6 +9,7 @@
 #include "engine/platform/ChildProcess.h"
 #include "game/backend/api/AccountMessages.h"
 #include "game/backend/api/StorageMessages.h"
+#include "server/Database.h"
 #include "tests/game/backend/Backend.h"
 
 namespace {
@@ -98,6 +99,46 @@ TEST_F(Takeover, BringsNothingOfTheAccountThatEnds) {
   Stop();
   Start();
   EXPECT_EQ(Seen(), "900/0");
+}
+
+// The account that was found was played less than what this device holds.
+TEST_F(Takeover, AnAccountReachesTheServerAsAWholeOrNotAtAll) {
+  Start();
+  Become(900, 7, 50'000);
+  EXPECT_TRUE(Finish(manager_->LogIn(ELoginType::Google)));
+  UseDevice("b");
+  Start();
+  Become(10, 3, 90'000);
+  const auto other = NakamaManager::NakamaServer().NewClient();
+  Finish(other->AuthenticateGoogleWithCodeAsync({"profile", false}));
+  Finish(other->MergeAccountAsync({NakamaManager::NakamaServer().Client()->Session()->AuthToken}));
+
+  const auto restart = [this](const char* change) {
+    Stop();
+    server_.reset();
+    server::Database((folder_ / "server.db").string()).Script(change);
+    OpenWorld(folder_);
+  };
+  restart(
+      "CREATE TRIGGER broken BEFORE INSERT ON objects WHEN NEW.key = 'PlayerRankData' "
+      "BEGIN SELECT RAISE(ABORT, 'broken'); END");
+  UseDevice("b");
+  engine::Settings::Shared().Delete("nakama.token");
+  const auto log = engine::Log::SetHandler([](auto...) {});
+  Start();
+  Play(1);
+  EXPECT_EQ(Seen(), "10/3");
+  UseDevice("a");
+  Start();
+  EXPECT_EQ(Seen(), "900/7");
+  restart("DROP TRIGGER broken");
+  engine::Log::SetHandler(log);
+  for (const char* device : {"b", "a"}) {
+    UseDevice(device);
+    Start();
+    Settle();
+    EXPECT_EQ(Seen(), "10/3") << device;
+  }
 }
 
 // Runs as a program of its own.

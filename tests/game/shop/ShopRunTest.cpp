@@ -10,6 +10,7 @@
 #include "game/data/tables/GlobaMultistageNewcomerPackageInfo.h"
 #include "game/data/tables/GlobalArenaInfo.h"
 #include "game/data/time/TimeManager.h"
+#include "game/meta/loop/FeatureUnlockManager.h"
 #include "game/meta/loop/PlayerProgress.h"
 #include "game/meta/progression/ArenaManager.h"
 #include "game/meta/progression/RewardConfig.h"
@@ -141,8 +142,11 @@ TEST(ShopRun, AClockThatShows1970EndsNoOffer) {
                                                      shop().multistageNewcomerPackageData[1]->IAP_id);
   // As for whoever plays for the first time.
   core().firstEnterGameTime = now();
+  const std::string byDays = "Feature_GiftChain2";
+  DataModule::DataManager::newUserData->playerGuideData->UserUnlockFeatureList.Remove(byDays);
 
   startAfter(hours);
+  EXPECT_FALSE(GameModule::FeatureUnlockManager::Instance().IsUnlock(byDays, false));
   EXPECT_LT((now() - core().firstEnterGameTime).TotalSeconds(), 60);
   EXPECT_FALSE(GameModule::MultistageNewcomerPackageManager::Instance().IsAwardDue(1)) << "a gift a day";
   EXPECT_TRUE(GameModule::PacksTipManager::IsNewcomerWindowOpen());
@@ -154,6 +158,12 @@ TEST(ShopRun, AClockThatShows1970EndsNoOffer) {
     const auto timer = TimeModule::TimeManager::Instance().GetTimer(pack->TimeKey);
     EXPECT_TRUE(timer && !timer->IsCompleted()) << "the popup would close at once";
   }
+
+  const engine::DateTime early(2025, 6, 1);
+  core().firstEnterGameTime = early;
+  SDKModule::CloudSaveManager::Instance().SaveData<DataModule::PlayerCoreData>();
+  startAfter(0);
+  EXPECT_EQ(core().firstEnterGameTime.Date(), early) << "before the first season";
 }
 
 TEST(ShopRun, AnOfferWaitsUntilTheRewardsOfThePurchaseThatBroughtItAreSeen) {

@@ -112,33 +112,52 @@ Task<bool> DataManager::ReadFromCloud(std::vector<std::string> keys) {
     TakeOver(objects);
     co_return true;
   }
+  if (isOther) co_return co_await KeepOwn(std::move(objects));
   for (const StorageObject& object : objects) {
     Log::Info("[CloudSaveSync] 从云端读取：" + object.Key);
     if (std::ranges::find(keys, object.Key) == keys.end()) {
       Log::Error("[CloudSaveSync] 云端读取后，m_LoadingDatas 中不存在该 key：" + object.Key);
-    } else if (isOther) {
-      storage_.UpdateLastSeenVersion(object.Key, object.Version);
     } else {
       Reconcile(object);
     }
   }
-  // All of them, also those that are seldom saved. While records are being loaded, their own Save does nothing.
-  if (isOther) std::ranges::for_each(keys, [this](const std::string& key) { AddDataToSave(key); });
   storage_.JoinAccount();
   co_return !objects.empty();
 }
 
 bool DataManager::IsCloudPlayedLonger(const std::vector<StorageObject>& objects) const {
   double here = 0, there = 0;
+  for (const auto& [key, record] : records_) here = std::max(here, record.data->PlayTime().value_or(0));
   for (const StorageObject& object : objects) {
     const Record* record = records_.Find(object.Key);
     if (!record) continue;
-    here = std::max(here, record->data->PlayTime().value_or(0));
     const auto cloud = record->type->make();
     if (record->type->read(object.Value, *cloud)) there = std::max(there, cloud->PlayTime().value_or(0));
   }
   Log::Info(engine::Format("[CloudSaveSync] another account: played {0} s here, {1} s there", here, there));
-  return there >= here;
+  return there > here;
+}
+
+// The records of this device go on in the account that is signed in now. They reach the server in one step, or another
+// device would go on with parts of both; until they are there, they count as another account's.
+Task<bool> DataManager::KeepOwn(std::vector<StorageObject> objects) {
+  Storage::NakamaStorage::Texts all;
+  for (const std::string& key : Keys()) {
+    const auto object = std::ranges::find(objects, key, &StorageObject::Key);
+    storage_.UpdateLastSeenVersion(key, object == objects.end() ? "" : object->Version);
+    all[key] = AddDataToSave(key);
+  }
+  SavePendingData();
+  if (!co_await engine::OnWorker(&engine::Files::Finish)) co_return false;
+  try {
+    co_await storage_.WriteToCloud(all);
+  } catch (const std::exception& error) {
+    NakamaLog::LogError(std::string("Failed to write. ") + error.what());
+    co_return false;
+  }
+  storage_.JoinAccount();
+  for (const auto& [key, text] : all) ForgetPending(key, text);
+  co_return true;
 }
 
 // The account that is signed in now goes on with its own records alone: what it lacks is as of a new player. They
@@ -280,7 +299,7 @@ Task<> DataManager::WriteToCloud(std::string key, ServerBaseData::Saved text) {
   const std::shared_ptr<const char> inFlight = writing_;
   bool conflict = false;
   try {
-    co_await storage_.WriteToCloud(key, *text);
+    co_await storage_.WriteToCloud({{key, text}});
     NakamaLog::LogInfo("Saved to Cloud: " + key);
   } catch (const NakamaHttp::ApiResponseException& refusal) {
     if (refusal.GrpcStatusCode != NakamaHttp::GrpcStatus::INVALID_ARGUMENT) {
@@ -297,7 +316,11 @@ Task<> DataManager::WriteToCloud(std::string key, ServerBaseData::Saved text) {
     // The winner is saved again. Until it is known, this record stays due.
     if (!co_await ReadFromCloud({key})) co_return;
   }
-  // A save during the write counts anew.
+  ForgetPending(key, text);
+}
+
+// A save during the write counts anew.
+void DataManager::ForgetPending(const std::string& key, const ServerBaseData::Saved& text) {
   if (cloudPending_.Get(key) == text) cloudPending_.Remove(key);
 }
 

@@ -87,6 +87,7 @@ class DataManager final : public engine::Tracked {
   // Of all records together, when they and the server's are two accounts': whether the server's go on.
   bool IsCloudPlayedLonger(const std::vector<NakamaHttp::StorageObject>& objects) const;
   void TakeOver(const std::vector<NakamaHttp::StorageObject>& objects);
+  engine::Task<bool> KeepOwn(std::vector<NakamaHttp::StorageObject> objects);
   void Reconcile(const NakamaHttp::StorageObject& object);
   bool IsCloudBetter(const std::string& key, const Record& record, const ServerBaseData& cloud,
                      const NakamaHttp::StorageObject& object, std::string& rule) const;
@@ -94,6 +95,7 @@ class DataManager final : public engine::Tracked {
   void WriteToCloud();
   engine::Task<> WriteBatch();
   engine::Task<> WriteToCloud(std::string key, ServerBaseData::Saved text);
+  void ForgetPending(const std::string& key, const ServerBaseData::Saved& text);
   engine::Task<> MeetOtherAccount();
 
   Storage::NakamaStorage storage_;

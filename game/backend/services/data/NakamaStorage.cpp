@@ -156,14 +156,16 @@ Task<std::vector<StorageObject>> NakamaStorage::ReadFromCloud(std::vector<std::s
   throw std::runtime_error(error);
 }
 
-Task<> NakamaStorage::WriteToCloud(std::string key, std::string json) {
-  LogInfo("Writing to Cloud: " + key);
+Task<> NakamaStorage::WriteToCloud(Texts records) {
   lastCloudWrite_ = engine::Clock::RealTime();
   NakamaHttp::WriteStorageObjectsRequest request;
-  request.Objects.push_back({CollectionName, key, std::move(json), GetLastSeenVersion(key)});
+  for (const auto& [key, json] : records) {
+    LogInfo("Writing to Cloud: " + key);
+    request.Objects.push_back({CollectionName, key, *json, GetLastSeenVersion(key)});
+  }
   const auto answer = co_await nakama_.Client()->WriteStorageObjectsAsync(std::move(request));
-  if (answer.Acks.empty()) throw std::runtime_error("no acks received for : " + key);
-  UpdateLastSeenVersion(key, answer.Acks[0].Version);
+  if (answer.Acks.empty()) throw std::runtime_error("no acks received for : " + records.begin()->first);
+  for (const auto& ack : answer.Acks) UpdateLastSeenVersion(ack.Key, ack.Version);
   if (!IsOfAnotherAccount()) JoinAccount();
 }
 

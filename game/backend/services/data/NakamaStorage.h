@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/OrderedMap.h"
 #include "engine/base/Result.h"
 #include "engine/task/Task.h"
 
@@ -54,8 +55,10 @@ class NakamaStorage : public engine::Tracked {
   bool CanReadFromCloud(bool force) const { return IsAllowed(lastCloudRead_, force); }
   // Objects that the server does not have are missing in the answer. Fails with what the client raises.
   engine::Task<std::vector<NakamaHttp::StorageObject>> ReadFromCloud(std::vector<std::string> keys);
-  // Raises an ApiResponseException with INVALID_ARGUMENT when the server's copy is another than the one last seen.
-  engine::Task<> WriteToCloud(std::string key, std::string json);
+  // All of them or none. Raises an ApiResponseException with INVALID_ARGUMENT when a copy of the server is another than
+  // the one last seen.
+  using Texts = engine::OrderedMap<std::string, std::shared_ptr<const std::string>>;
+  engine::Task<> WriteToCloud(Texts records);
 
   // --- The version that this device last wrote or adopted; empty for a record that was made from defaults here. It
   // outlasts the program only together with a local copy that is as new.
