@@ -287,6 +287,7 @@ std::string Application::View() {
   const bool isLayout = Layouts::Has(options_.view.substr(0, face)) &&
                         (face == std::string::npos || GameModule::Examples::Of(options_.view));
   if (isLayout) {
+    GameModule::ExampleGame::UseArtOf(options_.view);
     if (auto begun = GameModule::ExampleGame::Begin(); !begun) return begun.Error();
   }
   auto picture = isLayout ? GameModule::ExampleGame::View(options_.view, options_.width, options_.height)

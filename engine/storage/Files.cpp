@@ -537,13 +537,28 @@ std::vector<std::string> Files::List(std::string_view folder) {
   return names;
 }
 
-void Files::SetAside(std::string_view name, std::string_view why) {
-  const std::string path = Path(name);
+static std::string NameAside(const std::string& path, const std::function<bool(const std::string&)>& isTaken) {
   std::string aside = path + ".damaged";
-  for (int i = 2; fs::exists(aside); ++i) aside = path + ".damaged" + std::to_string(i);
+  for (int i = 2; isTaken(aside); ++i) aside = path + ".damaged" + std::to_string(i);
+  return aside;
+}
+static void TellDamaged(const std::string& path, const std::string& aside, std::string_view why) {
+  Notices::Tell("Damaged file: " + path + (aside.empty() ? "" : ", kept as " + fs::path(aside).filename().string()) +
+                ". " + std::string(why));
+}
+
+void Files::SetAside(std::string_view name, std::string_view why) {
+  const std::string path = Path(name), aside = NameAside(path, [](const auto&taken) { return fs::exists(taken); });
   const bool kept = std::rename(path.c_str(), aside.c_str()) == 0;
-  Notices::Tell("Damaged file: " + path + (kept ? ", kept as " + fs::path(aside).filename().string() : "") + ". " +
-                std::string(why));
+  TellDamaged(path, kept ? aside : "", why);
+}
+
+void Files::KeepAside(std::string_view name, std::string_view why, Content content,
+                      std::function<void(const Result<>&)> done) {
+  const Together owed;
+  const std::string path = Path(name), aside = NameAside(path, &Files::Exists);
+  WriteSoon(aside, std::move(content), std::move(done));
+  TellDamaged(path, aside, why);
 }
 
 }  // namespace engine

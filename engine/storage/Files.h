@@ -68,6 +68,10 @@ class Files {
 
   // Renames a file that can't be read, so that nothing is lost, and tells the player.
   static void SetAside(std::string_view name, std::string_view why);
+  // The same for a content that can't be read and never was in that file: it is saved beside it, without waiting, and
+  // owed until it is.
+  static void KeepAside(std::string_view name, std::string_view why, Content content,
+                        std::function<void(const Result<>&)> done = {});
 };
 
 }  // namespace engine

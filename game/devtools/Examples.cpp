@@ -56,6 +56,37 @@ void ExampleGame::UseArt(bool newest) {
                                     (newest ? "/flags/newest.json" : "/flags/first.json"));
 }
 
+// Twins tell by their names for which art they are made; what has none is shown in both.
+static bool IsMadeFor(const std::string& layout, bool newest) {
+  constexpr const char *kNew = "_NewUI", *kOld = "_OldUI";
+  const auto names = engine::Layouts::Names();
+  const auto hasTwin = [&](const std::string& twin) {
+    return std::ranges::any_of(names, [&](const std::string& name) { return name.starts_with(twin); });
+  };
+  if (layout.starts_with("New") || layout.find(kNew) != layout.npos || hasTwin(layout + kOld)) return newest;
+  const std::string family = layout.substr(0, layout.find('_'));
+  const bool isOld = layout.find(kOld) != layout.npos || engine::Layouts::Has("New" + layout) || hasTwin(family + kNew);
+  return !newest || !isOld;
+}
+
+void ExampleGame::UseArtOf(const std::string& name) {
+  auto& flags = SDKModule::ABTestManager::Instance();
+  const Example* example = Examples::Of(name);
+  const auto isShown = [&] {
+    flags.Init().Forget();
+    return IsMadeFor(name.substr(0, name.find('/')), flags.ArtVisualV1IsBTest()) &&
+           (!example || !example->isMet || example->isMet());
+  };
+  if (isShown()) return;
+  for (const bool newest : {true, false}) {
+    UseArt(newest);
+    if (isShown()) return;
+  }
+  // The old art of something newer.
+  UseArt(true);
+  flags.UseArt(false);
+}
+
 // What several panels have in common, or a part that takes its size from its place: never shown by itself.
 static bool IsShell(const std::string& name) {
   SceneObject* model = engine::Layouts::Make(name, nullptr, false);

@@ -63,6 +63,8 @@ class ExampleGame {
   static engine::Result<> Begin();
   // The shipped flags of this art instead, for the next Begin.
   static void UseArt(bool newest);
+  // Flags under which this layout or example is shown, where the present ones don't.
+  static void UseArtOf(const std::string& name);
   // All layouts that the present art shows, by name, and further examples of them.
   static std::vector<std::string> All();
   // What is drawn for a name that nobody knows a picture for.

@@ -96,7 +96,10 @@ void HexBehaviour::HexOpen() {
 
 void HexBehaviour::OnTutorialClick() {
   if (isGoldMineRevampNode) return;
-  BattleOrders::Give({.what = "OpenTaughtHex", .place = Center(), .isEnemy = isEnemyHex});
+  // Bought like any other, and else opened all the same.
+  for (const char* what : {"OpenHex", "OpenTaughtHex"}) {
+    BattleOrders::Give({.what = what, .place = Center(), .isEnemy = isEnemyHex});
+  }
 }
 
 void HexBehaviour::OpenHex(bool isEnemy) {

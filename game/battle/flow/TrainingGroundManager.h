@@ -75,6 +75,7 @@ class TrainingGroundManager : public ToolModule::ManagerBase<TrainingGroundManag
   engine::Task<> DelayTriggerGoldMineRevampTutorial();
   void OnTutorOpenDefenseEnd();
   void OnTutorOpenGoldMineEnd();
+  engine::Task<> HoldTheGiant();
   engine::Task<> OnTutorOpenArcherEnd();
   void OnTutorAttractionStrategyEnded();
   void OnTutorStrategyEnded();

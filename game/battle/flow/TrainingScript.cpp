@@ -6,9 +6,11 @@
 #include "game/battle/ai/GuidedOpponent.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
+#include "game/battle/flow/BattleRegistry.h"
 #include "game/battle/flow/CoreGameManager.h"
 #include "game/battle/flow/PerBattle.h"
 #include "game/battle/flow/TrainingGroundManager.h"
+#include "game/battle/units/RoleBehaviour.h"
 #include "game/core/abtest/ABTestManager.h"
 #include "game/core/constants/AssetPaths.h"
 #include "game/core/constants/ConfigIds.h"
@@ -120,6 +122,7 @@ engine::Task<> TrainingGroundManager::TriggerBeginTrainingGroundTutor() {
   } else if (battle == 2 && !IsComplete(TutorialIds::TutorialNewGameStepStrategy1)) {
     co_await engine::Seconds(0.4);
     Offer(TutorialIds::TutorialNewGameStepStrategy1);
+    HoldTheGiant().Forget();
   }
 }
 
@@ -221,6 +224,24 @@ engine::Task<> TrainingGroundManager::OnTutorialStepEnded() {
 }
 
 // --- The third battle
+
+// He comes while the player reads of him, but not as far as the tiles that will stop him: there the battle waits for
+// the next step, which stands still in any case.
+engine::Task<> TrainingGroundManager::HoldTheGiant() {
+  constexpr float kNear = 5;
+  const SameBattle battle;
+  const auto hasRead = [] { return IsComplete(TutorialIds::TutorialNewGameStepStrategy1); };
+  const auto isNear = [] {
+    auto& enemies = BattleRegistry::Instance().Roles(true);
+    const engine::Vec3 tower = BattleGameSceneManager::Instance().playerMainTowerPos;
+    for (int i = 0; i < enemies.Count(); ++i) {
+      if (enemies[i] && Distance(enemies[i]->Place(), tower) < kNear) return true;
+    }
+    return false;
+  };
+  co_await engine::Until([&] { return !battle || hasRead() || isNear(); });
+  if (battle && !hasRead()) PauseGameAndEnemyAI();
+}
 
 engine::Task<> TrainingGroundManager::OnTutorOpenArcherEnd() {
   ResumeGameAndEnemyAI();

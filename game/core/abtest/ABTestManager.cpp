@@ -1,5 +1,7 @@
 #include "game/core/abtest/ABTestManager.h"
 
+#include <optional>
+
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notices.h"
@@ -13,6 +15,7 @@ namespace {
 
 constexpr const char* kShipped = "flags/newest.json";
 std::string file;
+std::optional<bool> art;
 
 #define FLAG(name, ...) {#name, &ABTestManager::name},
 const ToolModule::ServiceMembers<ABTestManager> members{ABTEST_ALWAYS_ON(FLAG) ABTEST_ALWAYS_OFF(FLAG)
@@ -39,10 +42,15 @@ RemoteParameters Fetch() {
 
 void ABTestManager::UseFile(std::string path) {
   file = std::move(path);
+  art.reset();
+}
+void ABTestManager::UseArt(bool newest) {
+  art = newest;
 }
 
 engine::Task<> ABTestManager::Init() {
   parameters_ = Fetch();
+  if (art) parameters_.ArtVisualV1 = *art;
   hadGetAbTestValue = true;
   co_return;
 }

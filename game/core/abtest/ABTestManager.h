@@ -60,6 +60,8 @@ class ABTestManager : public Wayfinch::Singleton<ABTestManager> {
  public:
   // Reads this file of local test flags instead of the shipped one, from the next Init on.
   static void UseFile(std::string path);
+  // The file's flags, but in this art.
+  static void UseArt(bool newest);
 
   // Fetches the parameters; until then no test runs.
   engine::Task<> Init() override;

@@ -98,13 +98,16 @@ std::optional<Vec3> TutorialPointTransInfo::TryGetWorldFocusPoint() const {
   return _trans ? std::optional(_trans->Position()) : std::nullopt;
 }
 
-void TutorialPointTransInfo::OnClick() {
-  if (!_trans) return;
+ITutorialClick* TutorialPointTransInfo::Taker() const {
+  if (!_trans) return nullptr;
   for (engine::Component* component : _trans->Components()) {
-    if (auto* click = component->Alive() ? dynamic_cast<ITutorialClick*>(component) : nullptr) {
-      return click->OnTutorialClick();
-    }
+    if (auto* click = component->Alive() ? dynamic_cast<ITutorialClick*>(component) : nullptr) return click;
   }
+  return nullptr;
+}
+
+void TutorialPointTransInfo::OnClick() {
+  if (ITutorialClick* taker = Taker()) taker->OnTutorialClick();
 }
 
 }  // namespace Wayfinch

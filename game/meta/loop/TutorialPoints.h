@@ -81,8 +81,11 @@ class TutorialPointTransInfo : public ITutorialPointInfo {
   bool IsClickedInRange(engine::Vec2 place) const override;
   void OnClick() override;
   std::optional<engine::Vec3> TryGetWorldFocusPoint() const override;
+  // What takes the tap itself takes it alone: it is narrower than what counts as on it.
+  bool IsReachedBelow() const override { return !Taker(); }
 
  private:
+  ITutorialClick* Taker() const;
   TutorialPointWorldPosInfo Now() const { return {_trans->Position(), size_}; }
 
   engine::Ref<engine::SceneObject> _trans;

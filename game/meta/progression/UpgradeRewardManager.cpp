@@ -66,7 +66,9 @@ bool UpgradeRewardManager::IsGetLevelReward(std::string_view level) const {
 }
 
 const DataModule::IGlobalAssetsInfo* UpgradeRewardManager::GiftOf(const DataModule::GlobaUpgradeReward& row) {
-  return RewardManager::TryFindAssetsInfo(row.rewardId);
+  const bool* claimed = Claimed().Find(row.id);
+  const auto* card = DataManager::GlobalInfo->randomHeroCardInfos.Find(row.rewardId);
+  return card && claimed && *claimed ? card : RewardManager::TryFindAssetsInfo(row.rewardId);
 }
 
 static bool IsCopy(const DataModule::IGlobalAssetsInfo* gift) {
@@ -88,8 +90,8 @@ bool UpgradeRewardManager::Claim(std::string_view level) {
   if (isNew) {
     Save();
     const RewardConfig gift(row->rewardConfig, CurrencyTransactionSceneType::upgradeReward);
-    // A new card or a chest alone shows itself.
-    if (gift.RewardAssetList.size() > 1 || IsCopy(GiftOf(*row))) {
+    // New cards and chests show themselves.
+    if (std::ranges::any_of(gift.RewardAssetList, IsCopy, [](const auto& entry) { return entry->Info; })) {
       RewardManager::Instance().RewardUserAndShowPanel(gift);
     } else {
       RewardManager::Instance().RewardUser(gift);

@@ -6,6 +6,8 @@
 #include <cstdarg>
 #include <cstdlib>
 
+#include "engine/base/Notices.h"
+#include "engine/base/Packing.h"
 #include "engine/platform/ChildProcess.h"
 #include "game/backend/api/AccountMessages.h"
 #include "game/backend/api/StorageMessages.h"
@@ -99,6 +101,47 @@ TEST_F(Takeover, BringsNothingOfTheAccountThatEnds) {
   Stop();
   Start();
   EXPECT_EQ(Seen(), "900/0");
+}
+
+// Whatever takes its place on the server, one that can't be read stays here; also when the game merely starts.
+TEST_F(Takeover, KeepsADamagedRecordOfTheServer) {
+  const std::string damaged = R"({"ver":"1","gati":9000,"rank":77)";
+  const auto put = [this](const auto& client, const char* key, const std::string& text) {
+    Finish(client->WriteStorageObjectsAsync({{{"PlayerData", key, text, std::nullopt}}}));
+  };
+  const auto log = engine::Log::SetHandler([](auto...) {});
+  const auto expectKept = [&](const char* name) {
+    Settle();
+    const auto kept = engine::Files::Read("NakamaLocal_" + NakamaManager::NakamaServer().DeviceId() + "/" + name);
+    ASSERT_TRUE(kept);
+    EXPECT_EQ(*engine::FromBase64(*kept), damaged);
+    EXPECT_THAT(engine::Notices::Take(), testing::ElementsAre(testing::HasSubstr(name)));
+  };
+  Start();
+  const auto other = NakamaManager::NakamaServer().NewClient();
+  Finish(other->AuthenticateGoogleWithCodeAsync({"profile", true}));
+  put(other, "PlayerCoreData", R"({"ver":"1","gati":9000,"gold":900})");
+  put(other, "PlayerRankData", damaged);
+  Become(5, 1, 50);
+  engine::Notices::Take();
+  FindAccount();
+  Stop();
+  Start();
+  Play(1);
+  EXPECT_EQ(Seen(), "900/0");
+  expectKept("PlayerRankData.data.damaged");
+
+  // Another device has played on meanwhile.
+  put(NakamaManager::NakamaServer().Client(), "PlayerRankData", damaged);
+  Stop();
+  Start();
+  Play(1);
+  expectKept("PlayerRankData.data.damaged2");
+  Stop();
+  Start();
+  Settle();
+  EXPECT_TRUE(engine::Notices::Take().empty());
+  engine::Log::SetHandler(log);
 }
 
 // The account that was found was played less than what this device holds.

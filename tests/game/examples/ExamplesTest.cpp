@@ -148,6 +148,25 @@ TEST_P(Screens, KeepToThePageInWindowsOfEveryShape) {
   EXPECT_EQ(said, "");
 }
 
+// Whoever looks at one of them need not know to which art it belongs.
+TEST_P(Screens, AreDrawnInTheArtThatTheyAreMadeFor) {
+  for (const auto& [layout, art] : {std::pair("FoundEnemyPanel", "old"),
+                                    {"NewFoundEnemyPanel", "new"},
+                                    {"CustomSelectCardPanel", "old"},
+                                    {"NewCustomSelectCardPanel", "new"},
+                                    {"UnLockV3TalentPanel_OldUI", "old"},
+                                    {"UnLockV3TalentPanel", "new"},
+                                    {"UpgradeCardPanel", "old"},
+                                    {"UpgradeCardPanel_NewUI_OldTalent", "new"}}) {
+    GameRun run;
+    ExampleGame::UseArt(GetParam());
+    ExampleGame::UseArtOf(layout);
+    ASSERT_TRUE(ExampleGame::Begin());
+    EXPECT_EQ(Layouts::Variant(), art) << layout;
+    EXPECT_TRUE(ExampleGame::View(layout, 540, 1110)) << layout;
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(Arts, Screens, testing::Bool(),
                          [](const auto& art) { return std::string(art.param ? "New" : "Old"); });
 

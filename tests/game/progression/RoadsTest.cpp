@@ -109,10 +109,11 @@ TEST_F(Roads, ANewLevelFallsOpenAndHandsOverItsGift) {
   EXPECT_FALSE(run.Shows("MaskPanel"));
 }
 
-// Wild cards beside a new one are seen, too. Whoever has every card gets a copy, also beside a chest.
-TEST_F(Roads, ALevelShowsAllThatItBringsAndPromisesNoNewCardToWhoeverHasThemAll) {
+// A chest can bring a new card beside it; whoever has them all gets a copy there too. New cards show themselves, also
+// with wild cards beside them.
+TEST_F(Roads, WhoeverHasEveryCardIsPromisedACopyAndSeesIt) {
   Play();
-  const auto claim = [this](int level, const char* gift) {
+  const auto claim = [this](int level, const char* gift, bool isCopy) {
     UserResourcesManager::Instance().SetResourceCount(ResourcesId::Exp,
                                                       DataManager::GlobalInfo->UserLevelDic.Get(level).exp);
     UpgradeRewardManager::Instance().ShowUpgradeRewardsPreviewPanel(true);
@@ -121,18 +122,21 @@ TEST_F(Roads, ALevelShowsAllThatItBringsAndPromisesNoNewCardToWhoeverHasThemAll)
     EXPECT_EQ(run.Text("Rewards/rewardName"), gift);
     run.Tap("Page/ClaimBtn");
     run.Seconds(2);
-    EXPECT_TRUE(run.Shows("NewRewardPanel")) << level;
-    for (int tap = 0; tap < 2; ++tap) {
-      run.TapAt(540, 2000);
-      run.Seconds(1);
-    }
+    EXPECT_EQ(run.Shows("NewRewardPanel"), isCopy) << level;
+    run.TapAt(540, 2000);
+    run.Seconds(1);
   };
-  claim(10, "New card!");
+  claim(10, "New card!", false);
   for (const auto& card : DataManager::newUserData->playerCardData->userHeroCardDataList) {
     if (!card->IsUnlock()) card->AddCardLevel();
   }
-  claim(2, "Common card");
-  claim(43, "Magic Chest");
+  claim(2, "Common card", true);
+  claim(43, "Magic Chest", true);
+  const auto name = [](const char* level) {
+    return UpgradeRewardManager::GiftName(DataManager::GlobalInfo->globaUpgradeRewards.Get(level));
+  };
+  EXPECT_EQ(name("10"), "GetNewCardPanel_NewCard") << "as it was claimed";
+  EXPECT_EQ(name("3"), "Voucher_Copy_SR") << "still to come";
 }
 
 // While the list shows the new level, the records of another device take over: there it was claimed, or not yet

@@ -3,6 +3,7 @@
 
 #include "engine/ui/Panels.h"
 #include "game/battle/board/HexBehaviour.h"
+#include "game/battle/board/HexManager.h"
 #include "game/battle/flow/BattleGameManager.h"
 #include "game/battle/flow/BattleGameSceneManager.h"
 #include "game/battle/flow/CoreGameManager.h"
@@ -69,6 +70,52 @@ TEST(Newcomer, IsLedThroughTheFirstBattle) {
   run.Seconds(1);
   EXPECT_FALSE(TutorialManager::Instance().tutorialing);
   EXPECT_EQ(camera->Position(), led);
+}
+
+GameModule::HexBehaviour& Tile(float x, float z) {
+  return *GameModule::HexManager::TryGetHexAt({x, 0, z});
+}
+
+// Beside the finger's tip lies another tile.
+TEST(Newcomer, TakesTheTileAloneWithATapInItsRing) {
+  GameRun run([](Options& options) { options.width = 447, options.height = 920; });
+  run.PlayAsNewcomer();
+  const TutorialManager& tutorials = TutorialManager::Instance();
+  const auto tapUntil = [&](const char* step, float x, float y) {
+    for (int i = 0; i < 40 && tutorials.CurrentTutorialId != step; ++i) {
+      run.TapAt(x, y);
+      run.Seconds(1);
+    }
+  };
+  tapUntil("1001", 220, 200);
+  run.Seconds(1);
+  const int coins = BattleGameManager::Instance().hasCoin;
+  tapUntil("1002", 265, 204);
+  EXPECT_TRUE(Tile(0, -6).isOpened);
+  EXPECT_FALSE(Tile(1.73f, -7).isOpened);
+  EXPECT_EQ(BattleGameManager::Instance().hasCoin, coins - Tile(0, -6).price);
+}
+
+// The giant comes meanwhile.
+TEST(Newcomer, FindsTheTileOfTheThirdBattleHoweverLongHeReads) {
+  GameRun run;
+  run.Play();
+  run.Until([&] { return run.Shows("StartBtn"); }, 20, "the lobby");
+  run.Seconds(1);
+  DataModule::PlayerGuideData& guide = *DataModule::DataManager::newUserData->playerGuideData;
+  guide.isTrainingComplete = false;
+  guide.trainingGameIndex = 2;
+  run.Tap("StartBtn");
+  run.Until([] { return TutorialManager::Instance().CurrentTutorialId == "19001"; }, 30, "the giant's step");
+  run.Seconds(60);
+  EXPECT_TRUE(Tile(0, -4).isEnemyHex) << "he has come";
+  run.TapAt(300, 500);
+  run.Until([&] { return run.Shows("TutorialPanel/Hands/Hand"); }, 5, "the hand");
+  run.Seconds(1.5);
+  const auto pixel = engine::Panels::WorldToPixel(run.Element("TutorialPanel/Hands/Hand")->Position());
+  run.TapAt(pixel.x, pixel.y);
+  run.Seconds(0.5);
+  EXPECT_TRUE(Tile(0, -6).isOpened && !Tile(0, -6).isEnemyHex);
 }
 
 // Who leaves the lesson on the way to the summons that it promises meets it again, until something was summoned.

@@ -98,7 +98,7 @@ std::vector<std::string> DataManager::Keys() const {
 
 Task<bool> DataManager::ReadFromCloud(std::vector<std::string> keys) {
   // After two accounts were joined, the records here may be those of the one that ended: the server's answer was lost,
-  // or another device asked for it. Parts of two accounts are never mixed.
+  // or another device asked for it. What is decided then holds for all of them.
   const bool isOther = storage_.IsOfAnotherAccount();
   if (isOther) keys = Keys();
   std::vector<StorageObject> objects;
@@ -167,14 +167,25 @@ void DataManager::TakeOver(const std::vector<StorageObject>& objects) {
   for (const std::string& key : Keys()) {
     const auto object = std::ranges::find(objects, key, &StorageObject::Key);
     const bool isThere = object != objects.end();
-    const RecordType& type = *records_.Find(key)->type;
-    const std::shared_ptr<ServerBaseData> found = type.make();
-    if (!isThere || !type.read(object->Value, *found)) found->Init();
+    std::shared_ptr<ServerBaseData> found = isThere ? ReadCloudCopy(*object) : nullptr;
+    if (!found) {
+      found = records_.Find(key)->type->make();
+      found->Init();
+    }
     game_->ReplaceOwnCopy(key, Replace(key, *found));
     storage_.AdoptVersion(key, isThere ? object->Version : "");
   }
   storage_.JoinAccount();
   SavePendingData();
+}
+
+std::shared_ptr<ServerBaseData> DataManager::ReadCloudCopy(const StorageObject& object) {
+  Record copy{records_.Find(object.Key)->type};
+  const std::string why = ReadWhole(object.Value, copy);
+  if (why.empty()) return copy.data;
+  Log::Error(engine::Format("Data {0} json {1} parse error\n {2}", object.Key, object.Value.size(), why));
+  storage_.KeepDamaged(object.Key, object.Value, why);
+  return nullptr;
 }
 
 void DataManager::Reconcile(const StorageObject& object) {
@@ -187,14 +198,9 @@ void DataManager::Reconcile(const StorageObject& object) {
   if (!localMissing && !versionChanged) return;
   Log::Info("[CloudSaveSync] 触发云端对比：" + key + " | 原因=" + (versionChanged ? "版本不一致" : "本地文件缺失"));
 
-  const std::shared_ptr<ServerBaseData> cloud = record.type->make();
+  const std::shared_ptr<ServerBaseData> cloud = ReadCloudCopy(object);
   std::string rule = "云端无法读取";
-  bool useCloud = false;
-  if (const auto read = record.type->read(object.Value, *cloud)) {
-    useCloud = IsCloudBetter(key, record, *cloud, object, rule);
-  } else {
-    Log::Error(engine::Format("Data {0} json {1} parse error\n {2}", key, object.Value.size(), read.Error()));
-  }
+  const bool useCloud = cloud && IsCloudBetter(key, record, *cloud, object, rule);
   Log::Info("[CloudSaveSync] 存档选择判定：" + key + " | 结论=" + (useCloud ? "使用云端" : "使用本地") +
             " | 依据=" + rule);
   if (useCloud) {

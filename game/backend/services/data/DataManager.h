@@ -89,6 +89,8 @@ class DataManager final : public engine::Tracked {
   void TakeOver(const std::vector<NakamaHttp::StorageObject>& objects);
   engine::Task<bool> KeepOwn(std::vector<NakamaHttp::StorageObject> objects);
   void Reconcile(const NakamaHttp::StorageObject& object);
+  // Null for one that can't be read, which is then kept on this device.
+  std::shared_ptr<ServerBaseData> ReadCloudCopy(const NakamaHttp::StorageObject& object);
   bool IsCloudBetter(const std::string& key, const Record& record, const ServerBaseData& cloud,
                      const NakamaHttp::StorageObject& object, std::string& rule) const;
 

@@ -105,18 +105,25 @@ engine::Result<> NakamaStorage::WriteToLocal(const std::string& key, const std::
   return written;
 }
 
-void NakamaStorage::WriteToLocalSoon(const std::string& key, std::shared_ptr<const std::string> json) {
+std::function<void(const engine::Result<>&)> NakamaStorage::Await(const std::string& key) {
   const auto isWritten = std::make_shared<std::atomic<bool>>(false);
   copies_[key].isWritten = isWritten;
-  Files::WriteSoon(
-      FilePath(key), std::move(json),
-      [isWritten](const engine::Result<>& result) { *isWritten = static_cast<bool>(result); },
-      [handler = encryptionHandler_](std::string_view content) { return handler->Encrypt(content); });
+  return [isWritten](const engine::Result<>& result) { *isWritten = static_cast<bool>(result); };
+}
+
+void NakamaStorage::WriteToLocalSoon(const std::string& key, std::shared_ptr<const std::string> json) {
+  Files::WriteSoon(FilePath(key), std::move(json), Await(key),
+                   [handler = encryptionHandler_](std::string_view content) { return handler->Encrypt(content); });
   UpdateLastSavedUnixTime(key, Now());
 }
 
 void NakamaStorage::SetAside(const std::string& key, const std::string& why) const {
   Files::SetAside(FilePath(key), why);
+}
+
+void NakamaStorage::KeepDamaged(const std::string& key, const std::string& json, const std::string& why) {
+  Files::KeepAside(FilePath(key), why, std::make_shared<const std::string>(encryptionHandler_->Encrypt(json)),
+                   Await(key));
 }
 
 void NakamaStorage::CleanLocalData() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -46,6 +47,8 @@ class NakamaStorage : public engine::Tracked {
   void WriteToLocalSoon(const std::string& key, std::shared_ptr<const std::string> json);
   // A copy that can't be read is kept beside the new one.
   void SetAside(const std::string& key, const std::string& why) const;
+  // The same for one of the server, before anything takes its place there.
+  void KeepDamaged(const std::string& key, const std::string& json, const std::string& why);
   void CleanLocalData();
 
   // --- The server
@@ -85,6 +88,8 @@ class NakamaStorage : public engine::Tracked {
     std::optional<std::string> version;
   };
 
+  // For what is about to be written: the version waits for it.
+  std::function<void(const engine::Result<>&)> Await(const std::string& key);
   bool IsAllowed(std::optional<double> lastStart, bool force) const;
   std::string Folder() const;
   std::string FilePath(const std::string& key) const;
