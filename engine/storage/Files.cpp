@@ -556,7 +556,10 @@ void Files::SetAside(std::string_view name, std::string_view why) {
 void Files::KeepAside(std::string_view name, std::string_view why, Content content,
                       std::function<void(const Result<>&)> done) {
   const Together owed;
-  const std::string path = Path(name), aside = NameAside(path, &Files::Exists);
+  const std::string path = Path(name);
+  // After a kill it may be there already.
+  const std::string aside =
+      NameAside(path, [&](const auto& taken) { return Exists(taken) && Read(taken).ValueOr("") != *content; });
   WriteSoon(aside, std::move(content), std::move(done));
   TellDamaged(path, aside, why);
 }

@@ -38,7 +38,11 @@ void BFDataConfigurator::OpenCloudSaveSelectAccountPopUp(const Records& otherDat
                                                          std::function<void(AccountMergeOption)> callback) {
   const auto otherCore = std::ranges::find_if(
       otherData, [](const auto& record) { return dynamic_cast<const PlayerCoreData*>(record.get()) != nullptr; });
-  const double other = otherCore == otherData.end() ? 0 : static_cast<const PlayerCoreData&>(**otherCore).gameTime;
+  double other = otherCore == otherData.end() ? 0 : static_cast<const PlayerCoreData&>(**otherCore).gameTime;
+  // It could not be read; the others were played as long.
+  if (otherCore != otherData.end() && other == 0) {
+    for (const auto& record : otherData) other = std::max(other, record->PlayTime().value_or(0));
+  }
   const NakamaManager* manager = NakamaManager::Instance();
   const auto core = manager ? manager->GetData<PlayerCoreData>() : nullptr;
   const double current = core ? core->gameTime : 0;

@@ -281,8 +281,7 @@ static void Report(std::string_view talentId) {
 
 void HomelLandCtrl::OpenHex(OutsiderHexBehaviour& hex) {
   const Record data = hex.data;
-  // A tap in a lesson comes from the finger and from the lesson, which may mean two neighbours.
-  if (data->isOpen || std::exchange(openedIn_, engine::Clock::Frame()) == engine::Clock::Frame()) return;
+  if (data->isOpen) return;
   const std::string id = data->talentId;
   UserResourcesManager& balances = UserResourcesManager::Instance();
   const bool isHighest = balances.CanPay(ResourcesId::Wood, data->price) && Level(id) >= LevelLimit();

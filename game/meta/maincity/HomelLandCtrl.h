@@ -72,8 +72,6 @@ class HomelLandCtrl : public ToolModule::ManagerBase<HomelLandCtrl> {
   AssetsModule::Template hexPrefab;
   std::map<std::string, engine::Ref<OutsiderHexBehaviour>, std::less<>> HexBehaviours;
   bool isCreated_ = false, isCreating_ = false;
-  // The frame of the last opening.
-  std::int64_t openedIn_ = -1;
   std::unique_ptr<Pipwork::ThrottleTrigger> redDotThrottleTrigger;
 };
 

@@ -24,8 +24,8 @@ class UpgradeRewardManager : public ToolModule::ManagerBase<UpgradeRewardManager
   // Whether it was claimed; false for a level without a reward.
   bool IsGetLevelReward(std::string_view level) const;
 
-  // A chest, or a card that is new to the player; once none is, it is a copy. What was claimed stays what it was. Null
-  // for a level without a gift.
+  // A chest, or a card that is new to the player; once none is, it is a copy. What was claimed counts as new. Null for
+  // a level without a gift.
   static const DataModule::IGlobalAssetsInfo* GiftOf(const DataModule::GlobaUpgradeReward& row);
   // The term for it.
   static std::string GiftName(const DataModule::GlobaUpgradeReward& row);

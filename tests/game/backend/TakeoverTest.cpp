@@ -105,7 +105,7 @@ TEST_F(Takeover, BringsNothingOfTheAccountThatEnds) {
 
 // Whatever takes its place on the server, one that can't be read stays here; also when the game merely starts.
 TEST_F(Takeover, KeepsADamagedRecordOfTheServer) {
-  const std::string damaged = R"({"ver":"1","gati":9000,"rank":77)";
+  std::string damaged = R"({"ver":"1","gati":9000,"rank":77)";
   const auto put = [this](const auto& client, const char* key, const std::string& text) {
     Finish(client->WriteStorageObjectsAsync({{{"PlayerData", key, text, std::nullopt}}}));
   };
@@ -132,6 +132,7 @@ TEST_F(Takeover, KeepsADamagedRecordOfTheServer) {
   expectKept("PlayerRankData.data.damaged");
 
   // Another device has played on meanwhile.
+  damaged += "8";
   put(NakamaManager::NakamaServer().Client(), "PlayerRankData", damaged);
   Stop();
   Start();

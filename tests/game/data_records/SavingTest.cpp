@@ -18,6 +18,7 @@
 #include "game/backend/services/session/NakamaManager.h"
 #include "game/backend/services/time/TrustedTime.h"
 #include "game/core/constants/ConfigIds.h"
+#include "game/data/BFDataConfigurator.h"
 #include "game/data/CloudSaveManager.h"
 #include "game/data/DataManager.h"
 #include "game/data/PlayerRecords.h"
@@ -344,6 +345,20 @@ TEST_F(Saving, APlayerWithAnAccountWaitsForIt) {
   engine::SignInProvider::Offer("Google", nullptr);
   Start();
   EXPECT_TRUE(Core().LoginSuccessfully);
+}
+
+TEST_F(Saving, AnAccountWithADamagedRecordStillGoesOn) {
+  using Zandor::Nakama::Account::AccountMergeOption;
+  Start();
+  Core().gameTime = 50;
+  const auto core = std::make_shared<PlayerCoreData>();
+  const auto time = std::make_shared<DataModule::PlayerTimeData>();
+  for (const auto& [played, expected] :
+       {std::pair(9000, AccountMergeOption::KeepOther), std::pair(50, AccountMergeOption::KeepCurrent)}) {
+    time->gameTime = played;
+    DataModule::BFDataConfigurator().OpenCloudSaveSelectAccountPopUp(
+        {core, time}, [&](AccountMergeOption choice) { EXPECT_EQ(choice, expected); });
+  }
 }
 
 TEST_F(Saving, FilesGoOnlyWhenTheServerHasDeletedTheAccount) {
