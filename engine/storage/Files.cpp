@@ -548,7 +548,8 @@ static void TellDamaged(const std::string& path, const std::string& aside, std::
 }
 
 void Files::SetAside(std::string_view name, std::string_view why) {
-  const std::string path = Path(name), aside = NameAside(path, [](const auto&taken) { return fs::exists(taken); });
+  const std::string path = Path(name);
+  const std::string aside = NameAside(path, [](const std::string& taken) { return fs::exists(taken); });
   const bool kept = std::rename(path.c_str(), aside.c_str()) == 0;
   TellDamaged(path, kept ? aside : "", why);
 }
